@@ -1,0 +1,123 @@
+# The programs, libraries and plug-ins of the suite share one folder, in the build tree as after installation.
+set(KETTRIC_SUITE_DIR ${CMAKE_BINARY_DIR}/suite)
+set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${KETTRIC_SUITE_DIR}/bin)
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${KETTRIC_SUITE_DIR}/bin)
+set(CMAKE_BUILD_RPATH_USE_ORIGIN ON)
+set(CMAKE_INSTALL_RPATH $ORIGIN)
+
+# What ./run needs: the program and everything it may load by name.
+add_custom_target(suite)
+
+# One place for all compile flags.
+add_library(kettric_flags INTERFACE)
+target_compile_features(kettric_flags INTERFACE cxx_std_20)
+target_compile_options(kettric_flags INTERFACE -Wall -Wextra $<$<BOOL:${KETTRIC_WERROR}>:-Werror>)
+target_link_libraries(kettric_flags INTERFACE Threads::Threads)
+if(KETTRIC_SANITIZE)
+    target_compile_options(kettric_flags INTERFACE -fsanitize=${KETTRIC_SANITIZE} -fno-omit-frame-pointer
+        -fno-sanitize-recover=all)
+    target_link_options(kettric_flags INTERFACE -fsanitize=${KETTRIC_SANITIZE})
+endif()
+
+find_program(KETTRIC_LLD ld.lld)
+if(KETTRIC_LLD)
+    target_link_options(kettric_flags INTERFACE -fuse-ld=lld)
+endif()
+
+# Tcl is linked as the distribution ships it.
+find_path(KETTRIC_TCL_INCLUDE tcl.h PATH_SUFFIXES tcl8.6 REQUIRED)
+find_library(KETTRIC_TCL_LIBRARY NAMES tcl8.6 REQUIRED)
+add_library(kettric_tcl INTERFACE)
+target_include_directories(kettric_tcl SYSTEM INTERFACE ${KETTRIC_TCL_INCLUDE})
+target_link_libraries(kettric_tcl INTERFACE ${KETTRIC_TCL_LIBRARY})
+
+# kettric_add_rooms(pattern...): adds each folder that matches and holds a CMakeLists.txt.
+function(kettric_add_rooms)
+    foreach(pattern ${ARGN})
+        file(GLOB lists CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${pattern}/CMakeLists.txt)
+        foreach(list ${lists})
+            get_filename_component(folder ${list} DIRECTORY)
+            add_subdirectory(${folder})
+        endforeach()
+    endforeach()
+endfunction()
+
+# Source files of a folder and its sub-folders; a new file is picked up by the next build.
+function(kettric_sources folder result)
+    file(GLOB_RECURSE files CONFIGURE_DEPENDS ${folder}/*.cpp ${folder}/*.h ${folder}/*.qrc)
+    set(${result} ${files} PARENT_SCOPE)
+endfunction()
+
+# kettric_library(name [QT] [INCLUDES folder...] [LINKS library...] [TEST_LINKS library...])
+#
+# Makes this folder one shared library. INCLUDES are the folders whose headers users of the library include
+# (default: this folder). QT runs Qt's code generators over it. The folder of the same path below tests/, when
+# there is one, becomes its test program `<name>_test`.
+function(kettric_library name)
+    cmake_parse_arguments(ARG "QT" "" "INCLUDES;LINKS;TEST_LINKS" ${ARGN})
+    if(NOT ARG_INCLUDES)
+        set(ARG_INCLUDES ${CMAKE_CURRENT_SOURCE_DIR})
+    endif()
+    kettric_sources(${CMAKE_CURRENT_SOURCE_DIR} sources)
+    if(NOT sources MATCHES "\\.cpp")
+        # Headers only.
+        add_library(${name} INTERFACE)
+        target_include_directories(${name} INTERFACE ${ARG_INCLUDES})
+        target_link_libraries(${name} INTERFACE kettric_flags ${ARG_LINKS})
+        kettric_library_test(${name})
+        return()
+    endif()
+    add_library(${name} SHARED ${sources})
+    target_include_directories(${name} PUBLIC ${ARG_INCLUDES} PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
+    target_link_libraries(${name} PUBLIC kettric_flags ${ARG_LINKS})
+    set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX)
+    if(ARG_QT)
+        set_target_properties(${name} PROPERTIES AUTOMOC ON AUTORCC ON)
+    endif()
+    install(TARGETS ${name} LIBRARY DESTINATION bin)
+    add_dependencies(suite ${name})
+    kettric_library_test(${name})
+endfunction()
+
+# Part of kettric_library(): the test program from the mirrored folder.
+macro(kettric_library_test name)
+    file(RELATIVE_PATH room ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
+    if(EXISTS ${CMAKE_SOURCE_DIR}/tests/${room})
+        set(qt "")
+        if(ARG_QT)
+            set(qt QT)
+        endif()
+        kettric_test(${name}_test ${qt} FOLDER tests/${room} LINKS ${name} ${ARG_TEST_LINKS})
+    endif()
+endmacro()
+
+# kettric_test(name [QT] FOLDER folder LINKS library...): a test program from all sources below the folder,
+# run by ctest on Qt's offscreen platform. A main() of the folder's own replaces the ready-made one.
+function(kettric_test name)
+    cmake_parse_arguments(ARG "QT" "FOLDER" "LINKS" ${ARGN})
+    set(folder ${CMAKE_SOURCE_DIR}/${ARG_FOLDER})
+    kettric_sources(${folder} sources)
+    add_executable(${name} ${sources})
+    set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
+    if(ARG_QT)
+        set_target_properties(${name} PROPERTIES AUTOMOC ON)
+    endif()
+    target_include_directories(${name} PRIVATE ${folder})
+    target_compile_definitions(${name} PRIVATE KETTRIC_TEST_DATA="${folder}")
+    set(main GTest::gtest_main)
+    if(EXISTS ${folder}/main.cpp)
+        set(main "")
+    endif()
+    target_link_libraries(${name} PRIVATE kettric_flags ${ARG_LINKS} GTest::gmock GTest::gtest ${main})
+    add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
+    set_tests_properties(${name} PROPERTIES TIMEOUT 600 ENVIRONMENT
+        "QT_QPA_PLATFORM=offscreen;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0;TSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/races.supp")
+endfunction()
+
+# kettric_bench(name LINKS library...): a measuring program from this folder's sources.
+function(kettric_bench name)
+    cmake_parse_arguments(ARG "" "" "SOURCES;LINKS" ${ARGN})
+    add_executable(${name} ${ARG_SOURCES})
+    set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bench)
+    target_link_libraries(${name} PRIVATE kettric_flags ${ARG_LINKS} benchmark::benchmark)
+endfunction()

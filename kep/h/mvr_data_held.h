@@ -1,0 +1,28 @@
+#pragma once
+
+// Base of the model objects (session, instance, signal set, trigger, log) that an acquisition worker may still
+// use after they have left the session. Holding an object holds its parents too, so that all it stands on stays.
+class MVR_DATA_HELD {
+public:
+    // Any thread. Each hold needs one release; the last one destroys what was retired meanwhile.
+    void hold();
+    void release();
+
+    // Whether the object has left the session and lives on only for its holders.
+    bool is_retired() const;
+
+    // Destroys the object, at once or when its last holder releases it. The caller has already taken it out of
+    // its parent's lists and its element out of the document, and forgets it now.
+    static void retire(MVR_DATA_HELD* object);
+
+protected:
+    explicit MVR_DATA_HELD(MVR_DATA_HELD* parent);
+    virtual ~MVR_DATA_HELD();
+    MVR_DATA_HELD(const MVR_DATA_HELD&) = delete;
+    MVR_DATA_HELD& operator=(const MVR_DATA_HELD&) = delete;
+
+private:
+    MVR_DATA_HELD* m_held_parent;
+    int m_holds = 0; // of this object and of everything below it
+    bool m_retired = false;
+};

@@ -1,0 +1,35 @@
+#include "mvr_data_held.h"
+
+#include "mvr_xml_lock.h"
+
+MVR_DATA_HELD::MVR_DATA_HELD(MVR_DATA_HELD* parent)
+    : m_held_parent(parent) {}
+
+MVR_DATA_HELD::~MVR_DATA_HELD() = default;
+
+void MVR_DATA_HELD::hold() {
+    MVR_XML_DOM_GUARD guard;
+    for (MVR_DATA_HELD* object = this; object; object = object->m_held_parent)
+        ++object->m_holds;
+}
+
+void MVR_DATA_HELD::release() {
+    MVR_XML_DOM_GUARD guard;
+    for (MVR_DATA_HELD* object = this; object;) {
+        MVR_DATA_HELD* parent = object->m_held_parent;
+        if (--object->m_holds == 0 && object->m_retired) delete object;
+        object = parent;
+    }
+}
+
+bool MVR_DATA_HELD::is_retired() const {
+    MVR_XML_DOM_GUARD guard;
+    return m_retired;
+}
+
+void MVR_DATA_HELD::retire(MVR_DATA_HELD* object) {
+    if (!object) return;
+    MVR_XML_DOM_GUARD guard;
+    object->m_retired = true;
+    if (object->m_holds == 0) delete object;
+}
