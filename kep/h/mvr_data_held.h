@@ -16,10 +16,13 @@ public:
     static void retire(MVR_DATA_HELD* object);
 
 protected:
-    explicit MVR_DATA_HELD(MVR_DATA_HELD* parent);
+    explicit MVR_DATA_HELD(MVR_DATA_HELD* parent = nullptr);
     virtual ~MVR_DATA_HELD();
     MVR_DATA_HELD(const MVR_DATA_HELD&) = delete;
     MVR_DATA_HELD& operator=(const MVR_DATA_HELD&) = delete;
+
+    // For an object that is made first and then given to its parent. Whoever holds it now holds the parent too.
+    void set_held_parent(MVR_DATA_HELD* parent);
 
 private:
     MVR_DATA_HELD* m_held_parent;

@@ -22,6 +22,20 @@ void MVR_DATA_HELD::release() {
     }
 }
 
+void MVR_DATA_HELD::set_held_parent(MVR_DATA_HELD* parent) {
+    MVR_XML_DOM_GUARD guard;
+    if (parent == m_held_parent) return;
+    for (MVR_DATA_HELD* object = parent; object; object = object->m_held_parent)
+        object->m_holds += m_holds;
+    for (MVR_DATA_HELD* object = m_held_parent; object;) {
+        MVR_DATA_HELD* above = object->m_held_parent;
+        object->m_holds -= m_holds;
+        if (object->m_holds == 0 && object->m_retired) delete object;
+        object = above;
+    }
+    m_held_parent = parent;
+}
+
 bool MVR_DATA_HELD::is_retired() const {
     MVR_XML_DOM_GUARD guard;
     return m_retired;
