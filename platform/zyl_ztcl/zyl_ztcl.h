@@ -1,0 +1,73 @@
+#pragma once
+
+#include <string>
+#include <tcl.h>
+#include <ztcl_args.h>
+#include <ztcl_collection.h>
+
+// The suite's one Tcl interpreter and what its command packages need of it. Everything runs on the GUI thread
+// except ztcl_post and ztcl_ptr_to_string.
+
+// The interpreter; null before it exists and after it was deleted.
+Tcl_Interp* ztcl_get_interpreter();
+// Called by the main program after it made the application object. From here on Tcl's timers, file events and
+// queued events run while Qt waits, and Qt's events while Tcl waits.
+Tcl_Interp* ztcl_create_interpreter(const char* argv0);
+void ztcl_delete_interpreter();
+
+// One command: one of the two procedures is set. A table of them ends with three nulls.
+struct ZTCL_CALLBACK {
+    Tcl_CmdProc* string_proc;
+    const char* name;
+    Tcl_ObjCmdProc* object_proc;
+};
+
+// Initialises the package with this short name ("hob" stands for ::kettric::hob) unless it is provided already,
+// and makes its commands callable without their namespace. Returns the Tcl status.
+int ztcl_package_require(Tcl_Interp* interp, const char* name, const char* version = nullptr, bool load = true,
+                         bool import = true);
+// Open and close the package that registrations in between belong to.
+void ztcl_begin_package_setup(const char* package_namespace, const char* version, const char* library,
+                              const char* module, bool unregistering);
+void ztcl_end_package_setup();
+// Creates the commands in the open package, or in the global namespace when none is open. Commands of the same
+// name are replaced. Does nothing without an interpreter.
+void ztcl_register_callbacks(const ZTCL_CALLBACK* callbacks);
+// Deletes the commands of the open package and forgets it, so that it can be provided again.
+void ztcl_unregister_package(Tcl_Interp* interp);
+// Whether Tcl's own package loader loads the packages: false, they are static.
+bool ztcl_is_dynamically_loading();
+
+// "help ?PACKAGE or COMMAND?" and "set_dll_loading BOOLEAN".
+int ztcl_help_cmd(ClientData, Tcl_Interp* interp, int count, const char* words[]);
+int ztcl_set_dll_loading_cmd(ClientData, Tcl_Interp* interp, int count, const char* words[]);
+
+// The formatted text becomes the result; further messages of the same command follow on lines of their own.
+[[gnu::format(printf, 2, 3)]] void ztcl_error_msg(Tcl_Interp* interp, const char* format, ...);
+// Writes one line to Tcl's standard output channel.
+[[gnu::format(printf, 1, 2)]] void ztcl_print_msg(const char* format, ...);
+// Sets the result to a copy of the text.
+void ztcl_tcl_output(Tcl_Interp* interp, const char* text, bool flag);
+void ztcl_set_command_status_ok(Tcl_Interp* interp);
+// Evaluates at global level and returns the Tcl status; the result stays.
+int ztcl_tcl_eval(Tcl_Interp* interp, const char* script);
+// The name, without namespace, of the last command whose words were processed.
+const char* ztcl_get_last_command_name();
+
+// On the GUI thread evaluates at once and returns the Tcl status; on others queues the command for the GUI thread
+// and returns 0 (a result cannot be had there).
+int ztcl_post(const std::string& command, bool want_result = false, std::string* result = nullptr);
+
+// A handle text that stands for the object until it is read once. Any thread.
+std::string ztcl_ptr_to_string(void* object);
+// The object of a handle. Any other text, a used handle included, gives null and TCL_ERROR with a message.
+int ztcl_get_ptr(Tcl_Interp* interp, const char* text, void** out);
+
+// Elements of the global array "kettric"; an unset one reads as empty.
+void ztcl_add_to_global_kettric_variable(Tcl_Interp* interp, const char* key, const char* value);
+std::string ztcl_get_global_kettric_variable_value(const char* key);
+
+// Turns "\" into "/".
+void ztcl_transform_string(std::string* text);
+// Glob match with "*" and "?"; brackets stand for themselves, as in bus indices.
+bool ztcl_tcl_stringmatch_for_bus(const char* text, const char* pattern, bool flag);
