@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QApplication>
+
+class HOB_CMDLINE;
+class MIVQ_MAIN_WINDOW;
+
+// Base of the suite's application object.
+class MIVQ_APP : public QApplication {
+    Q_OBJECT
+
+public:
+    MIVQ_APP(int& argc, char** argv);
+    ~MIVQ_APP() override;
+
+    // Prepares the framework; true when ready. The command line belongs to the override, the base takes null.
+    virtual bool init_instance(int argc, char** argv, HOB_CMDLINE* cmdline);
+
+    // Undoes init_instance(); may be called twice.
+    virtual void exit_instance();
+
+    // Null in the base.
+    virtual MIVQ_MAIN_WINDOW* get_main_window();
+};
+
+// The application, null without one or when it is of another class.
+MIVQ_APP* mivq_get_app();

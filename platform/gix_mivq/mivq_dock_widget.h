@@ -1,0 +1,56 @@
+#pragma once
+
+#include <QDockWidget>
+
+enum MIVQ_DOCK_WIDGET_TITLEBAR_WIDGET_BUTTON_ENUM : int {
+    MIVQ_TITLEBAR_PIN_BUTTON = 1,
+    MIVQ_TITLEBAR_DETACH_BUTTON = 2,
+    MIVQ_TITLEBAR_CLOSE_BUTTON = 3,
+};
+
+// A dock pane. It keeps its state as members, because layouts are saved while the window is closing and its
+// children are already hidden.
+class MIVQ_DOCK_WIDGET : public QDockWidget {
+    Q_OBJECT
+
+public:
+    enum VISIBILITY : int { PINNED = 0, MINIMIZED = 1, DETACHED = 2, CLOSED = 3 };
+
+    explicit MIVQ_DOCK_WIDGET(const QString& title, QWidget* parent = nullptr, Qt::WindowFlags flags = {});
+
+    // The area that the pane was last docked in.
+    Qt::DockWidgetArea get_area() const { return m_area; }
+
+    // One of VISIBILITY; other numbers change nothing.
+    int get_visibility() const { return m_visibility; }
+    void set_visibility(int visibility);
+
+    bool is_pinned() const { return m_visibility == PINNED; }
+    void set_is_pinned(bool pinned);
+    bool is_minimized() const { return m_visibility == MINIMIZED; }
+    bool is_closed() const { return m_visibility == CLOSED; }
+
+    // Shows the pane, also when it was minimized or closed, and brings it to front.
+    void open_widget();
+
+    // Takes the area over from the main window, for use after a layout was restored.
+    void dock_location_changed();
+
+    void click_titlebar_button(MIVQ_DOCK_WIDGET_TITLEBAR_WIDGET_BUTTON_ENUM button);
+
+signals:
+    // Sent whenever the pane is shown or hidden.
+    void dock_widget_active_state_changed(bool active);
+
+protected:
+    void showEvent(QShowEvent* event) override;
+    void hideEvent(QHideEvent* event) override;
+
+private:
+    void apply_minimized(bool minimized);
+    void floating_changed(bool floating);
+    bool hidden_with_window() const;
+
+    Qt::DockWidgetArea m_area = Qt::LeftDockWidgetArea;
+    int m_visibility = CLOSED;
+};
