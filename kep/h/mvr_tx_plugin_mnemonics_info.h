@@ -4,8 +4,8 @@
 
 #include <string>
 
-// Settings of the analyzer plug-in that shows a group's values as text; the node list owns them. The order of the
-// operations is fixed.
+// Settings of the analyzer plug-in that shows a group's values as text; the node list owns them. The order of
+// the operations is fixed.
 class MVR_TX_PLUGIN_MNEMONICS_INFO {
 public:
     virtual ~MVR_TX_PLUGIN_MNEMONICS_INFO() = default;
@@ -14,8 +14,8 @@ public:
     virtual void set_table_name(const char* name) = 0;
     virtual void set_width(int width) = 0;
     virtual void clear_user_options() = 0;
-    virtual void add_user_option(const char* name, const char* value, MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE type,
-                                 const char* description) = 0;
+    virtual void add_user_option(const char* name, const char* value,
+                                 MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE type, const char* description) = 0;
     virtual void clear_internal_options() = 0;
     virtual void add_internal_option(const char* name, const char* value) = 0;
     virtual void set_user_data(void* data) = 0; // the caller's own; neither saved nor undoable
@@ -33,6 +33,6 @@ public:
     virtual int get_internal_option_count() = 0;
     virtual bool get_internal_option(int index, std::string* name, std::string* value) = 0;
     virtual void* get_user_data() = 0;
-    virtual int get_static_table_id() = 0; // -1: none
+    virtual int get_static_table_id() = 0;                           // -1: none
     virtual const char* get_trigger_condition_symbol(int level) = 0; // null when the level has none
 };

@@ -7,12 +7,12 @@
 class MVR_DATA_SIGNAL_VIEW_NODE;
 class MVR_TX_PLUGIN_MNEMONICS_INFO;
 
-// The node list of an analyzer instance as its editors show it: one row for each signal, group and group member.
-// First part of the signal-set and of the trigger interface. The order of the operations is fixed.
+// The node list of an analyzer instance as its editors show it: one row for each signal, group and group
+// member. First part of the signal-set and of the trigger interface. The order of the operations is fixed.
 //
-// Rows count from 0. A row without a node is no error: getters give their neutral value, setters return false.
-// Setters return whether something changed, add undo steps to the action that the instance has open and raise its
-// change flags.
+// Rows count from 0. A row without a node is no error: getters give their neutral value, setters return
+// false. Setters return whether something changed, add undo steps to the action that the instance has open
+// and raise its change flags.
 class MVR_TX_SIGNAL_NODES {
 public:
     struct NODE_TYPE;
@@ -39,7 +39,7 @@ public:
     virtual MVR_TX_PLUGIN_MNEMONICS_INFO* get_mnemonics_plugin_info(int row) = 0;
     virtual bool is_node_lsb_to_msb(int row) const = 0;
     virtual bool is_node_signal_inverted(int row) const = 0;
-    virtual bool is_node_invalid(int row) const = 0; // not found in the design
+    virtual bool is_node_invalid(int row) const = 0;    // not found in the design
     virtual int get_data_wire_index(int row) const = 0; // -1 when the node has no data wire
 
     virtual bool set_debug_out(int row, bool on, const char* port_name) = 0;
@@ -61,7 +61,8 @@ public:
 
     virtual bool is_node_deletable(int row) const = 0;
     virtual bool delete_node(const char* name) = 0;
-    // Deletes the rows between the two, in either order, with the members of deleted groups; gives their number.
+    // Deletes the rows between the two, in either order, with the members of deleted groups; gives their
+    // number.
     virtual int delete_node(int first_row, int last_row) = 0;
     virtual bool append_node(const char* name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode) = 0;
     virtual bool ungroup_node(int row) = 0;
@@ -69,7 +70,8 @@ public:
     virtual bool group_node(int first_row, int last_row, NODE_TYPE* group) = 0;
     virtual bool set_group_node_link_type(int row, MVR_DATA_GROUP_LINKING_TYPE mask) = 0;
     virtual bool link_group_node(int row, MVR_DATA_GROUP_LINKING_TYPE mask) = 0;
-    // Moves or copies the rows before the target row, past the last row to the end. Gives the target's new row.
+    // Moves or copies the rows before the target row, past the last row to the end. Gives the target's new
+    // row.
     virtual int move_before_node(int first_row, int last_row, int target_row, bool into_group) = 0;
     virtual int copy_before_node(int first_row, int last_row, int target_row, bool into_group) = 0;
     // Expands or collapses a group.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "mvr_data_storage_qualifier_type.h"
+#include "mvr_data_trigger_level_type.h"
 #include "mvr_tx_signal_nodes.h"
 
 #include <kep_plv.h>
@@ -12,16 +14,17 @@ class MVR_TX_TREE_OBJECT;
 class MVR_TX_TRIGGER_IN_INTERFACE;
 class MVR_TX_TRIGGER_OUT_INTERFACE;
 
-// Editor of an instance's trigger: the rows of the setup tab and all that configures the trigger. The order of the
-// operations is fixed. Setters as in the node list.
+// Editor of an instance's trigger: the rows of the setup tab and all that configures the trigger. The order
+// of the operations is fixed. Setters as in the node list.
 //
-// An instance in power-up trigger mode has two triggers, the normal one and the power-up one. The view chooses which
-// of them the operations on levels, conditions and settings read and write.
-// Trigger levels and storage-qualifier levels each count from 0; `row` is a row of the node list.
+// An instance in power-up trigger mode has two triggers, the normal one and the power-up one. The view
+// chooses which of them the operations on levels, conditions and settings read and write. Trigger levels and
+// storage-qualifier levels each count from 0; `row` is a row of the node list.
 class MVR_TX_TRIGGER : public MVR_TX_SIGNAL_NODES {
 public:
     using MVR_TX_SIGNAL_NODES::append_node;
-    // Adds a node to the trigger, and so to the instance. Refuses a name in use unless duplicates are allowed.
+    // Adds a node to the trigger, and so to the instance. Refuses a name in use unless duplicates are
+    // allowed.
     virtual bool append_node(const char* name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode,
                              bool duplicate_name_allowed) = 0;
     // Whether the next commit may keep the configuration checksum of the last compilation.
@@ -44,8 +47,10 @@ public:
     virtual int get_flow_control_flag_count() const = 0;
     // Name of a resource, null out of range; outputs may be null.
     virtual const char* get_flow_control_flag_at(int index, int* initial_value) const = 0;
-    virtual const char* get_flow_control_counter_at(int index, int* width, unsigned int* initial_value) const = 0;
-    virtual bool is_flow_control_feature_configurable(PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION option) const = 0;
+    virtual const char* get_flow_control_counter_at(int index, int* width,
+                                                    unsigned int* initial_value) const = 0;
+    virtual bool
+    is_flow_control_feature_configurable(PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION option) const = 0;
     virtual int get_flow_control_lcell_usage(DEV_FAMILY_ENUM family) const = 0;
 
     virtual const char* get_trigger_level_name(int level) const = 0;
@@ -82,7 +87,8 @@ public:
     virtual bool set_trigger_level_enabled(int level, bool enabled) = 0;
     virtual bool set_trigger_level_type(int level, MVR_DATA_TRIGGER_LEVEL_TYPE type) = 0;
     // Reports an edited condition tree, which is then compiled again.
-    virtual bool set_trigger_level_adv_condition_modified(int level, bool check_compilation, bool modified) = 0;
+    virtual bool set_trigger_level_adv_condition_modified(int level, bool check_compilation,
+                                                          bool modified) = 0;
     virtual bool set_trigger_condition(int row, int level, MVR_DATA_TRIGGER_CONDITION condition) = 0;
     virtual bool set_trigger_position(MVR_DATA_TRIGGER_POSITION position) = 0;
 
@@ -93,7 +99,8 @@ public:
     virtual bool set_flow_control_flag_at(int index, const char* name, int* initial_value) = 0;
     virtual bool set_flow_control_counter_at(int index, const char* name, int* width,
                                              unsigned int* initial_value) = 0;
-    virtual bool set_flow_control_feature_configurable(PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION option, bool on) = 0;
+    virtual bool set_flow_control_feature_configurable(PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION option,
+                                                       bool on) = 0;
     virtual void set_flow_control_modified() = 0;
     // Compiles the flow-control program; on failure gives the first error and its line, where asked for.
     virtual bool evaluate_flow_control_description(std::string* error_message, int* error_line) = 0;
@@ -113,7 +120,8 @@ public:
     virtual bool set_trigger_out_condition(MVR_DATA_TRIGGER_CONDITION condition) = 0;
 
     virtual bool set_storage_qualifier_level_type(int level, MVR_DATA_TRIGGER_LEVEL_TYPE type) = 0;
-    virtual bool set_storage_qualifier_condition(int row, int level, MVR_DATA_TRIGGER_CONDITION condition) = 0;
+    virtual bool set_storage_qualifier_condition(int row, int level,
+                                                 MVR_DATA_TRIGGER_CONDITION condition) = 0;
     virtual bool set_storage_qualifier_transitional_enable(int row, bool enabled) = 0;
     virtual bool set_storage_qualifier_level_adv_condition_modified(int level, bool check_compilation,
                                                                     bool modified) = 0;

@@ -35,12 +35,13 @@ public:
     virtual bool set_enabled(bool on) = 0;
     virtual bool is_source_selected(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE type) = 0;
     virtual const char* get_pin_name() = 0;
-    virtual const char* get_instance_name() = 0;    // for display: one name, or a text that stands for several
+    virtual const char* get_instance_name() = 0; // for display: one name, or a text that stands for several
     virtual const char* get_instance_tooltip() = 0; // all names, one on each line; valid until the next call
     virtual int get_ruv_event_index() = 0;
     virtual void set_source_selected(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE type, bool selected) = 0;
     virtual void set_pin_name(const char* name) = 0;
-    virtual void set_instance_name(const char* names) = 0; // comma-separated; only while the target is an instance
+    virtual void
+    set_instance_name(const char* names) = 0; // comma-separated; only while the target is an instance
     virtual void set_ruv_event_index(int index) = 0;
     virtual MVR_DATA_TRIGGER_CONDITION get_condition() = 0;
     virtual void set_condition(MVR_DATA_TRIGGER_CONDITION condition) = 0;
