@@ -4,8 +4,7 @@
 #include <utility>
 #include <vector>
 
-// Attributes of an advanced condition's tree object, as (name, value) pairs in their order.
-class MVR_DATA_STRING_PAIR_VEC : public std::vector<std::pair<std::string, std::string>> {
-public:
+// (name, value) pairs in the order in which they were added: the attributes of a tree object.
+struct MVR_DATA_STRING_PAIR_VEC : std::vector<std::pair<std::string, std::string>> {
     using std::vector<std::pair<std::string, std::string>>::vector;
 };

@@ -3,14 +3,13 @@
 #include "mvr_data_global_enum.h"
 #include "mvr_data_held.h"
 #include "mvr_data_name_map.h"
-#include "mvr_data_storage_qualifier_type.h"
 #include "mvr_data_trigger_adv_tree_obj.h"
+#include "mvr_xml_fwd.h"
 
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
-#include <xercesc/util/XercesDefs.hpp>
 
 class MVR_DATA_LOG;
 class MVR_DATA_SIGNAL_SET;
@@ -18,11 +17,6 @@ class PLV_ADVANCED_TRIGGER_FACTORY;
 class PLV_ADVANCED_TRIGGER_NAME_INDEX_MAP;
 class PLV_FLOW_CONTROL_FACTORY;
 struct MVR_DATA_TRIGGER_LEVELS;
-
-XERCES_CPP_NAMESPACE_BEGIN
-class DOMDocument;
-class DOMElement;
-XERCES_CPP_NAMESPACE_END
 
 // One trigger of a signal set: its settings, its levels with their conditions, the storage qualifier, the
 // state machine that may replace the walk through the levels, and the logs captured with it. Settings and

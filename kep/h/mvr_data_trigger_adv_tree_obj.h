@@ -1,12 +1,7 @@
 #pragma once
 
-#include <xercesc/util/XercesDefs.hpp>
-
-class MVR_DATA_STRING_PAIR_VEC;
-
-XERCES_CPP_NAMESPACE_BEGIN
-class DOMElement;
-XERCES_CPP_NAMESPACE_END
+#include "mvr_data_string_pair_vec.h"
+#include "mvr_xml_fwd.h"
 
 // One `op_node` element: an object of the saved editor tree of an advanced condition. A value that owns
 // nothing; the element belongs to the session document.
