@@ -1,7 +1,6 @@
 #pragma once
 
 #include "mvr_data_storage_qualifier_type.h"
-#include "mvr_data_trigger_level_type.h"
 #include "mvr_tx_signal_nodes.h"
 
 #include <kep_plv.h>
