@@ -1,6 +1,5 @@
 #pragma once
 
-#include "mvr_data_storage_qualifier_type.h"
 #include "mvr_tx_signal_nodes.h"
 
 #include <kep_plv.h>
