@@ -1,0 +1,169 @@
+#pragma once
+
+#include "mvr_data_held.h"
+#include "mvr_xml_fwd.h"
+
+#include <atomic>
+#include <memory>
+#include <string>
+#include <vector>
+
+class MVR_DATA_LOG_SAMPLES;
+class MVR_DATA_MNEMONICS_TABLE;
+class MVR_DATA_SIGNAL_SET;
+class MVR_DATA_STATIC_PLUGIN_MNEMONICS;
+class MVR_DATA_TRIGGER;
+
+// One captured acquisition of a trigger: the samples of every data wire, a status mark for each sample, and
+// what belongs to the capture. It lives in the session's document. Every operation may be called on any
+// thread; an acquisition worker holds the log while it uses it.
+class MVR_DATA_LOG : public MVR_DATA_HELD {
+public:
+    // A new log, named automatically or as given. The trigger attaches its element and sets the links.
+    explicit MVR_DATA_LOG(xercesc::DOMDocument* document);
+    MVR_DATA_LOG(xercesc::DOMDocument* document, const char* name);
+    // Reads a log. What its attributes promise and its texts lack reads as 0 or as not valid.
+    MVR_DATA_LOG(xercesc::DOMDocument* document, xercesc::DOMElement* element,
+                 MVR_DATA_SIGNAL_SET* signal_set, MVR_DATA_TRIGGER* trigger);
+    ~MVR_DATA_LOG() override;
+
+    MVR_DATA_SIGNAL_SET* get_signal_set() const { return m_signal_set; }
+    void set_signal_set(MVR_DATA_SIGNAL_SET* signal_set);
+    MVR_DATA_TRIGGER* get_trigger() const { return m_trigger; }
+    void set_trigger(MVR_DATA_TRIGGER* trigger);
+    xercesc::DOMElement* get_dom_node() const { return m_dom_log; }
+
+    const char* get_name() const { return m_name.c_str(); }
+    // False for an empty name and one that another log of the trigger has.
+    bool set_name(const char* name);
+    bool is_global_temp() const;
+    void set_global_temp();
+
+    // Takes the log, with its static tables, out of the trigger and the document. It is gone for the caller,
+    // and destroyed when nobody holds it any more.
+    void remove();
+    // Takes over the samples, state-machine data and static tables of another log.
+    void copy_data(MVR_DATA_LOG* source);
+
+    // ---- Acquisition. The texts are UTF-16 and end with 0. Samples: '0' or '1' for each wire and sample,
+    // all wires of sample 0 first. Status: for each sample '0' no valid data, '1' valid, 'T' trigger, 'B'
+    // valid after a break, 'U' trigger after a break.
+
+    // False when an acquisition runs already; its data then counts as not processed.
+    bool start_acquisition();
+    // Stores a copy of the texts, and prepares the samples for reading, before the document is locked.
+    bool translate_bit_stream(const XMLCh* samples, int sample_depth, int trigger_position, bool power_up);
+    bool translate_bit_stream(const XMLCh* samples, const XMLCh* status, int sample_depth,
+                              int trigger_position, bool power_up);
+    // False when no acquisition runs.
+    bool end_acquisition();
+    // Fills the log with random samples that satisfy the first trigger level.
+    void simulate_run();
+
+    bool is_acquiring_data() const { return m_is_acquiring; }
+    // Whether the log holds samples that may be shown: none are being acquired, and they are processed (or
+    // that doesn't matter).
+    bool is_data_available(bool accept_unprocessed) const;
+
+    // ---- Processing by the editor after an acquisition. Acquisitions are counted, so that one which starts
+    // meanwhile isn't taken for processed.
+
+    // The acquisition whose samples the log holds; ask before processing them.
+    unsigned get_acquisition() const { return m_ended_acquisition; }
+    void end_post_acq_processing(unsigned acquisition);
+    // For the samples that the log holds now, which must not be processed yet.
+    void end_post_acq_processing();
+    bool is_post_acq_data_processed() const { return m_processed_acquisition == m_started_acquisition; }
+
+    // ---- Samples. Outside the stored range a bit is 0 and a sample is not valid.
+
+    bool get_bit(int wire, int sample) const;
+    // The samples of one wire from `first` on, at most `count` of them; returns how many there were.
+    int get_wire_bits(int wire, int first, int count, bool* bits) const;
+    // Without status marks every sample is valid, and none is a trigger or follows a break.
+    bool is_bit_valid(int sample) const;
+    bool is_bit_trigger(int sample) const;
+    bool is_break_previous(int sample) const;
+
+    int get_data_sample_depth() const { return m_sample_depth; }
+    // -1 when no sample is the trigger.
+    int get_data_trigger_position() const { return m_trigger_position; }
+    // 0 when the samples are not segmented.
+    int get_data_segment_size() const { return m_segment_size; }
+    bool is_power_up_trigger() const { return m_is_power_up; }
+    // Whether the wire was connected when the samples were captured.
+    bool get_connection_status(int wire) const;
+
+    // ---- Last state, flags and counters of a trigger with state-machine flow control. The setters change
+    // memory only, except for the two counts; `write_to_dom` stores the rest.
+
+    int get_number_flags() const { return static_cast<int>(m_flag_values.size()); }
+    bool set_number_flags(int count); // up to 1024
+    int get_number_counters() const { return static_cast<int>(m_counter_values.size()); }
+    bool set_number_counters(int count);
+    bool get_flag_value(int i) const;
+    bool set_flag_value(int i, bool value);
+    int get_counter_value(int i) const;
+    bool set_counter_value(int i, int value);
+    int get_state_value() const { return m_state_value; }
+    bool set_state_value(int value);
+    // False when the log has no state-machine data.
+    bool write_to_dom();
+
+    // ---- Mnemonic tables that plug-ins made for this log, by id.
+
+    MVR_DATA_MNEMONICS_TABLE* create_static_plugin_mnemonics_table(int width, int table_id);
+    // May be null; the id must be below the highest one in use.
+    MVR_DATA_MNEMONICS_TABLE* get_static_plugin_mnemonics_table(int table_id) const;
+
+private:
+    struct CAPTURE;
+
+    void create_elements();
+    void read_elements();
+    void read_data_attributes();
+    void read_state_mode();
+    void read_static_tables(const std::string& info);
+    MVR_DATA_STATIC_PLUGIN_MNEMONICS* get_static_plugin_mnemonics() const;
+
+    bool store(const CAPTURE& capture);
+    void write_data_attributes();
+    void copy_capture(const MVR_DATA_LOG& source);
+    void copy_state_mode(const MVR_DATA_LOG& source);
+    void copy_static_tables(const MVR_DATA_LOG& source);
+    const MVR_DATA_LOG_SAMPLES& get_decoded_samples() const;
+    bool set_use_state_mode_on();
+    void write_static_table_info();
+    bool sanity_check_data_validity(bool write_attributes);
+
+    std::string m_name;
+    std::atomic<int> m_trigger_position = -1;
+    std::atomic<int> m_sample_depth = 0;
+    std::atomic<int> m_segment_size = 0;
+    int m_data_width = 0;
+    MVR_DATA_SIGNAL_SET* m_signal_set = nullptr;
+    MVR_DATA_TRIGGER* m_trigger = nullptr;
+    std::atomic<bool> m_is_acquiring = false;
+    std::atomic<unsigned> m_started_acquisition = 1; // a new log still has to be filled and processed
+    std::atomic<unsigned> m_ended_acquisition = 0;
+    std::atomic<unsigned> m_processed_acquisition = 0;
+    std::atomic<bool> m_is_power_up = false;
+    mutable std::unique_ptr<MVR_DATA_LOG_SAMPLES>
+        m_decoded_samples;           // null until the first look at a read log
+    std::string m_unconnected_ports; // empty when all wires were connected
+    std::vector<bool> m_flag_values;
+    std::vector<int> m_counter_values;
+    int m_state_value = 0;
+    std::vector<MVR_DATA_MNEMONICS_TABLE*> m_static_mnemonics_tables; // by id; the session owns them
+
+    xercesc::DOMDocument* m_dom_document;
+    xercesc::DOMElement* m_dom_log = nullptr;
+    xercesc::DOMElement* m_dom_data = nullptr;
+    xercesc::DOMElement* m_dom_extradata = nullptr;
+    xercesc::DOMElement* m_dom_state_mode_data = nullptr; // null outside state mode
+    xercesc::DOMElement* m_dom_flags = nullptr;
+    xercesc::DOMElement* m_dom_counters = nullptr;
+    const XMLCh* m_samples = nullptr; // texts of the document, or null
+    const XMLCh* m_status = nullptr;
+    std::size_t m_status_length = 0;
+};
