@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+
+// Flows of the suite: compilation and its steps, writers, analyses. Numbers without a starter here have no
+// name.
+enum FSTR_FLOW_ENUM : std::int32_t {
+    FSTR_FLOW_NONE = 0,
+    FSTR_FLOW_TIMING_ANALYSIS = 1,
+    FSTR_FLOW_ANALYSIS_AND_ELABORATION = 2,
+    FSTR_FLOW_ANALYSIS_AND_SYNTHESIS = 3,
+    FSTR_FLOW_ASSEMBLER = 7,
+    FSTR_FLOW_ANALYZE_CURRENT_FILE = 10,
+    FSTR_FLOW_IO_ASSIGNMENT_ANALYSIS = 11,
+    FSTR_FLOW_FULL_COMPILATION = 14,
+    FSTR_FLOW_DESIGN_RULE_CHECK = 27,
+    FSTR_FLOW_EARLY_TIMING_ESTIMATE = 31,
+    FSTR_FLOW_TREVALIN = 33,
+    FSTR_FLOW_EDA_NETLIST_WRITER = 35,
+    FSTR_FLOW_EDA_PHYSICAL_RESYNTHESIS = 37,
+    FSTR_FLOW_GATE_LEVEL_SIMULATION = 39,
+    FSTR_FLOW_EDA_SYNTHESIS = 40,
+    FSTR_FLOW_EDA_TIMING_ANALYSIS = 41,
+    FSTR_FLOW_HIERARCHY_ELABORATION = 42,
+    FSTR_FLOW_DATABASE_EXPORT = 46,
+    FSTR_FLOW_FITTER = 47,
+    FSTR_FLOW_TEST_BENCH_WRITER = 54,
+    FSTR_FLOW_DATABASE_IMPORT = 70,
+    FSTR_FLOW_PLACEMENT_AND_ROUTING = 78,
+    FSTR_FLOW_POWER_ESTIMATION = 79,
+    FSTR_FLOW_RECOMPILATION = 83,
+    FSTR_FLOW_RTL_SIMULATION = 91,
+    FSTR_FLOW_TREVALIN_SECOND = 94,
+    FSTR_FLOW_NOISE_ANALYSIS = 102,
+    FSTR_FLOW_MEMORY_UPDATE = 110,
+    FSTR_FLOW_EQUATION_WRITER = 111,
+    FSTR_FLOW_NETLIST_WRITER = 112,
+};
+
+enum FSTR_FLOW_TRAIT_ENUM : std::int32_t {
+    FSTR_FLOW_TRAIT_KEEPS_MESSAGES = 5, // of the last run
+    FSTR_FLOW_TRAIT_OPENS_NO_REPORT = 6,
+    FSTR_FLOW_TRAIT_NO_FINISH_BOX = 7,
+    FSTR_FLOW_TRAIT_FINISH_BOX_ON_FAILURE = 8,
+    FSTR_FLOW_TRAIT_NEEDS_ANALYZER_ASSIGNMENTS = 10, // set up before it starts
+};
+
+// The flow's display name; empty for an unknown number, never null.
+const char* fstr_get_app_name(FSTR_FLOW_ENUM flow);
+// False for an unknown number.
+bool fstr_test_trait_of(FSTR_FLOW_ENUM flow, FSTR_FLOW_TRAIT_ENUM trait);
+// Number of the running program.
+int fstr_get_module_enum();

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "msg_base.h"
+#include <vector>
+
+// Buttons of a plain message box.
+enum MSG_PROMPT_TYPE {
+    MSG_PROMPT_TYPE_OK_CANCEL = 0,
+    MSG_PROMPT_TYPE_OK = 1,
+};
+
+// A message or question in a modal box.
+class MSG_PROMPT : public MSG_BASE {
+public:
+    enum MSG_VALUE {
+        MSG_VALUE_OK = 1,
+        MSG_VALUE_CANCEL = 2,
+        MSG_VALUE_YES = 6,
+        MSG_VALUE_NO = 7,
+    };
+
+    // Shows the box through the display of `report`, of the message's own report or of the default report,
+    // whichever there is first, and returns the button. Without a display, or with boxes switched off, the
+    // text is posted as an info line and the answer is get_safe_value().
+    MSG_VALUE prompt(MSG_REPORT* report = nullptr);
+
+    // The buttons, in order.
+    const std::vector<MSG_VALUE>& get_values() const { return m_values; }
+    // The answer that changes nothing.
+    MSG_VALUE get_safe_value() const { return m_safe_value; }
+
+protected:
+    MSG_PROMPT(MSG_REPORT* report, std::vector<MSG_VALUE> values, MSG_VALUE safe_value)
+        : MSG_BASE(report)
+        , m_values(std::move(values))
+        , m_safe_value(safe_value) {}
+
+    const char* get_kind_name() const override;
+
+private:
+    std::vector<MSG_VALUE> m_values;
+    MSG_VALUE m_safe_value;
+};
+
+class MSG_O : public MSG_PROMPT {
+public:
+    explicit MSG_O(MSG_REPORT* report = nullptr)
+        : MSG_PROMPT(report, {MSG_VALUE_OK}, MSG_VALUE_OK) {}
+};
+
+class MSG_OC : public MSG_PROMPT {
+public:
+    explicit MSG_OC(MSG_REPORT* report = nullptr)
+        : MSG_PROMPT(report, {MSG_VALUE_OK, MSG_VALUE_CANCEL}, MSG_VALUE_CANCEL) {}
+};
+
+class MSG_YN : public MSG_PROMPT {
+public:
+    explicit MSG_YN(MSG_REPORT* report = nullptr)
+        : MSG_PROMPT(report, {MSG_VALUE_YES, MSG_VALUE_NO}, MSG_VALUE_NO) {}
+};
+
+class MSG_YNC : public MSG_PROMPT {
+public:
+    explicit MSG_YNC(MSG_REPORT* report = nullptr)
+        : MSG_PROMPT(report, {MSG_VALUE_YES, MSG_VALUE_NO, MSG_VALUE_CANCEL}, MSG_VALUE_CANCEL) {}
+};
