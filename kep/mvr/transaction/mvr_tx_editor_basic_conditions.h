@@ -1,0 +1,104 @@
+#pragma once
+
+#include "mvr_tx_editor.h"
+
+#include <map>
+#include <string>
+
+class MVR_DATA_TRIGGER;
+class MVR_TX_GENERIC_NODE_INTERFACE;
+class MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE;
+
+// These editors move the basic conditions of one level between the attributes of the nodes, one for the
+// normal and one for the power-up trigger, and the data trigger. Nothing is taken over; loading and
+// committing record no steps.
+
+// A trigger level that matches when all conditions do.
+class MVR_TX_EDITOR_BASIC_AND : public MVR_TX_EDITOR_ABSTRACT {
+public:
+    MVR_TX_EDITOR_BASIC_AND(MVR_DATA_TRIGGER* data_trigger, int level,
+                            MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_front,
+                            const char* attrib_name, const char* attrib_name_for_pwr_up);
+    void load() override;
+    void commit() override;
+
+private:
+    MVR_DATA_TRIGGER* m_data_trigger;
+    int m_level;
+    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_node_front;
+    const char* m_attrib_name;
+    const char* m_attrib_name_for_pwr_up;
+};
+
+// The same for a storage-qualifier level.
+class MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER : public MVR_TX_EDITOR_ABSTRACT {
+public:
+    MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER(MVR_DATA_TRIGGER* data_trigger, int level,
+                                              MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_front,
+                                              const char* attrib_name, const char* attrib_name_for_pwr_up);
+    void load() override;
+    void commit() override;
+
+private:
+    MVR_DATA_TRIGGER* m_data_trigger;
+    int m_level;
+    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_node_front;
+    const char* m_attrib_name;
+    const char* m_attrib_name_for_pwr_up;
+};
+
+// Which inputs take part in transitional storage qualification.
+class MVR_TX_EDITOR_TRANSITIONAL_STORAGE_QUALIFIER : public MVR_TX_EDITOR_ABSTRACT {
+public:
+    MVR_TX_EDITOR_TRANSITIONAL_STORAGE_QUALIFIER(
+        MVR_DATA_TRIGGER* data_trigger, MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_front,
+        const char* attrib_name, const char* attrib_name_for_pwr_up);
+    void load() override;
+    void commit() override;
+
+private:
+    MVR_DATA_TRIGGER* m_data_trigger;
+    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_node_front;
+    const char* m_attrib_name;
+    const char* m_attrib_name_for_pwr_up;
+};
+
+// A level that matches when any condition does. The data trigger cannot keep it as such: it is committed as
+// an advanced condition with the editor name "basic_or".
+class MVR_TX_EDITOR_BASIC_OR : public MVR_TX_EDITOR_ABSTRACT {
+public:
+    // For a storage-qualifier level the nodes are the storage inputs, else the trigger inputs.
+    MVR_TX_EDITOR_BASIC_OR(MVR_DATA_TRIGGER* data_trigger, int level, bool is_storage_qualifier,
+                           MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_front,
+                           const char* attrib_name, const char* attrib_name_for_pwr_up);
+    // For build_expression() alone.
+    explicit MVR_TX_EDITOR_BASIC_OR(MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_front,
+                                    bool is_storage_qualifier = false);
+
+    void load() override {}
+    // An expression that does not compile is committed as an empty one; the nodes keep their conditions.
+    void commit() override;
+    // Appends the expression for the conditions that the nodes keep under the key.
+    void build_expression(std::string* equation, const char* attrib_key);
+
+private:
+    using NODE = MVR_TX_GENERIC_NODE_INTERFACE;
+
+    NODE* first_input() const;
+    void sort_nodes();
+    std::string make_text(const char* attrib_key) const;
+    std::string make_term(NODE* node, const char* attrib_key, bool is_all_dont_care,
+                          bool is_all_constant) const;
+    std::string make_group_text(NODE* group, const char* attrib_key, bool is_all_dont_care) const;
+    bool is_all_dont_care(const char* attrib_key) const;
+    void commit_expression(const std::string& text, bool power_up);
+
+    MVR_DATA_TRIGGER* m_data_trigger = nullptr;
+    int m_level = -1;
+    bool m_is_storage_qualifier = false;
+    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_node_front;
+    const char* m_attrib_name = nullptr;
+    const char* m_attrib_name_for_pwr_up = nullptr;
+    std::map<std::string, NODE*> m_single_nodes;
+    std::map<std::string, NODE*> m_groups;
+};

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "mvr_data_global_enum.h"
+
+#include <kep_plv.h>
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class MVR_TX_TREE_OBJECT;
+
+// Snapshots that the editors take before and after a change of settings. Undo steps hand them back to the
+// editor. Pairs hold the normal and the power-up value.
+
+struct MVR_TX_SIGNAL_SET_PROPERTIES {
+    std::string m_clock_source;
+    bool m_is_clock_post_fitting = false;
+    bool m_is_trigger_in_enabled = false;
+    bool m_is_trigger_in_post_fitting = false;
+    bool m_is_trigger_out_enabled = false;
+    std::string m_trigger_in_node;
+    std::string m_trigger_out_node;
+    std::string m_trigger_in_pin;
+    std::string m_trigger_out_pin;
+    std::string m_top_entity_name;
+    int m_sample_depth = 0;
+    int m_reserved_data_node_size = 0;
+    int m_reserved_trigger_node_size = 0;
+    int m_reserved_storage_qualifier_node_size = 0;
+    MVR_ORBESK_RAM_TYPE m_ram_type{};
+};
+
+struct MVR_TX_TRIGGER_PROPERTIES {
+    MVR_DATA_TRIGGER_POSITION m_trigger_position[2]{};
+    MVR_DATA_TRIGGER_CONDITION m_trigger_in_condition[2]{};
+    MVR_DATA_TRIGGER_CONDITION m_trigger_out_condition[2]{};
+    int m_segment_size[2]{};
+    int m_trigger_level = 0;
+    MVR_DATA_TRIGGER_TYPE m_trigger_type[2]{};
+    bool m_is_power_up_trigger_mode = false;
+    bool m_is_state_machine_flow_control_mode = false;
+    bool m_is_attribute_mem_mode = false;
+    bool m_is_storage_qualifier_gap_record = false;
+    MVR_DATA_STORAGE_QUALIFIER_TYPE m_storage_qualifier_mode{};
+    std::vector<bool> m_transitional_mask[2];
+    std::string m_storage_qualifier_port;
+    bool m_is_storage_qualifier_port_post_fitting = false;
+    bool m_is_storage_qualifier_port_invalid = false;
+    bool m_is_storage_qualifier_disabled[2]{};
+};
+
+// One trigger or storage-qualifier level. A snapshot fills the name, the type and the two enable flags only.
+struct MVR_TX_TRIGGER_LEVEL_CONFIGURATION {
+    std::string m_name;
+    std::vector<MVR_DATA_TRIGGER_CONDITION> m_conditions[2]; // by input index; the first generation's
+    MVR_TX_TREE_OBJECT* m_advanced_condition = nullptr;      // belongs to the prototype that created it
+    std::string m_expression[2];
+    std::unique_ptr<PLV_ADVANCED_TRIGGER_FACTORY> m_expression_factory[2]; // null when there is no valid text
+    std::string m_crc_string;
+    std::string m_basic_or_expression[2];
+    std::unique_ptr<PLV_ADVANCED_TRIGGER_FACTORY> m_basic_or_factory[2];
+    bool m_is_modified = false;
+    bool m_is_compilation_changed = false;
+    MVR_DATA_TRIGGER_LEVEL_TYPE m_level_type{};
+    bool m_is_enabled[2] = {true, true};
+};
+
+// Editors whose settings undo steps put back. Levels from 0 on are trigger levels, -3 to -1 storage-qualifier
+// levels.
+class MVR_TX_SIGNAL_SET_PROPERTIES_OWNER {
+public:
+    virtual bool restore_properties(const MVR_TX_SIGNAL_SET_PROPERTIES* properties) = 0;
+
+protected:
+    ~MVR_TX_SIGNAL_SET_PROPERTIES_OWNER() = default;
+};
+
+class MVR_TX_TRIGGER_PROPERTIES_OWNER {
+public:
+    virtual bool restore_properties(const MVR_TX_TRIGGER_PROPERTIES* properties) = 0;
+    virtual bool restore_properties(int level, const MVR_TX_TRIGGER_LEVEL_CONFIGURATION* properties) = 0;
+
+protected:
+    ~MVR_TX_TRIGGER_PROPERTIES_OWNER() = default;
+};
