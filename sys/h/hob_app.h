@@ -1,0 +1,104 @@
+#pragma once
+
+#include <list>
+#include <memory>
+#include <mivq_app.h>
+#include <QString>
+#include <string>
+#include <zyl_fio.h>
+#include <zyl_fstr.h>
+#include <zyl_gen.h>
+
+class HOB_CMDLINE;
+class HOB_DISPLAY;
+class HOB_FRAME_MGR;
+class HOB_FRAME_WND;
+class HOB_PRJ_UI_MGR;
+class MSG_REPORT;
+
+// The application object of the suite's graphical process. What the shell owns for the whole process hangs
+// off it.
+class HOB_APP : public MIVQ_APP {
+    Q_OBJECT
+
+public:
+    HOB_APP(int& argc, char** argv);
+    ~HOB_APP() override;
+
+    // Starts the shell; false tells the program not to run the event loop.
+    bool init_instance(int argc, char** argv, HOB_CMDLINE* cmdline) override;
+    void exit_instance() override;
+    MIVQ_MAIN_WINDOW* get_main_window() override;
+
+    // Made on the first call.
+    virtual HOB_PRJ_UI_MGR* get_prj_ui_mgr();
+
+    // Hooks for what the command line asks for. The second and third run only when it was understood; false
+    // from the last skips showing the main window.
+    virtual void process_cmdline_arguments_pre_main_wnd_create(HOB_CMDLINE* cmdline);
+    virtual void process_cmdline_arguments_post_main_wnd_show(HOB_CMDLINE* cmdline);
+    virtual bool process_cmdline_arguments_post_main_wnd_create(HOB_CMDLINE* cmdline);
+
+    // Made on the first call.
+    HOB_FRAME_MGR* get_frame_wnd_mgr();
+
+    // Class of the main window that start-up creates; without one there is no main window.
+    void set_clsid(const GUID& clsid) { m_clsid = clsid; }
+    void set_main_window(HOB_FRAME_WND* window) { m_main_window = window; }
+    void set_process_cmdline_arguments(bool process) { m_process_cmdline_arguments = process; }
+    void set_skip_tcl_setup() { m_skip_tcl_setup = true; }
+
+    // Null before start-up made them. Both are one object when the tabs of the message window are merged.
+    HOB_DISPLAY* get_sys_display() const { return m_sys_display; }
+    HOB_DISPLAY* get_pro_display() const { return m_pro_display; }
+
+    MSG_REPORT* get_sys_report() const { return m_sys_report.get(); }
+    // Report of the running or last flow; the application takes it over and deletes the one before.
+    MSG_REPORT* get_pro_report() const { return m_pro_report.get(); }
+    void set_pro_report(MSG_REPORT* report);
+
+    static void set_show_splash_screen(bool show) { m_show_splash_screen = show; }
+    static bool get_show_splash_screen();
+
+    // Has the flow start from the event loop. False when there is nothing to start or the user kept it from
+    // starting.
+    bool start_flow(FSTR_FLOW_ENUM flow, const std::string& args, bool, bool, bool);
+
+    void open_last_project();
+    void show_voxbrief_splash_screen(bool kettric_window, bool regtest_mode, bool internet_bitmaps);
+    void setup_tcl_interp();
+    // Destroys what the shell owns, remaining windows first. May be called twice.
+    void clean_up();
+
+signals:
+    void start_flow_signal(int flow_enum, QString file);
+
+public slots:
+    // Runs the script of the command line.
+    void execute_tcl();
+    // Runs the flow and returns its result; 3 when it cannot start.
+    virtual GEN_EXE_RETURN_CODE on_start_flow(int flow_enum, QString file_name);
+    // Lets a script answer the modal dialog that is up.
+    void execute_modal_tcl_script(const QString& script);
+
+private:
+    static bool m_show_splash_screen;
+
+    GUID m_clsid = FIO_CLSID_NULL;
+    HOB_FRAME_WND* m_main_window = nullptr;
+    std::unique_ptr<HOB_PRJ_UI_MGR> m_prj_ui_mgr;
+    std::unique_ptr<HOB_FRAME_MGR> m_frame_mgr;
+    bool m_process_cmdline_arguments = true;
+    bool m_skip_tcl_setup = false;
+    HOB_DISPLAY* m_sys_display = nullptr; // owned; may be the same object as the next
+    HOB_DISPLAY* m_pro_display = nullptr;
+    std::unique_ptr<MSG_REPORT> m_sys_report;
+    std::unique_ptr<MSG_REPORT> m_pro_report;
+    std::string m_tcl_script;
+};
+
+// Null when there is no application or it is of another class.
+HOB_APP* hob_get_app();
+
+// Keeps Qt's events going until the thread library posts its exit event.
+void hob_process_events_until_exit();

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <QAction>
+#include <QList>
+#include <QString>
+
+class QWidget;
+
+// The widget with that window title, or null.
+QWidget* hob_find_widget_by_title(const QString& title);
+// The first action with that status tip, depth first into the sub-menus; or null.
+QAction* hob_find_action_by_status_tip(const QString& status_tip, QList<QAction*> actions);
+// In regression-test mode has the script answer the modal dialog that is up after that many milliseconds.
+void hob_prepare_for_modal_dlg_if_in_test(const QString& script, int milliseconds);

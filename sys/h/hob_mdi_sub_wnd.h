@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QMdiSubWindow>
+
+class HOB_FRAME_WND;
+
+// Holds one tool window, inside the main window's MDI area or as a top-level window of its own.
+class HOB_MDI_SUB_WND : public QMdiSubWindow {
+    Q_OBJECT
+
+public:
+    explicit HOB_MDI_SUB_WND(QWidget* parent = nullptr, Qt::WindowFlags flags = {});
+    ~HOB_MDI_SUB_WND() override;
+
+    // Without it the first show keeps the geometry that the window has.
+    void set_restore_geometry(bool restore) { m_restore_geometry = restore; }
+
+protected:
+    void closeEvent(QCloseEvent* event) override;
+    void showEvent(QShowEvent* event) override;
+    void changeEvent(QEvent* event) override;
+
+    void restore_geometry();
+
+private:
+    HOB_FRAME_WND* get_frame_wnd() const;
+
+    bool m_restore_geometry = true;
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <utility>
+#include <zyl_msg.h>
+#include <zyl_thr.h>
+
+// A function of a tool library that the shell loads by name. The library declares its function with TYPE, so
+// that both sides agree.
+template <class FUNCTION> struct HOB_TOOL {
+    using TYPE = FUNCTION;
+    const char* library;
+    const char* name;
+};
+
+// The function; its library stays loaded. Null when one of them is missing.
+template <class FUNCTION> FUNCTION* hob_load_tool(const HOB_TOOL<FUNCTION>& tool) {
+    THR_DRL_HANDLE library = thr_drl_load(tool.library);
+    return library ? reinterpret_cast<FUNCTION*>(thr_drl_find_function(library, tool.name)) : nullptr;
+}
+
+// Loads the library for one call. A missing library or function is an internal error.
+template <class FUNCTION, class... ARGS>
+decltype(auto) hob_call_tool(const HOB_TOOL<FUNCTION>& tool, ARGS&&... args) {
+    struct LIBRARY {
+        THR_DRL_HANDLE handle;
+        ~LIBRARY() { thr_drl_unload(handle); }
+    } library{thr_drl_load(tool.library)};
+    if (!library.handle) msg_internal_error(thr_drl_get_error(), "HOB", __FILE__, __LINE__);
+    auto* function = reinterpret_cast<FUNCTION*>(thr_drl_find_function(library.handle, tool.name));
+    if (!function) msg_internal_error(thr_drl_get_error(), "HOB", __FILE__, __LINE__);
+    return function(std::forward<ARGS>(args)...);
+}
