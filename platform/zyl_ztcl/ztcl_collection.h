@@ -26,8 +26,8 @@ protected:
     std::string m_name; // the collection's name, once it has one
 };
 
-// Takes the iterator over and returns the name of its new collection, which lives until the interpreter is deleted.
-// A loop shows current_string() when `use_text`, else current() in decimal.
+// Takes the iterator over and returns the name of its new collection, which lives until the interpreter is
+// deleted. A loop shows current_string() when `use_text`, else current() in decimal.
 const char* ztcl_create_collection(ZTCL_TCL_COLLECTION_ITER* iterator, bool use_text);
 // Null for an unknown name.
 ZTCL_TCL_COLLECTION_ITER* ztcl_get_collection_iter(const char* name);

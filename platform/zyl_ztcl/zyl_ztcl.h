@@ -22,16 +22,16 @@ struct ZTCL_CALLBACK {
     Tcl_ObjCmdProc* object_proc;
 };
 
-// Initialises the package with this short name ("hob" stands for ::kettric::hob) unless it is provided already,
-// and makes its commands callable without their namespace. Returns the Tcl status.
-int ztcl_package_require(Tcl_Interp* interp, const char* name, const char* version = nullptr, bool load = true,
-                         bool import = true);
+// Initialises the package with this short name ("hob" stands for ::kettric::hob) unless it is provided
+// already, and makes its commands callable without their namespace. Returns the Tcl status.
+int ztcl_package_require(Tcl_Interp* interp, const char* name, const char* version = nullptr,
+                         bool load = true, bool import = true);
 // Open and close the package that registrations in between belong to.
 void ztcl_begin_package_setup(const char* package_namespace, const char* version, const char* library,
                               const char* module, bool unregistering);
 void ztcl_end_package_setup();
-// Creates the commands in the open package, or in the global namespace when none is open. Commands of the same
-// name are replaced. Does nothing without an interpreter.
+// Creates the commands in the open package, or in the global namespace when none is open. Commands of the
+// same name are replaced. Does nothing without an interpreter.
 void ztcl_register_callbacks(const ZTCL_CALLBACK* callbacks);
 // Deletes the commands of the open package and forgets it, so that it can be provided again.
 void ztcl_unregister_package(Tcl_Interp* interp);
@@ -54,8 +54,8 @@ int ztcl_tcl_eval(Tcl_Interp* interp, const char* script);
 // The name, without namespace, of the last command whose words were processed.
 const char* ztcl_get_last_command_name();
 
-// On the GUI thread evaluates at once and returns the Tcl status; on others queues the command for the GUI thread
-// and returns 0 (a result cannot be had there).
+// On the GUI thread evaluates at once and returns the Tcl status; on others queues the command for the GUI
+// thread and returns 0 (a result cannot be had there).
 int ztcl_post(const std::string& command, bool want_result = false, std::string* result = nullptr);
 
 // A handle text that stands for the object until it is read once. Any thread.

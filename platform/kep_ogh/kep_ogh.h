@@ -1,0 +1,61 @@
+#pragma once
+
+#include <memory>
+#include <ogh_control_gui.h>
+
+class MVR_DATA_LOG;
+class MVR_DATA_SESSION;
+class MVR_DATA_TRIGGER;
+
+// Whether the trigger's checksum is that of the compiled design. Also true without a project or a compiled
+// design: the hardware's own check decides then.
+bool ogh_wdk_check_compatibility(MVR_DATA_LOG* log, bool run);
+bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool run);
+
+// Writes the programming file of the analyzers that a session describes. False when it cannot be written, or
+// the session file not be read.
+bool ogh_write_design_image(MVR_DATA_SESSION* session, const char* path);
+bool ogh_write_design_image(const char* session_file, const char* path);
+
+enum OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT : int {
+    OGH_DATA_LOG_TABLE = 0,
+    OGH_DATA_LOG_COMMA_SEPARATED = 1,
+    OGH_DATA_LOG_VALUE_CHANGE_DUMP = 2,
+};
+
+// Writes captured data to a text file.
+class OGH_DATA_LOG_EXPORTER {
+public:
+    OGH_DATA_LOG_EXPORTER();
+    ~OGH_DATA_LOG_EXPORTER();
+
+    // Takes the samples over. A sample's time is its index times the interval, or the index for an interval
+    // of 0. False for a log without data or an unknown format.
+    bool create_vector_database(MVR_DATA_LOG* log, OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT format,
+                                long long clock_interval);
+    // Writes what was taken over. False when it cannot be written completely.
+    bool export_file(const char* path);
+
+private:
+    struct SAMPLES;
+    std::unique_ptr<SAMPLES> m_samples;
+};
+
+// Memory blocks of the project's device. Types: 0 small, 1 medium, 2 large.
+class OGH_RAM_USAGE_GUI {
+public:
+    OGH_RAM_USAGE_GUI();
+    ~OGH_RAM_USAGE_GUI();
+
+    // True when a project is open.
+    bool init_usage();
+    int get_used_blocks(int type);
+    // 2147483647 without a device.
+    int get_total_blocks(int type);
+    // Blocks of *type for a buffer; type 6 takes the best kind and writes it back. -1 when the buffer fits
+    // none.
+    int num_mem_blocks_used(int width, int depth, int* type);
+
+private:
+    int m_part = 0;
+};

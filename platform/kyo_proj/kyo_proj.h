@@ -1,0 +1,8 @@
+#pragma once
+
+// Projects and revisions as objects. The data live in the settings database.
+
+#include <proj_dyn_impl.h>
+#include <proj_project.h>
+#include <proj_revision.h>
+#include <proj_status.h>

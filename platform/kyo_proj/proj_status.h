@@ -1,0 +1,19 @@
+#pragma once
+
+// Result of every project operation.
+enum PROJ_STATUS : int {
+    PROJ_COMPATIBLE = 0,
+    PROJ_SUCCESS = 1,
+    PROJ_OPEN_ELSEWHERE = 2,
+    PROJ_FILE_NOT_FOUND = 3,
+    PROJ_ACCESS_DENIED = 4,
+    PROJ_OTHER_VERSION = 5,
+    PROJ_NOT_OPENED = 5, // without a message
+    PROJ_NO_DATABASE_DIRECTORY = 6,
+    PROJ_DATABASE_READ_ONLY = 7,
+    PROJ_OLD_DATABASE_NOT_REMOVED = 8,
+    PROJ_ILLEGAL_PROJECT_NAME = 10,
+    PROJ_ILLEGAL_REVISION_NAME = 11,
+    PROJ_NO_SUCH_REVISION = 12,
+    PROJ_NO_PROJECT = 14,
+};

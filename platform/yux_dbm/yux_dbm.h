@@ -1,0 +1,13 @@
+#pragma once
+
+// Copies and deletes the compiled database of a revision: the files named "<revision>." and anything.
+class DBM_INFO {
+public:
+    // True when every file was deleted.
+    static bool delete_revision(const char* revision, const char* directory, bool flag, void* reserved1,
+                                void* reserved2);
+    // Copies the files under the new revision's name. A missing source directory copies nothing. True when
+    // every file was copied; an existing target counts as copied only with `overwrite`.
+    static bool copy_revision(const char* from, const char* from_dir, const char* to, const char* to_dir,
+                              bool overwrite);
+};

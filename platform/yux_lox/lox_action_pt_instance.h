@@ -1,0 +1,65 @@
+#pragma once
+
+#include <lox_instance_name.h>
+#include <lox_source.h>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+// One opened design: the names of a revision as one step of the compilation sees them.
+class LOX_ACTION_PT_INSTANCE {
+public:
+    // Which compiled database.
+    enum PDB_FILE_TYPE : int {
+        POST_FITTING = 0,
+        PRE_SYNTHESIS = 3,
+        POST_SYNTHESIS = 4,
+        POST_ASSEMBLER = 9,
+        DEFAULT = 12,
+        POST_FITTER = 15,
+    };
+    using FILE_ITERATOR = std::vector<LOX_SOURCE_FILE*>::const_iterator;
+
+    // Reads the revision's names from the database directory; null when it was not compiled.
+    static std::unique_ptr<LOX_ACTION_PT_INSTANCE> open(const std::string& revision, int kind);
+    ~LOX_ACTION_PT_INSTANCE();
+    LOX_ACTION_PT_INSTANCE(const LOX_ACTION_PT_INSTANCE&) = delete;
+    LOX_ACTION_PT_INSTANCE& operator=(const LOX_ACTION_PT_INSTANCE&) = delete;
+
+    // The root instance, never null.
+    LOX_INSTANCE_NAME* get_m_rooted_at() const { return m_names.front().get(); }
+    // By the path below the root or the full path; null when unknown.
+    LOX_INSTANCE_NAME* get_instance_name(const char* name) const;
+    LOX_DESIGN_UNIT* find_entity(const char* name, bool flag) const;
+    // Variable 311 is the top-level entity; null for others.
+    const char* get_assignment(int variable) const;
+
+    FILE_ITERATOR begin_source_file() const { return m_file_list.begin(); }
+    FILE_ITERATOR end_source_file() const { return m_file_list.end(); }
+    // By the name that the design uses or the full path; null when unknown.
+    LOX_SOURCE_FILE* find_source_file(const char* name, void* reserved) const;
+    LOX_FILE_DEPENDENCIES* get_file_dependencies() { return &m_dependencies; }
+
+private:
+    friend class LOX_DESIGN_READER;
+    friend class LOX_INSTANCE_NAME;
+    friend class LOX_NAME_MGR;
+
+    LOX_ACTION_PT_INSTANCE();
+
+    std::vector<std::unique_ptr<LOX_INSTANCE_NAME>> m_names; // each name is followed by its descendants
+    std::vector<LOX_INSTANCE_NAME*> m_name_list;             // the same for iterators
+    std::unordered_map<std::string, LOX_INSTANCE_NAME*> m_names_by_path;
+    std::unordered_map<unsigned, LOX_INSTANCE_NAME*> m_names_by_id;
+    std::vector<std::unique_ptr<LOX_SOURCE_FILE>> m_files;
+    std::vector<LOX_SOURCE_FILE*> m_file_list;
+    std::unordered_map<std::string, std::unique_ptr<LOX_DESIGN_UNIT>> m_units;
+    LOX_FILE_DEPENDENCIES m_dependencies;
+};
+
+using LOX_CMP_ACTION_PT_INSTANCE = LOX_ACTION_PT_INSTANCE;
+
+// Objects that callers only hand on to the database manager's user interface.
+void* lox_get_cmp_manager();
+void* lox_get_ui_name_mgr();

@@ -1,0 +1,103 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+#include <zeb_revision_manager.h>
+
+// The open project; as a revision manager it holds the settings of the active revision.
+class ZEB_MANAGER : public ZEB_REVISION_MANAGER {
+public:
+    using NAMES = std::vector<std::string>;
+
+    // The one manager, never null.
+    static ZEB_MANAGER* get_zeb_manager();
+    ~ZEB_MANAGER() override;
+
+    bool is_project_open() const { return m_open; }
+    // All empty without a project. The path is the directory with its final separator.
+    const char* get_project_name() const { return m_name.c_str(); }
+    const char* get_project_path() const { return m_directory.c_str(); }
+    const char* get_project_full_path() const { return m_project_file.c_str(); }
+
+    // An empty revision means the project's current one. False when the files cannot be read or the project
+    // does not have the revision.
+    bool open_project(const char* directory, const char* name, const char* revision, bool = false,
+                      bool = false, bool = false, bool = false, bool = false);
+    // With `write_files` changes are written first; false when that fails, and the project stays open.
+    bool close_project(bool write_files);
+    // Writes changed files now; false with the error status set when one cannot be written.
+    bool commit_files_to_disk(bool, bool);
+    // Writes the active revision's file, sorted by file category.
+    bool write_revision_file_using_file_category_model();
+    // Newest modification time of the project's and the active revision's files.
+    long long get_latest_actual_time_of_files();
+    // Files that the active revision's settings file names in "source" lines; true also when there are none.
+    bool get_list_of_include_files(NAMES* names);
+    // While on, changes stay in memory.
+    void set_transient_assignments_mode(bool on) { m_transient = on; }
+
+    // Revisions with the current one first.
+    bool get_list_of_revisions_for_project(NAMES* names);
+    bool get_list_of_revisions_for_project(const char* project_file, NAMES* names);
+    // The current revision of a project that is not open; the text stays when it is unknown.
+    bool get_active_revision_for_project(const std::string& directory, const std::string& name,
+                                         const char* reserved, std::string* revision);
+    bool is_revision_included_in_project(const char* name);
+    // False for a revision that the project does not have.
+    bool set_active_revision_name(const char* name, bool flag, bool update_project_file);
+    // The new revision's settings file is written at once; with `based` it starts with the other one's
+    // settings.
+    ERROR_STATUS add_revision_to_project(const char* name, bool based, const char* based_on);
+    ERROR_STATUS remove_revision_from_project(const char* name, bool delete_file);
+
+    // Other revisions beside the active one, by counted holds. A released manager and its assignments stay in
+    // memory until the project closes.
+    ERROR_STATUS load_side_revision_if_needed(const char* name);
+    ERROR_STATUS retain_side_manager(const char* name, ZEB_REVISION_MANAGER** manager);
+    ERROR_STATUS release_side_manager(const char* name);
+    ERROR_STATUS release_side_manager(ZEB_REVISION_MANAGER* manager);
+
+    // 0 when the project names no known family.
+    int get_project_family_enum();
+    const char* get_assignment_default_value(ZEB_VARIABLE_TYPE_ENUM type, const char* reserved, bool flag,
+                                             int family);
+
+    // Restrict what the collection operations give, until the filters are reset.
+    void set_trait_filter(int trait) { m_trait_filter = trait; }
+    void set_section_category_filter(int kind) { m_section_filter = kind; }
+    void reset_filters() { m_trait_filter = m_section_filter = 0; }
+
+    bool remove_all_assignments_in_section(const char* section, const char* entity);
+    bool check_if_assignments_exist_for_section(int kind, const char* section);
+
+private:
+    friend class ZEB_REVISION_MANAGER;
+    friend class ZEB_REVISION_SETTINGS;
+
+    struct SIDE_REVISION {
+        std::unique_ptr<ZEB_REVISION_MANAGER> manager;
+        int holds = 0;
+    };
+
+    ZEB_MANAGER();
+    bool write_changed_files() override;
+    bool write_project_file();
+    bool passes_filters(const ZEB_ASSIGNMENT& assignment) const;
+    std::string get_settings_path(const std::string& revision) const;
+    std::shared_ptr<ZEB_REVISION_SETTINGS> load_settings(const std::string& revision, ERROR_STATUS* status);
+    void publish_project() const;
+
+    bool m_open = false;
+    bool m_transient = false;
+    int m_trait_filter = 0;
+    int m_section_filter = 0;
+    std::string m_name, m_directory, m_project_file;
+    NAMES m_revisions;   // in the order of the project file
+    NAMES m_other_lines; // of the project file
+    std::map<std::string, std::shared_ptr<ZEB_REVISION_SETTINGS>> m_loaded;
+    std::vector<std::shared_ptr<ZEB_REVISION_SETTINGS>>
+        m_removed; // kept for those who still look at assignments
+    std::map<std::string, SIDE_REVISION> m_side_revisions;
+};
