@@ -16,7 +16,8 @@ class MVR_DATA_SIGNAL_SET;
 class PLV_ADVANCED_TRIGGER_FACTORY;
 class PLV_ADVANCED_TRIGGER_NAME_INDEX_MAP;
 class PLV_FLOW_CONTROL_FACTORY;
-struct MVR_DATA_TRIGGER_LEVELS;
+class PLV_FLOW_CONTROL_RESOURCE_NAME_MAP;
+class MVR_DATA_TRIGGER_LEVELS;
 
 // One trigger of a signal set: its settings, its levels with their conditions, the storage qualifier, the
 // state machine that may replace the walk through the levels, and the logs captured with it. Settings and
@@ -88,7 +89,8 @@ public:
     void set_trigger_out(MVR_DATA_TRIGGER_CONDITION condition, bool power_up);
 
     // Power-up values exist for node versions below 6 only; later ones share the normal value.
-    int get_segment_size(bool power_up) const; // as stored: a file may hold any number
+    int get_segment_size(bool power_up) const;        // as stored: a file may hold any number
+    int get_usable_segment_size(bool power_up) const; // brought into what set_segment_size() allows
     bool is_segment_enabled(bool power_up) const;
     MVR_DATA_TRIGGER_TYPE get_trigger_type(bool power_up) const;
 
@@ -236,18 +238,61 @@ public:
                                             std::size_t bit_count);
 
 private:
+    struct FLOW_CONTROL;
+
     // What the normal and the power-up trigger each have.
     struct SETTINGS {
         xercesc::DOMElement* element = nullptr; // `trigger` or `power_up_trigger`
-        MVR_DATA_TRIGGER_POSITION position{};
-        MVR_DATA_TRIGGER_TYPE type{};
-        MVR_DATA_TRIGGER_CONDITION trigger_in{};
-        MVR_DATA_TRIGGER_CONDITION trigger_out{};
+        MVR_DATA_TRIGGER_POSITION position = MVR_PTYPE_PRE;
+        MVR_DATA_TRIGGER_TYPE type = MVR_TTYPE_CIRCULAR;
+        MVR_DATA_TRIGGER_CONDITION trigger_in = MVR_CTYPE_DONT_CARE;
+        MVR_DATA_TRIGGER_CONDITION trigger_out = MVR_CTYPE_ACTIVE_HIGH;
         int segment_size = 0;
-        bool storage_qualifier_disabled = false;
-        const XMLCh* transitional_mask = nullptr; // text of the document, or null
-        std::unique_ptr<PLV_FLOW_CONTROL_FACTORY> flow_control;
+        bool is_storage_qualifier_disabled = false;
+        xercesc::DOMElement* transitional = nullptr; // `transitional` or `pwr_up_transitional`
+        std::u16string transitional_mask;
+        std::unique_ptr<FLOW_CONTROL> flow_control;
     };
+
+    void create_elements();
+    xercesc::DOMElement* find_or_create_child(const XMLCh* name);
+    void read_mode_attributes();
+    void read_storage_qualifier_attributes();
+    void read_settings(bool power_up);
+    void read_levels();
+    void read_transitional_masks();
+    void read_logs();
+    void read_log(xercesc::DOMElement* element);
+
+    // Writes an attribute of `trigger` or `power_up_trigger`.
+    void write(bool power_up, const XMLCh* name, const char* value);
+    void write(bool power_up, const XMLCh* name, bool value);
+
+    static MVR_DATA_STORAGE_QUALIFIER_TYPE
+    convert_to_storage_qualifier_type(const char* text); // unknown: off
+    const SETTINGS& get_versioned_settings(bool power_up) const;
+    int normalize_segment_size(int size) const;
+    int get_node_version() const;
+
+    xercesc::DOMElement* get_flow_control_element(bool create) const;
+    bool get_flow_control_expr(const XMLCh* tag, std::string* text) const;
+    void set_flow_control_expr(const XMLCh* tag, const std::string* text);
+    xercesc::DOMElement* append_flow_control_resource(const XMLCh* tag, const char* name);
+    xercesc::DOMElement* find_flow_control_resource(const XMLCh* tag, int index) const;
+    int count_flow_control_resources(const XMLCh* tag) const;
+    void populate_flow_contrl_resource_maps(PLV_FLOW_CONTROL_RESOURCE_NAME_MAP* conditions,
+                                            PLV_FLOW_CONTROL_RESOURCE_NAME_MAP* counters,
+                                            PLV_FLOW_CONTROL_RESOURCE_NAME_MAP* flags) const;
+    std::unique_ptr<FLOW_CONTROL> compile_flow_control(bool power_up);
+
+    // The texts that the checksum is made of; the number is the version of the node.
+    std::uint32_t calculate_crc_value();
+    void compose_critical_crc_string(int version, std::string* text);
+    void compose_power_up_crc_string(std::string* text) const;
+    void compose_storage_qualifier_crc_string(std::string* text);
+    void compose_non_critical_crc_string(std::string* text) const;
+    void compose_non_critical_incremental_crc_string(std::string* text) const;
+    void compose_non_critical_non_incremental_crc_string(std::string* text) const;
 
     xercesc::DOMDocument* m_document;
     MVR_DATA_SIGNAL_SET* m_signals = nullptr;
@@ -260,7 +305,7 @@ private:
     MVR_DATA_STORAGE_QUALIFIER_TYPE m_storage_qualifier_type = MVR_SQTYPE_OFF;
     bool m_gap_record = true;
     std::string m_port_name;
-    MVR_DATA_WIRE_TAP_MODE m_port_tap_mode{};
+    MVR_DATA_WIRE_TAP_MODE m_port_tap_mode = MVR_MTYPE_CLASSIC_TAP;
     bool m_port_is_pin = false;
 
     std::unique_ptr<MVR_DATA_TRIGGER_LEVELS> m_levels;
@@ -269,7 +314,7 @@ private:
     bool m_flow_control_mode = false;
     std::string m_flow_control_crc_string;
 
-    std::vector<std::unique_ptr<MVR_DATA_LOG>> m_logs;
+    std::vector<MVR_DATA_LOG*> m_logs; // owned
     MVR_DATA_NAME_MAP<MVR_DATA_LOG> m_log_name_map;
     MVR_DATA_LOG* m_global_log = nullptr; // owned; in neither of the two
     mutable std::string m_text_buffer;    // result of to_string()

@@ -1,0 +1,192 @@
+#include "mvr_data_trigger_levels.h"
+
+#include "mvr_data_instance.h"
+#include "mvr_data_mnemonics.h"
+#include "mvr_data_session.h"
+#include "mvr_data_signal_set.h"
+#include "mvr_data_signal_wire.h"
+#include "mvr_data_trigger.h"
+#include "mvr_msg.h"
+#include "mvr_xml.h"
+
+#include <kep_plv.h>
+
+using xercesc::DOMElement;
+
+namespace {
+
+// One character of a symbol's value.
+MVR_DATA_TRIGGER_CONDITION convert_symbol_to_condition(char c) {
+    switch (c) {
+    case '0':
+    case 'L':
+    case 'l':
+        return MVR_CTYPE_LOW;
+    case '1':
+    case 'H':
+    case 'h':
+        return MVR_CTYPE_HIGH;
+    case 'R':
+    case 'r':
+        return MVR_CTYPE_RISING_EDGE;
+    case 'F':
+    case 'f':
+        return MVR_CTYPE_FALLING_EDGE;
+    case 'E':
+    case 'e':
+        return MVR_CTYPE_EITHER_EDGE;
+    default:
+        return MVR_CTYPE_DONT_CARE;
+    }
+}
+
+std::string escape_signal_name(const char* name) {
+    std::string escaped;
+    for (; *name; ++name) {
+        if (*name == '\'' || *name == '\\') escaped += '\\';
+        escaped += *name;
+    }
+    return escaped;
+}
+
+// Whether the condition language has a text for it.
+bool is_level_condition(MVR_DATA_TRIGGER_CONDITION condition) {
+    return condition >= MVR_CTYPE_HIGH && condition < MVR_CTYPE_DONT_CARE;
+}
+
+} // namespace
+
+MVR_DATA_TRIGGER_CONDITION MVR_DATA_TRIGGER_LEVELS::get_condition(int level, int node, bool power_up) const {
+    if (!contains(level) || node < 0 || node >= get_wire_width()) return MVR_CTYPE_DONT_CARE;
+    const auto& conditions = m_levels[level].copies[power_up].conditions;
+    return static_cast<std::size_t>(node) < conditions.size() ? conditions[node] : MVR_CTYPE_DONT_CARE;
+}
+
+bool MVR_DATA_TRIGGER_LEVELS::set_condition(int node, int level, MVR_DATA_TRIGGER_CONDITION condition,
+                                            bool power_up, bool write_dom) {
+    if (!contains(level) || node < 0 || node >= get_wire_width()) return false;
+    COPY& copy = get_copy(level, power_up);
+    if (static_cast<std::size_t>(node) >= copy.conditions.size())
+        copy.conditions.resize(get_wire_width(), MVR_CTYPE_DONT_CARE);
+
+    // Most nodes stay at dont_care, which has no text: that spares writing the text once for each node.
+    bool is_same_text = copy.is_text_current && condition == MVR_CTYPE_DONT_CARE &&
+                        copy.conditions[node] == MVR_CTYPE_DONT_CARE;
+    copy.conditions[node] = condition;
+    if (is_same_text) return true;
+    copy.is_text_current = false;
+    if (write_dom) write_condition_text(level, power_up);
+    return true;
+}
+
+std::string MVR_DATA_TRIGGER_LEVELS::create_condition_text(const COPY& copy) const {
+    std::string text;
+    for (std::size_t node = 0; node < copy.conditions.size(); ++node) {
+        if (!is_level_condition(copy.conditions[node])) continue;
+        const char* name = get_wire_alias_at(static_cast<int>(node));
+        if (!name) continue;
+        const char* condition = nullptr;
+        MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(copy.conditions[node], &condition);
+        if (!text.empty()) text += " && ";
+        text += "'" + escape_signal_name(name) + "' == " + condition;
+    }
+    return text;
+}
+
+void MVR_DATA_TRIGGER_LEVELS::write_condition_text(int level, bool power_up) {
+    COPY& copy = get_copy(level, power_up);
+    std::u16string text = mvr_xml_to_wide(create_condition_text(copy));
+
+    MVR_XML_DOM_GUARD guard;
+    if (!copy.condition_text) {
+        DOMElement* element = get_or_create_copy_element(level, power_up);
+        copy.condition_text = element->getOwnerDocument()->createTextNode(u"");
+        element->insertBefore(copy.condition_text, element->getFirstChild());
+    }
+    copy.condition_text->setNodeValue(text.c_str());
+    copy.is_text_current = true;
+}
+
+// Older files have storage-qualifier levels without a place for power-up conditions.
+DOMElement* MVR_DATA_TRIGGER_LEVELS::get_or_create_copy_element(int level, bool power_up) {
+    DOMElement* element = get_copy(level, false).element;
+    if (!element)
+        msg_internal_error(m_is_storage_qualifier ? "m_storage_qualifier_vec_dom_level[level_index] != NULL"
+                                                  : "m_vec_dom_level[level_index] != NULL",
+                           "MVR", __FILE__, __LINE__);
+    COPY& copy = get_copy(level, power_up);
+    if (!copy.element) copy.element = mvr_xml_append_element(element, u"power_up");
+    return copy.element;
+}
+
+bool MVR_DATA_TRIGGER_LEVELS::set_members(MVR_DATA_SIGNAL_VIEW_NODE& bus, int level, bool from_lsb,
+                                          bool power_up, bool write_dom,
+                                          const std::function<MVR_DATA_TRIGGER_CONDITION(bool)>& next) {
+    bool forward = !from_lsb || bus.is_lsb_to_msb();
+    bool is_any_set = false;
+    for (MVR_DATA_SIGNAL_VIEW_NODE node = forward ? bus.get_first_child() : bus.get_last_child();
+         !node.is_null(); node = forward ? node.get_next_sibling() : node.get_prev_sibling()) {
+        const MVR_DATA_SIGNAL_WIRE* wire = node.get_data_wire(true);
+        MVR_DATA_TRIGGER_CONDITION condition = next(wire);
+        if (!wire) continue;
+        set_condition(get_wire_index(*wire), level, condition, power_up, false);
+        is_any_set = true;
+    }
+    if (is_any_set && write_dom) write_condition_text(level, power_up);
+    return is_any_set;
+}
+
+bool MVR_DATA_TRIGGER_LEVELS::set_bus_condition(const char* bus, int level,
+                                                MVR_DATA_TRIGGER_CONDITION condition, bool power_up,
+                                                bool write_dom) {
+    if (!contains(level)) return false;
+    MVR_DATA_SIGNAL_VIEW_NODE node = get_signals()->get_setup_view()->find_bus_node(bus);
+    if (node.is_null()) {
+        mvr_msg_wmvr_invalid_signal_ref(bus)->post();
+        return false;
+    }
+    return set_members(node, level, false, power_up, write_dom, [condition](bool) { return condition; });
+}
+
+bool MVR_DATA_TRIGGER_LEVELS::set_bus_value(const char* bus, int level, std::int32_t value, bool power_up,
+                                            bool write_dom) {
+    if (!contains(level)) return false;
+    MVR_DATA_SIGNAL_VIEW_NODE node = get_signals()->get_setup_view()->find_bus_node(bus);
+    if (node.is_null()) {
+        mvr_msg_wmvr_invalid_bus_ref(bus, std::to_string(value).c_str(), m_trigger.get_name())->post();
+        return false;
+    }
+    return set_members(node, level, true, power_up, write_dom, [value](bool) mutable {
+        bool bit = value & 1;
+        value >>= 1; // repeats the sign bit
+        return bit ? MVR_CTYPE_HIGH : MVR_CTYPE_LOW;
+    });
+}
+
+bool MVR_DATA_TRIGGER_LEVELS::set_bus_symbol(const char* bus, int level, const char* table_name,
+                                             const char* symbol, bool power_up, bool write_dom) {
+    if (!contains(level)) return false;
+    MVR_DATA_SIGNAL_VIEW_NODE node = get_signals()->get_setup_view()->find_bus_node(bus);
+    if (node.is_null()) {
+        mvr_msg_wmvr_invalid_bus_ref(bus, symbol, m_trigger.get_name())->post();
+        return false;
+    }
+
+    const MVR_DATA_MNEMONICS* mnemonics = get_signals()->get_instance()->get_session()->get_mnemonics();
+    if (!table_name) table_name = node.get_mnemonics_table();
+    if (!mnemonics || !table_name) return false;
+    const MVR_DATA_MNEMONICS_TABLE* table = mnemonics->find_table(table_name);
+    if (!table) {
+        mvr_msg_wmvr_invalid_sym_table(table_name)->post();
+        return false;
+    }
+    const char* value = table->get_value(std::string_view(symbol));
+    if (!value) {
+        mvr_msg_wmvr_invalid_symbol(symbol, table_name)->post();
+        return false;
+    }
+    return set_members(node, level, true, power_up, write_dom, [value](bool has_wire) mutable {
+        if (!has_wire || !*value) return MVR_CTYPE_DONT_CARE;
+        return convert_symbol_to_condition(*value++);
+    });
+}
