@@ -34,6 +34,8 @@ void cfg_read_ini_file();
 std::string cfg_get_ini_file_path_name();
 
 // --- user options ---
+//
+// Kept in "kettric_user.ini" in the user's configuration directory.
 
 inline constexpr int CFG_USER_INI_COUNT = 96;
 
@@ -42,6 +44,7 @@ enum CFG_USER_INI_ENUMS {
     CFG_USER_INI_MESSAGE_BOX_WHEN_FLOW_ENDS = 18,
     CFG_USER_INI_COMPILATION_NOTIFICATIONS = 26,
     CFG_USER_INI_SIMULATION_LANGUAGE = 69,
+    CFG_USER_INI_TOOLVANE_PATH = 70, // the simulator's executables
     CFG_USER_INI_USE_EXTERNAL_EDITOR = 88,
     CFG_USER_INI_EXTERNAL_EDITOR_PATH = 89,
     CFG_USER_INI_EXTERNAL_EDITOR_OPTIONS = 90,

@@ -23,6 +23,9 @@ enum FIO_FILE_TYPE : std::int32_t {
     FIO_FILE_TYPE_DSP_MODEL = 12,
     FIO_FILE_TYPE_TIMING_CONSTRAINTS = 13,
     FIO_FILE_TYPE_REPORT = 14,
+    FIO_FILE_TYPE_MESSAGES = 15,
+    FIO_FILE_TYPE_NETLIST = 16,
+    FIO_FILE_TYPE_SIMULATOR_SCRIPT = 17,
     FIO_FILE_TYPE_BLOCK_DIAGRAM = 18,
     FIO_FILE_TYPE_BLOCK_SYMBOL = 20,
     FIO_FILE_TYPE_MEMORY = 38,
@@ -34,7 +37,7 @@ enum FIO_FILE_TYPE : std::int32_t {
     FIO_FILE_TYPE_ANALYZER = 100, // logic analyzer session
     FIO_FILE_TYPE_ARCHIVE = 118,
     FIO_FILE_TYPE_STATE_MACHINE = 169,
-    FIO_FILE_TYPE_START_PAGE = 179, // not entered in the recent files
+    FIO_FILE_TYPE_NOT_RECENT = 179, // of documents that are not entered in the recent files
 };
 
 enum FIO_EXTENSION_TYPE : std::int32_t {
@@ -81,10 +84,11 @@ enum FIO_EXTENSION_TYPE : std::int32_t {
 enum FIO_EDITOR_TYPE : std::int32_t {
     FIO_EDITOR_TYPE_ANY = -1,
     FIO_EDITOR_TYPE_NONE = 0,
-    FIO_EDITOR_TYPE_TOOL = 2, // a tool of its own
+    FIO_EDITOR_TYPE_SETTINGS = 2, // edited through the suite's dialogs
     FIO_EDITOR_TYPE_MEMORY = 4,
     FIO_EDITOR_TYPE_TEXT = 8,
     FIO_EDITOR_TYPE_GRAPHIC = 16,
+    FIO_EDITOR_TYPE_ANALYZER = 32,
     FIO_EDITOR_TYPE_PROGRAMMING = 64,
 };
 

@@ -45,6 +45,7 @@ private:
     mutable std::mutex m_mutex;
     std::condition_variable m_changed;
     bool m_posted = false;
+    unsigned m_posts = 0; // a reset right after a post still lets every waiter pass
 };
 
 bool thr_event_is_posted(THR_EVENT_OBJ& event);

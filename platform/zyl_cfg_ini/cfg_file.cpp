@@ -1,0 +1,58 @@
+#include "cfg_file.h"
+#include <cstdlib>
+#include <fstream>
+
+namespace {
+
+std::string environment(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+} // namespace
+
+std::string cfg_lower(std::string text) {
+    for (char& c : text)
+        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+    return text;
+}
+
+std::string cfg_trim(const std::string& text) {
+    constexpr char BLANKS[] = " \t\r\n";
+    const std::size_t start = text.find_first_not_of(BLANKS);
+    return start == std::string::npos ? "" : text.substr(start, text.find_last_not_of(BLANKS) - start + 1);
+}
+
+std::optional<CFG_VALUES::value_type> cfg_parse_line(const std::string& line) {
+    const std::string text = cfg_trim(line);
+    if (text.empty() || std::string("#;[").find(text.front()) != std::string::npos) return {};
+    const std::size_t equals = text.find('=');
+    if (equals == std::string::npos) return {};
+    const std::string name = cfg_trim(text.substr(0, equals));
+    if (name.empty()) return {};
+    return CFG_VALUES::value_type(cfg_lower(name), cfg_trim(text.substr(equals + 1)));
+}
+
+CFG_VALUES cfg_read_file(const std::string& path) {
+    CFG_VALUES values;
+    std::ifstream file(path);
+    for (std::string line; std::getline(file, line);)
+        if (const auto entry = cfg_parse_line(line)) values[entry->first] = entry->second;
+    return values;
+}
+
+std::optional<bool> cfg_text_is_on(const std::string& text) {
+    const std::string word = cfg_lower(cfg_trim(text));
+    if (word.empty()) return {};
+    if (word == "on" || word == "yes" || word == "true") return true;
+    char* end = nullptr;
+    const double number = std::strtod(word.c_str(), &end);
+    return *end == '\0' && number != 0;
+}
+
+std::string cfg_user_directory() {
+    const std::string directory = environment("XDG_CONFIG_HOME");
+    if (!directory.empty()) return directory + "/kettric/";
+    const std::string home = environment("HOME");
+    return home.empty() ? "" : home + "/.config/kettric/";
+}

@@ -1,0 +1,111 @@
+#include "cfg_file.h"
+#include "zyl_cfg_ini.h"
+#include <cstdlib>
+#include <limits>
+#include <mutex>
+#include <shared_mutex>
+#include <zyl_fio.h>
+
+namespace {
+
+constexpr char FILE_NAME[] = "kettric.ini";
+
+std::string find_file() {
+    const char* named = std::getenv("KETTRIC_INI");
+    if (named && *named) return FIO_FILE_SYSTEM::exists(named) ? named : "";
+    for (const std::string& directory :
+         {FIO_FILE_SYSTEM::get_current_directory() + "/", cfg_user_directory()})
+        if (!directory.empty() && FIO_FILE_SYSTEM::exists(directory + FILE_NAME))
+            return directory + FILE_NAME;
+    return "";
+}
+
+class SWITCHES {
+public:
+    static SWITCHES& get() {
+        static SWITCHES switches;
+        return switches;
+    }
+
+    std::string value(const char* name) const {
+        const std::string key = cfg_lower(name ? name : "");
+        const std::shared_lock lock(m_mutex);
+        for (const CFG_VALUES* values : {&m_set, &m_read})
+            if (const auto entry = values->find(key); entry != values->end()) return entry->second;
+        return "";
+    }
+
+    void set(const std::string& name, const std::string& value) {
+        const std::unique_lock lock(m_mutex);
+        m_set[cfg_lower(name)] = value;
+    }
+
+    void read() {
+        const std::string path = find_file();
+        CFG_VALUES values = cfg_read_file(path);
+        const std::unique_lock lock(m_mutex);
+        for (const auto& [name, value] : values)
+            m_set.erase(name);
+        m_read = std::move(values);
+        m_path = path;
+    }
+
+    std::string path() const {
+        const std::shared_lock lock(m_mutex);
+        return m_path;
+    }
+
+private:
+    SWITCHES() { read(); }
+
+    mutable std::shared_mutex m_mutex;
+    CFG_VALUES m_set;  // in memory; stands before what was read
+    CFG_VALUES m_read; // from the file
+    std::string m_path;
+};
+
+} // namespace
+
+bool cfg_is_on(const char* name, bool default_value) {
+    return cfg_text_is_on(cfg_get_value(name)).value_or(default_value);
+}
+
+bool cfg_is_on(CFG_INI_VAR_ENUM variable) {
+    switch (variable) {
+    case CFG_INI_VAR_SHOW_COMPILATION_REPORT:
+        return cfg_is_on("show_compilation_report", true);
+    case CFG_INI_VAR_SHOW_CLASSIC_VIEWERS:
+        return cfg_is_on("show_classic_viewers", false);
+    }
+    return false;
+}
+
+std::string cfg_get_value(const char* name) {
+    return SWITCHES::get().value(name);
+}
+
+int cfg_get_int_value(const char* name, int default_value) {
+    const std::string text = cfg_get_value(name);
+    char* end = nullptr;
+    const long number = std::strtol(text.c_str(), &end, 10);
+    const bool fits = number >= std::numeric_limits<int>::min() && number <= std::numeric_limits<int>::max();
+    return text.empty() || *end || !fits ? default_value : static_cast<int>(number);
+}
+
+void cfg_set_value(const char* name, const char* value) {
+    if (name && *name) SWITCHES::get().set(name, value ? cfg_trim(value) : "");
+}
+
+bool cfg_process_ini_string(const char* line) {
+    const auto entry = cfg_parse_line(line ? line : "");
+    if (entry) SWITCHES::get().set(entry->first, entry->second);
+    return entry.has_value();
+}
+
+void cfg_read_ini_file() {
+    SWITCHES::get().read();
+}
+
+std::string cfg_get_ini_file_path_name() {
+    return SWITCHES::get().path();
+}

@@ -1,0 +1,132 @@
+#include "cfg_file.h"
+#include "zyl_cfg_ini.h"
+#include <array>
+#include <cstdio>
+#include <fstream>
+#include <mutex>
+#include <shared_mutex>
+#include <zyl_fio.h>
+
+namespace {
+
+struct OPTION {
+    int number;
+    const char* name;
+    bool on_off;
+};
+
+// The options with a meaning; the others are named after their numbers.
+constexpr OPTION OPTIONS[] = {
+    {CFG_USER_INI_BEEP_WHEN_FLOW_ENDS, "BEEP_WHEN_FLOW_ENDS", true},
+    {CFG_USER_INI_MESSAGE_BOX_WHEN_FLOW_ENDS, "MESSAGE_BOX_WHEN_FLOW_ENDS", true},
+    {CFG_USER_INI_COMPILATION_NOTIFICATIONS, "COMPILATION_NOTIFICATIONS", true},
+    {CFG_USER_INI_SIMULATION_LANGUAGE, "SIMULATION_LANGUAGE", false},
+    {CFG_USER_INI_TOOLVANE_PATH, "TOOLVANE_PATH", false},
+    {CFG_USER_INI_USE_EXTERNAL_EDITOR, "USE_EXTERNAL_EDITOR", true},
+    {CFG_USER_INI_EXTERNAL_EDITOR_PATH, "EXTERNAL_EDITOR_PATH", false},
+    {CFG_USER_INI_EXTERNAL_EDITOR_OPTIONS, "EXTERNAL_EDITOR_OPTIONS", false},
+    {CFG_USER_INI_EXTERNAL_EDITOR_COMMAND, "EXTERNAL_EDITOR_COMMAND", false},
+};
+
+bool is_option(int n) {
+    return n >= 0 && n < CFG_USER_INI_COUNT;
+}
+
+bool is_on_off(int n) {
+    for (const OPTION& option : OPTIONS)
+        if (option.number == n) return option.on_off;
+    return false;
+}
+
+using NAMES = std::array<std::string, CFG_USER_INI_COUNT>;
+
+NAMES make_names() {
+    NAMES names;
+    for (int n = 0; n < CFG_USER_INI_COUNT; ++n)
+        names[n] = "OPTION_" + std::to_string(n);
+    for (const OPTION& option : OPTIONS)
+        names[option.number] = option.name;
+    return names;
+}
+
+std::string file_path() {
+    const std::string directory = cfg_user_directory();
+    return directory.empty() ? "" : directory + "kettric_user.ini";
+}
+
+class USER_OPTIONS {
+public:
+    static USER_OPTIONS& get() {
+        static USER_OPTIONS options;
+        return options;
+    }
+
+    std::string value(int n) const {
+        const std::shared_lock lock(m_mutex);
+        return m_values[n];
+    }
+
+    void set(int n, const std::string& value) {
+        const std::unique_lock lock(m_mutex);
+        m_values[n] = value;
+    }
+
+    bool write() const {
+        const std::unique_lock lock(m_mutex);
+        const std::string path = file_path();
+        if (path.empty() || !FIO_FILE_SYSTEM::create_directory(cfg_user_directory())) return false;
+        return FIO_FILE_SYSTEM::replace(path, [this](const std::string& new_path) {
+            std::ofstream file(new_path);
+            for (int n = 0; n < CFG_USER_INI_COUNT; ++n)
+                if (!m_values[n].empty())
+                    file << cfg_get_user_ini_ini_string(n) << " = " << m_values[n] << "\n";
+            file.close();
+            return file.good();
+        });
+    }
+
+private:
+    USER_OPTIONS() {
+        const CFG_VALUES read = cfg_read_file(file_path());
+        for (int n = 0; n < CFG_USER_INI_COUNT; ++n) {
+            const auto entry = read.find(cfg_lower(cfg_get_user_ini_ini_string(n)));
+            if (entry != read.end()) m_values[n] = entry->second;
+        }
+    }
+
+    mutable std::shared_mutex m_mutex;
+    std::array<std::string, CFG_USER_INI_COUNT> m_values;
+};
+
+} // namespace
+
+const char* cfg_get_user_ini_ini_string(int n) {
+    static const NAMES names = make_names();
+    return is_option(n) ? names[n].c_str() : "";
+}
+
+std::string cfg_get_user_ini_value(int n) {
+    return is_option(n) ? USER_OPTIONS::get().value(n) : "";
+}
+
+bool cfg_user_ini_is_on(int n, bool default_value) {
+    return cfg_text_is_on(cfg_get_user_ini_value(n)).value_or(default_value);
+}
+
+bool cfg_does_ini_variable_have_value(int n, bool) {
+    return !cfg_get_user_ini_value(n).empty();
+}
+
+bool cfg_set_user_ini_value(int n, const char* value) {
+    if (!is_option(n)) return false;
+    const std::string text = cfg_trim(value ? value : "");
+    if (text.find_first_of("\r\n") != std::string::npos) return false;
+    const std::string word = cfg_lower(text);
+    if (is_on_off(n) && !word.empty() && word != "on" && word != "off") return false;
+    USER_OPTIONS::get().set(n, text);
+    return true;
+}
+
+bool cfg_write_user_ini_file() {
+    return USER_OPTIONS::get().write();
+}

@@ -1,0 +1,156 @@
+#include "fio_file_system.h"
+#include <atomic>
+#include <cerrno>
+#include <cstring>
+#include <fcntl.h>
+#include <filesystem>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// A new empty file that is removed again unless it was renamed.
+class NEW_FILE {
+public:
+    explicit NEW_FILE(const fs::path& target) {
+        static std::atomic<unsigned> number = 0;
+        for (int tries = 0; tries < 100 && m_path.empty(); ++tries) {
+            const std::string name = "." + target.filename().string().substr(0, 200) + "." +
+                                     std::to_string(getpid()) + "-" + std::to_string(++number) + ".new";
+            const std::string path = (target.parent_path() / name).string();
+            const int file = ::open(path.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0666);
+            if (file < 0 && errno != EEXIST) return;
+            if (file < 0) continue;
+            ::close(file);
+            m_path = path;
+        }
+    }
+    ~NEW_FILE() {
+        if (!m_path.empty()) ::unlink(m_path.c_str());
+    }
+    NEW_FILE(const NEW_FILE&) = delete;
+    NEW_FILE& operator=(const NEW_FILE&) = delete;
+
+    const std::string& path() const { return m_path; } // empty when it could not be made
+
+    // Brings the contents to the disk first: after a power cut there is either the old file or the whole new
+    // one.
+    bool take_place_of(const std::string& target) {
+        const int file = ::open(m_path.c_str(), O_RDONLY | O_CLOEXEC);
+        if (file < 0) return false;
+        const bool synced = ::fsync(file) == 0 || errno == EINVAL || errno == ENOTSUP;
+        ::close(file);
+        if (!synced || ::rename(m_path.c_str(), target.c_str()) != 0) return false;
+        m_path.clear();
+        return true;
+    }
+
+private:
+    std::string m_path;
+};
+
+// Where a file of that name is really written: behind symbolic links, also one that leads to nothing yet.
+fs::path behind_links(fs::path path) {
+    std::error_code error;
+    for (int links = 0; links < 40 && fs::is_symlink(path, error); ++links) {
+        const fs::path next = fs::read_symlink(path, error);
+        if (error) break;
+        path = path.parent_path() / next; // an absolute `next` stands alone
+    }
+    return path;
+}
+
+} // namespace
+
+bool FIO_FILE_SYSTEM::exists(const FIO_PATH& path) {
+    std::error_code error;
+    return !path.empty() && fs::exists(path.fullpath(), error);
+}
+
+bool FIO_FILE_SYSTEM::status(const FIO_PATH& path, FIO_FILE_STATUS* status) {
+    struct stat data;
+    if (path.empty() || ::stat(path.fullpath().c_str(), &data) != 0) return false;
+    status->size = data.st_size;
+    status->modification_time = std::int64_t{data.st_mtim.tv_sec} * 1'000'000'000 + data.st_mtim.tv_nsec;
+    return true;
+}
+
+bool FIO_FILE_SYSTEM::remove(const FIO_PATH& path) {
+    std::error_code error;
+    return !path.empty() && fs::remove(path.fullpath(), error);
+}
+
+bool FIO_FILE_SYSTEM::remove_if_exists(const FIO_PATH& path) {
+    std::error_code error;
+    if (path.empty()) return true;
+    fs::remove(path.fullpath(), error);
+    return !error;
+}
+
+bool FIO_FILE_SYSTEM::rename(const FIO_PATH& from, const FIO_PATH& to) {
+    std::error_code error;
+    fs::rename(from.fullpath(), to.fullpath(), error);
+    return !error;
+}
+
+bool FIO_FILE_SYSTEM::create_directory(const FIO_PATH& path) {
+    std::error_code error;
+    fs::create_directories(path.fullpath(), error);
+    return fs::is_directory(path.fullpath(), error);
+}
+
+bool FIO_FILE_SYSTEM::copy(const FIO_PATH& from, const FIO_PATH& to, bool overwrite, bool) {
+    if (!overwrite && exists(to)) return false;
+    return replace(to, [&from](const std::string& path) {
+        std::error_code error;
+        return fs::copy_file(from.fullpath(), path, fs::copy_options::overwrite_existing, error);
+    });
+}
+
+bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target,
+                              const std::function<bool(const std::string& path)>& write) {
+    if (target.filename().empty()) return false;
+    const fs::path path = behind_links(target.fullpath());
+    struct stat old;
+    const bool is_there = ::stat(path.c_str(), &old) == 0;
+    if (is_there) {
+        if (S_ISDIR(old.st_mode)) return false;
+        if (!S_ISREG(old.st_mode)) return write(path.string());
+        const bool writable =
+            (old.st_mode & (S_IWUSR | S_IWGRP | S_IWOTH)) && ::access(path.c_str(), W_OK) == 0;
+        if (!writable) return false;
+    }
+    NEW_FILE file(path);
+    if (file.path().empty() || !write(file.path())) return false;
+    if (is_there && ::chmod(file.path().c_str(), old.st_mode & 07777) != 0) return false;
+    return file.take_place_of(path.string());
+}
+
+std::string FIO_FILE_SYSTEM::get_current_directory() {
+    std::error_code error;
+    return fs::current_path(error).string();
+}
+
+bool FIO_FILE_SYSTEM::get_current_directory(char* buffer, std::size_t size) {
+    const std::string directory = get_current_directory();
+    if (directory.empty() || directory.size() >= size) return false;
+    std::memcpy(buffer, directory.c_str(), directory.size() + 1);
+    return true;
+}
+
+bool FIO_FILE_SYSTEM::set_current_directory(const FIO_PATH& path) {
+    std::error_code error;
+    fs::current_path(path.fullpath(), error);
+    return !error;
+}
+
+void FIO_FILE_SYSTEM::splitpath(const std::string& path, std::string* drive, std::string* directory,
+                                std::string* name, std::string* extension) {
+    const FIO_PATH parts(path);
+    if (drive) drive->clear();
+    if (directory) *directory = parts.full_directory();
+    if (name) *name = parts.base();
+    if (extension) *extension = parts.filename().substr(parts.base().size());
+}

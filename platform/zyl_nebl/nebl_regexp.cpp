@@ -1,0 +1,40 @@
+#include "nebl_regexp.h"
+#include <algorithm>
+
+bool NEBL_REGEXP::pattern(const std::string& text, bool case_sensitive) {
+    const auto flags =
+        std::regex::ECMAScript | (case_sensitive ? std::regex::flag_type{} : std::regex::icase);
+    try {
+        m_regex.emplace(text, flags);
+    } catch (const std::regex_error&) {
+        m_regex.reset();
+    }
+    return m_regex.has_value();
+}
+
+std::size_t NEBL_REGEXP::match(const std::string& text, std::size_t from, std::size_t to) const {
+    to = std::min(to, text.size());
+    if (!m_regex || from > to) return std::string::npos;
+    const auto first = text.begin() + static_cast<std::ptrdiff_t>(from);
+    const auto last = text.begin() + static_cast<std::ptrdiff_t>(to);
+    try {
+        if (std::regex_match(first, last, *m_regex)) return to - from;
+        std::smatch found;
+        if (std::regex_search(first, last, found, *m_regex, std::regex_constants::match_continuous))
+            return static_cast<std::size_t>(found.length());
+    } catch (const std::regex_error&) {
+        // Too complex for this text.
+    }
+    return std::string::npos;
+}
+
+std::vector<std::string> NEBL_TOKENIZER::split(const std::string& text) const {
+    std::vector<std::string> parts;
+    std::size_t start = text.find_first_not_of(m_separators);
+    while (start != std::string::npos) {
+        const std::size_t end = std::min(text.find_first_of(m_separators, start), text.size());
+        parts.push_back(text.substr(start, end - start));
+        start = text.find_first_not_of(m_separators, end);
+    }
+    return parts;
+}
