@@ -42,6 +42,8 @@ public:
 
     int get_pipeline_length() const { return m_pipeline_length; }
     int get_data_delay() const { return m_data_delay; }
+    /// Nodes on the longest path from the inputs to this one.
+    int get_depth() const { return m_depth; }
 
     // For those who build a tree.
     void append_input(std::unique_ptr<PLV_ADVANCED_TRIGGER_BASE> input);
@@ -63,6 +65,7 @@ private:
     std::string m_name;
     int m_pipeline_length = 0;
     int m_data_delay = 0;
+    int m_depth = 1;
 };
 
 /// The result of a condition, root of its tree.
@@ -306,12 +309,14 @@ private:
 /// A number, as wide as the values that it meets.
 class PLV_ADVANCED_TRIGGER_INPUT_VALUE : public PLV_ADVANCED_TRIGGER_BASE {
 public:
-    explicit PLV_ADVANCED_TRIGGER_INPUT_VALUE(long long value, int width = 0)
-        : m_value(value)
-        , m_width(width) {}
+    /// Width 0 stands for a width that is not known yet.
+    explicit PLV_ADVANCED_TRIGGER_INPUT_VALUE(long long value, int width = 0);
 
     long long get_value() const { return m_value; }
     void set_width(int width) { m_width = width; }
+    /// The bits it takes to hold the number.
+    int get_minimum_width() const { return m_minimum_width; }
+    void set_minimum_width(int width) { m_minimum_width = width; }
 
     int get_input_width() const override { return m_width; }
     int get_output_width() const override { return m_width; }
@@ -319,6 +324,7 @@ public:
 private:
     long long m_value;
     int m_width;
+    int m_minimum_width;
 };
 
 /// A number that is built into the design.

@@ -34,6 +34,9 @@ public:
     void set_storage_qualifier_mode(bool on) { m_storage_qualifier_mode = on; }
     bool get_storage_qualifier_mode() const { return m_storage_qualifier_mode; }
 
+    /// "instance, trigger" as far as known.
+    std::string get_location() const;
+
     /// The compiled program, null before a successful compilation; the factory keeps it.
     PLV_FLOW_CONTROL_STATE_MACHINE* get_root() const { return m_root.get(); }
     void set_root(std::unique_ptr<PLV_FLOW_CONTROL_STATE_MACHINE> root) { m_root = std::move(root); }

@@ -1,0 +1,250 @@
+#include "plv_flow_parser.h"
+
+#include "plv_number.h"
+
+#include <algorithm>
+
+namespace {
+
+// Limits that no program for a device reaches; they bound what a damaged file can ask for.
+constexpr int maximum_nesting = 200;
+constexpr size_t maximum_branches = 1000;
+constexpr size_t maximum_work = 10000000;
+
+bool is_equal_ignoring_case(std::string_view text, std::string_view lower_case) {
+    auto is_equal = [](char a, char b) { return (a >= 'A' && a <= 'Z' ? a + ('a' - 'A') : a) == b; };
+    return std::equal(text.begin(), text.end(), lower_case.begin(), lower_case.end(), is_equal);
+}
+
+// All actions of a branch happen at once; the first goto decides where to.
+void append_action(PLV_FLOW_BRANCH& branch, const PLV_FLOW_ACTION& action) {
+    bool is_goto = action.kind == PLV_FLOW_ACTION::GOTO;
+    if (is_goto && branch.has_goto) return;
+    branch.has_goto |= is_goto;
+    branch.actions.push_back(action);
+}
+
+} // namespace
+
+PLV_FLOW_PARSER::PLV_FLOW_PARSER(std::string_view text, PLV_FLOW_CONTROL_FACTORY& factory, bool segmented)
+    : m_factory(factory)
+    , m_is_segmented(segmented)
+    , m_tokens(plv_tokenize(text, "();:!&|<>=")) {}
+
+bool PLV_FLOW_PARSER::parse() {
+    if (peek().kind == PLV_TOKEN_KIND::END) return fail("The program is empty");
+    find_states();
+    if (m_state_names.get_name_count() == 0) m_state_names.insert_table_entry("", 1, 0);
+    if (!is_keyword("state")) {
+        m_states.push_back({});
+        if (!parse_statements(m_states.back().branches, false)) return false;
+        if (peek().kind != PLV_TOKEN_KIND::END) return fail("Expected \"state\" at the start of the program");
+    }
+    while (peek().kind != PLV_TOKEN_KIND::END)
+        if (!parse_state()) return false;
+    return true;
+}
+
+// States may be named before they are defined.
+void PLV_FLOW_PARSER::find_states() {
+    while (peek().kind != PLV_TOKEN_KIND::END) {
+        if (!accept_keyword("state")) {
+            ++m_position;
+            continue;
+        }
+        std::string name = read_name();
+        if (!name.empty() && accept(":")) m_state_names.insert_table_entry(name.c_str(), 1, 0);
+    }
+    m_position = 0;
+}
+
+bool PLV_FLOW_PARSER::parse_state() {
+    if (!accept_keyword("state")) return fail_unexpected();
+    int line = peek().line;
+    std::string name = read_name();
+    if (name.empty()) return fail("Expected the name of a state");
+    if (!expect(":")) return false;
+    auto entry = m_state_names.find_table_entry(name.c_str());
+    if (!entry || entry->index != static_cast<int>(m_states.size()))
+        return fail("The state \"" + name + "\" is defined twice", line);
+    m_states.push_back({name, {}});
+    return parse_statements(m_states.back().branches, false);
+}
+
+bool PLV_FLOW_PARSER::parse_statements(BRANCHES& branches, bool in_block) {
+    branches.assign(1, {});
+    while (!(in_block ? is_keyword("end") : is_keyword("state") || peek().kind == PLV_TOKEN_KIND::END))
+        if (!parse_statement(branches)) return false;
+    // A state without anything to do otherwise needs no branch for it.
+    if (!in_block && branches.back().actions.empty()) branches.pop_back();
+    return true;
+}
+
+bool PLV_FLOW_PARSER::parse_statement(BRANCHES& branches) {
+    if (accept_keyword("begin")) {
+        if (++m_nesting > maximum_nesting) return fail("Too many nested blocks");
+        BRANCHES block;
+        if (!parse_statements(block, true)) return false;
+        --m_nesting;
+        ++m_position;
+        return combine(branches, block);
+    }
+    if (!accept_keyword("if")) return parse_action(branches);
+    if (++m_nesting > maximum_nesting) return fail("Too many nested statements");
+    BRANCHES choices;
+    if (!parse_if(choices)) return false;
+    --m_nesting;
+    return combine(branches, choices);
+}
+
+bool PLV_FLOW_PARSER::parse_if(BRANCHES& branches) {
+    do {
+        if (!expect("(")) return false;
+        TERM condition = parse_condition();
+        if (!condition || !expect(")")) return false;
+        BRANCHES body(1);
+        if (!parse_statement(body)) return false;
+        for (PLV_FLOW_BRANCH& branch : body) {
+            branch.conditions.insert(branch.conditions.begin(), condition);
+            branches.push_back(std::move(branch));
+        }
+        if (!accept_keyword("else")) {
+            branches.push_back({});
+            return true;
+        }
+    } while (accept_keyword("if"));
+    BRANCHES body(1);
+    if (!parse_statement(body)) return false;
+    std::move(body.begin(), body.end(), std::back_inserter(branches));
+    return true;
+}
+
+// Statements that follow one another all take effect: each earlier branch meets each later one.
+bool PLV_FLOW_PARSER::combine(BRANCHES& branches, const BRANCHES& choices) {
+    if (branches.size() * choices.size() > maximum_branches) return fail("The state has too many branches");
+    BRANCHES result;
+    for (const PLV_FLOW_BRANCH& branch : branches) {
+        for (const PLV_FLOW_BRANCH& choice : choices) {
+            result.push_back(branch);
+            PLV_FLOW_BRANCH& both = result.back();
+            m_work += both.actions.size() + both.conditions.size() + choice.actions.size();
+            if (m_work > maximum_work) return fail("The program is too large");
+            both.conditions.insert(both.conditions.end(), choice.conditions.begin(), choice.conditions.end());
+            for (const PLV_FLOW_ACTION& action : choice.actions)
+                append_action(both, action);
+        }
+    }
+    branches = std::move(result);
+    return true;
+}
+
+bool PLV_FLOW_PARSER::parse_action(BRANCHES& branches) {
+    PLV_FLOW_ACTION action{};
+    const auto* counters = m_factory.get_counter_name_map();
+    const auto* flags = m_factory.get_flag_name_map();
+    auto step = [&](PLV_FLOW_CONTROL_COUNTER_OPERATION operation) {
+        action = {PLV_FLOW_ACTION::COUNTER, 0, operation};
+        return parse_resource_action(action, counters, "counter");
+    };
+    auto set = [&](bool on) {
+        action = {PLV_FLOW_ACTION::FLAG, 0, on};
+        return parse_resource_action(action, flags, "flag");
+    };
+    bool is_valid = accept_keyword("goto")              ? parse_goto(action)
+                    : accept_keyword("trigger")         ? parse_trigger(action, false)
+                    : accept_keyword("segment_trigger") ? parse_trigger(action, true)
+                    : accept_keyword("start_store")     ? parse_store(action, true)
+                    : accept_keyword("stop_store")      ? parse_store(action, false)
+                    : accept_keyword("increment")       ? step(PLV_COUNTER_INCREMENT)
+                    : accept_keyword("decrement")       ? step(PLV_COUNTER_DECREMENT)
+                    : accept_keyword("clear")           ? step(PLV_COUNTER_CLEAR)
+                    : accept_keyword("set")             ? set(true)
+                    : accept_keyword("reset")           ? set(false)
+                                                        : fail_unexpected();
+    if (!is_valid || !expect(";")) return false;
+    m_work += branches.size();
+    if (m_work > maximum_work) return fail("The program is too large");
+    for (PLV_FLOW_BRANCH& branch : branches)
+        append_action(branch, action);
+    return true;
+}
+
+bool PLV_FLOW_PARSER::parse_goto(PLV_FLOW_ACTION& action) {
+    int line = peek().line;
+    std::string name = read_name();
+    auto state = m_state_names.find_table_entry(name.c_str());
+    if (name.empty() || !state) return fail("There is no state named \"" + name + "\"", line);
+    action = {PLV_FLOW_ACTION::GOTO, state->index, 0};
+    return true;
+}
+
+bool PLV_FLOW_PARSER::parse_trigger(PLV_FLOW_ACTION& action, bool segment) {
+    if (segment && !m_is_segmented) return fail("\"segment_trigger\" needs a segmented acquisition");
+    action = {segment ? PLV_FLOW_ACTION::SEGMENT_TRIGGER : PLV_FLOW_ACTION::TRIGGER, 0, -1};
+    if (peek().kind != PLV_TOKEN_KIND::NUMBER) return true;
+    int width = std::clamp(m_factory.get_post_fill_count_width(), 0, 31);
+    auto count = plv_read_number(peek().text, (1U << width) - 1);
+    if (!count) return fail("The post-fill count " + peek().text + " is too large");
+    action.argument = static_cast<int>(*count);
+    ++m_position;
+    return true;
+}
+
+bool PLV_FLOW_PARSER::parse_store(PLV_FLOW_ACTION& action, bool start) {
+    if (!m_factory.get_storage_qualifier_mode())
+        return fail("\"start_store\" and \"stop_store\" need the state-based storage qualifier");
+    action = {PLV_FLOW_ACTION::STORE, 0, start};
+    return true;
+}
+
+bool PLV_FLOW_PARSER::parse_resource_action(PLV_FLOW_ACTION& action,
+                                            const PLV_FLOW_CONTROL_RESOURCE_NAME_MAP* map, const char* kind) {
+    int line = peek().line;
+    std::string name = read_name();
+    auto resource = map ? map->find_table_entry(name.c_str()) : nullptr;
+    if (!resource) return fail(std::string("There is no ") + kind + " named \"" + name + "\"", line);
+    action.target = resource->index;
+    return true;
+}
+
+bool PLV_FLOW_PARSER::is_keyword(std::string_view keyword) const {
+    return peek().kind == PLV_TOKEN_KIND::WORD && is_equal_ignoring_case(peek().text, keyword);
+}
+
+bool PLV_FLOW_PARSER::accept_keyword(std::string_view keyword) {
+    if (!is_keyword(keyword)) return false;
+    ++m_position;
+    return true;
+}
+
+bool PLV_FLOW_PARSER::accept(std::string_view symbol) {
+    if (!peek().is_symbol(symbol)) return false;
+    ++m_position;
+    return true;
+}
+
+bool PLV_FLOW_PARSER::expect(std::string_view symbol) {
+    if (accept(symbol)) return true;
+    if (peek().kind == PLV_TOKEN_KIND::END)
+        return fail("Expected \"" + std::string(symbol) + "\" at the end");
+    return fail("Expected \"" + std::string(symbol) + "\" before \"" + peek().text + "\"");
+}
+
+std::string PLV_FLOW_PARSER::read_name() {
+    std::string name;
+    for (int line = peek().line; is_name_part(peek()) && peek().line == line; ++m_position) {
+        if (!name.empty()) name += ' ';
+        name += peek().text;
+    }
+    return name;
+}
+
+bool PLV_FLOW_PARSER::fail(const std::string& text, int line) {
+    m_factory.set_first_error(text, line);
+    return false;
+}
+
+bool PLV_FLOW_PARSER::fail_unexpected() {
+    if (peek().kind == PLV_TOKEN_KIND::END) return fail("Unexpected end of the program");
+    return fail("Unexpected \"" + peek().text + "\"");
+}
