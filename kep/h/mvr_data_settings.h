@@ -10,25 +10,25 @@
 // (`position_info`): `single` and `multi` elements below one element.
 class MVR_DATA_SETTINGS {
 public:
+    // The element that holds the entries.
+    xercesc::DOMElement* get_dom_node() const { return m_dom; }
+    void set_dom_node(xercesc::DOMElement* element) { m_dom = element; }
+
     // False for a null key or list. With `memory_only` the document learns of it at the next write_all.
     bool set(const char* key, int value, bool memory_only);
     bool set(const char* key, const int* values, int count, bool memory_only);
 
     // -1 when there is none.
     int get(const char* key) const;
+
+    // Copies at most `room` numbers and returns how many; -1 when there is no list.
     int get_array(const char* key, int* buffer, int room) const;
 
-    // Null when there is none.
-    const std::vector<int>* find_array(const char* key) const;
-
-    // Reads the entries of `element`; lists of size 0 only when asked.
+    // Reads the entries of an element; lists of size 0 only when asked.
     void read(const xercesc::DOMElement* element, bool empty_lists);
 
-    // Puts a new element with all entries, sorted by key, at the end of `parent` in place of `old_element`.
-    void write_all(xercesc::DOMElement* parent, xercesc::DOMElement* old_element, const XMLCh* name);
-
-    xercesc::DOMElement* get_dom_node() const { return m_dom; }
-    void set_dom_node(xercesc::DOMElement* element) { m_dom = element; }
+    // Puts a new element with all entries, sorted by key, at the end of `parent`, in place of the old one.
+    void write_all(xercesc::DOMElement* parent, const XMLCh* name);
 
 private:
     std::map<std::string, int> m_single;
