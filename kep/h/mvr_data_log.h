@@ -2,6 +2,7 @@
 
 #include "mvr_data_held.h"
 #include "mvr_xml_fwd.h"
+#include "mvr_xml_long_text.h"
 
 #include <atomic>
 #include <memory>
@@ -163,7 +164,6 @@ private:
     xercesc::DOMElement* m_dom_state_mode_data = nullptr; // null outside state mode
     xercesc::DOMElement* m_dom_flags = nullptr;
     xercesc::DOMElement* m_dom_counters = nullptr;
-    const XMLCh* m_samples = nullptr; // texts of the document, or null
-    const XMLCh* m_status = nullptr;
-    std::size_t m_status_length = 0;
+    MVR_XML_LONG_TEXT m_samples; // texts of the document; one read from a file stands in several text nodes
+    MVR_XML_LONG_TEXT m_status;
 };

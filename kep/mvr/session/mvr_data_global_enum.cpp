@@ -13,16 +13,19 @@ constexpr const char* CONDITIONS[] = {"disable",     "active high",  "active low
                                       "rising edge", "falling edge", "either edge", "dont_care"};
 constexpr const char* POSITIONS[] = {"pre", "center", "post", "continuous"};
 constexpr const char* TRIGGER_TYPES[] = {"circular", "segmented"};
-constexpr const char* RADIXES[] = {"mnemonics", "bin",  "signed_dec", "sign_magnitude_dec", "unsigned_dec",
-                                   "hex",       "oct",  "ascii",      "bar",                "line",
-                                   "bar_signed", "line_signed", "mnemonics_plug_in"};
+constexpr const char* RADIXES[] = {
+    "mnemonics", "bin",  "signed_dec", "sign_magnitude_dec", "unsigned_dec",     "hex", "oct", "ascii",
+    "bar",       "line", "bar_signed", "line_signed",        "mnemonics_plug_in"};
 constexpr const char* NODE_TYPES[] = {"standalone", "expand_group", "collapse_group", "group_member",
                                       "last_group_member"};
 constexpr const char* RAM_TYPES[] = {"AUTO", "RUSKEL", "PELMO", "KELSOV"};
 constexpr const char* OPTION_TYPES[] = {"string", "integer", "file"};
-constexpr const char* SOURCES[] = {"is_pin_selected",     "is_node_selected",
-                                   "is_instance_selected", "is_ruv_trigger_out_selected",
-                                   "is_ruv_trigger_in_selected", "is_ruv_event_selected"};
+constexpr const char* SOURCES[] = {"is_pin_selected",
+                                   "is_node_selected",
+                                   "is_instance_selected",
+                                   "is_ruv_trigger_out_selected",
+                                   "is_ruv_trigger_in_selected",
+                                   "is_ruv_event_selected"};
 
 struct FLAG_NAME {
     int flag;
@@ -33,7 +36,8 @@ constexpr FLAG_NAME LINK_FLAGS[] = {{MVR_LINK_BASIC, "basic"},
                                     {MVR_LINK_BIT_ORDER, "bit_order"},
                                     {MVR_LINK_RADIX, "radix"}};
 
-template <std::size_t N> const char* text_at(const char* const (&table)[N], int value, const char* otherwise = "") {
+template <std::size_t N>
+const char* text_at(const char* const (&table)[N], int value, const char* otherwise = "") {
     return value >= 0 && value < static_cast<int>(N) ? table[value] : otherwise;
 }
 
@@ -47,14 +51,29 @@ template <std::size_t N> int find_text(const char* const (&table)[N], std::strin
 
 void MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(MVR_DATA_SIGNAL_TYPE type, const char** text) {
     switch (type) {
-    case MVR_STYPE_INPUT_PIN: *text = "input pin"; return;
-    case MVR_STYPE_OUTPUT_PIN: *text = "output pin"; return;
-    case MVR_STYPE_BIDIR_PIN: *text = "bidir pin"; return;
-    case MVR_STYPE_MEMORY: *text = "memory"; return;
-    case MVR_STYPE_REGISTER: *text = "register"; return;
-    case MVR_STYPE_COMBINATORIAL: *text = "combinatorial"; return;
-    case MVR_STYPE_MACHINE: *text = "state machine"; return;
-    default: *text = "unknown";
+    case MVR_STYPE_INPUT_PIN:
+        *text = "input pin";
+        return;
+    case MVR_STYPE_OUTPUT_PIN:
+        *text = "output pin";
+        return;
+    case MVR_STYPE_BIDIR_PIN:
+        *text = "bidir pin";
+        return;
+    case MVR_STYPE_MEMORY:
+        *text = "memory";
+        return;
+    case MVR_STYPE_REGISTER:
+        *text = "register";
+        return;
+    case MVR_STYPE_COMBINATORIAL:
+        *text = "combinatorial";
+        return;
+    case MVR_STYPE_MACHINE:
+        *text = "state machine";
+        return;
+    default:
+        *text = "unknown";
     }
 }
 
@@ -90,11 +109,13 @@ void MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(MVR_ORBESK_RAM_TYPE type, cons
     *text = text_at(RAM_TYPES, type);
 }
 
-void MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE type, const char** text) {
+void MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE type,
+                                                  const char** text) {
     *text = text_at(OPTION_TYPES, type);
 }
 
-void MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE type, const char** text) {
+void MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE type,
+                                                  const char** text) {
     MSG_CHECK(type < MVR_TRIG_IO_TYPE_INVALID, "MVR");
     *text = text_at(SOURCES, type);
 }
@@ -116,14 +137,29 @@ void MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(MVR_DATA_GROUP_LINKING_TYPE ty
 
 void MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(const char* text, MVR_DATA_SIGNAL_TYPE* type) {
     switch (*text) {
-    case 'b': *type = MVR_STYPE_BIDIR_PIN; return;
-    case 'c': *type = MVR_STYPE_COMBINATORIAL; return;
-    case 'i': *type = MVR_STYPE_INPUT_PIN; return;
-    case 'm': *type = MVR_STYPE_MEMORY; return;
-    case 'o': *type = MVR_STYPE_OUTPUT_PIN; return;
-    case 'r': *type = MVR_STYPE_REGISTER; return;
-    case 's': *type = MVR_STYPE_MACHINE; return;
-    default: *type = MVR_STYPE_UNKNOWN;
+    case 'b':
+        *type = MVR_STYPE_BIDIR_PIN;
+        return;
+    case 'c':
+        *type = MVR_STYPE_COMBINATORIAL;
+        return;
+    case 'i':
+        *type = MVR_STYPE_INPUT_PIN;
+        return;
+    case 'm':
+        *type = MVR_STYPE_MEMORY;
+        return;
+    case 'o':
+        *type = MVR_STYPE_OUTPUT_PIN;
+        return;
+    case 'r':
+        *type = MVR_STYPE_REGISTER;
+        return;
+    case 's':
+        *type = MVR_STYPE_MACHINE;
+        return;
+    default:
+        *type = MVR_STYPE_UNKNOWN;
     }
 }
 
@@ -165,11 +201,14 @@ void MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(const char* text, MVR_ORBESK_R
     *type = static_cast<MVR_ORBESK_RAM_TYPE>(find_text(RAM_TYPES, text, MVR_ORBESK_RAM_RUSKEL));
 }
 
-void MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(const char* text, MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE* type) {
-    *type = static_cast<MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE>(find_text(OPTION_TYPES, text, MVR_OTYPE_STRING));
+void MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(const char* text,
+                                                  MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE* type) {
+    *type =
+        static_cast<MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE>(find_text(OPTION_TYPES, text, MVR_OTYPE_STRING));
 }
 
-void MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(const char* text, MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE* type) {
+void MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(const char* text,
+                                                  MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE* type) {
     *type = static_cast<MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE>(find_text(SOURCES, text, MVR_TRIG_IO_TYPE_NODE));
 }
 

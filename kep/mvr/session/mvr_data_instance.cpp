@@ -313,7 +313,8 @@ MVR_DATA_SIGNAL_SET* MVR_DATA_INSTANCE::find_signal_set(const char* name) const 
 }
 
 MVR_DATA_SIGNAL_SET* MVR_DATA_INSTANCE::get_last_signal_set() const {
-    if (MVR_DATA_SIGNAL_SET* active = m_session ? m_session->find_active_signal_set(this) : nullptr) return active;
+    if (MVR_DATA_SIGNAL_SET* active = m_session ? m_session->find_active_signal_set(this) : nullptr)
+        return active;
     const bool prefer_global = m_session && !m_session->is_gui_logging_enabled() && m_global_signal_set;
     return prefer_global || m_signal_sets.empty() ? m_global_signal_set : m_signal_sets.back();
 }

@@ -44,8 +44,8 @@ void write_list(DOMElement* entry, const std::vector<int>& values) {
     mvr_xml_set_attribute(entry, u"value", text.c_str());
 }
 
-// The last number takes the whole rest of the text, whose reading stops at a further comma. A comma at the very
-// start separates nothing.
+// The last number takes the whole rest of the text, whose reading stops at a further comma. A comma at the
+// very start separates nothing.
 std::vector<int> split_list(const std::string& text, int size) {
     std::vector<int> values;
     std::size_t start = 0;

@@ -21,7 +21,8 @@ template <class... A> std::unique_ptr<MSG_POST> error(unsigned id, const char* t
     return message;
 }
 
-template <class... A> std::unique_ptr<MSG_POST> warning(unsigned id, const char* text, const A&... arguments) {
+template <class... A>
+std::unique_ptr<MSG_POST> warning(unsigned id, const char* text, const A&... arguments) {
     if (MSG_INDEX::get_default_index()->is_suppressed(id)) return std::make_unique<MSG_W_NULL>();
     auto message = std::make_unique<MSG_W>();
     message->fill_args(text, arguments...);
@@ -56,27 +57,30 @@ std::unique_ptr<MSG_POST> mvr_msg_wmvr_empty_signal_set() {
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_duplicate_symbol(const char* symbol, const char* old_value,
                                                         const char* table, const char* new_value) {
-    return warning(267005,
-                   "Symbol \"%1!s!\" has duplicate value \"%2!s!\" in mnemonic table \"%3!s!\" -- ignoring new "
-                   "value \"%4!s!\"/WMVR_DUPLICATE_SYMBOL",
-                   symbol, old_value, table, new_value);
+    return warning(
+        267005,
+        "Symbol \"%1!s!\" has duplicate value \"%2!s!\" in mnemonic table \"%3!s!\" -- ignoring new "
+        "value \"%4!s!\"/WMVR_DUPLICATE_SYMBOL",
+        symbol, old_value, table, new_value);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_invalid_signal_ref(const char* signal) {
-    return warning(267006, "Signal \"%1!s!\" does not exist in Wendrak II File/WMVR_INVALID_SIGNAL_REF", signal);
+    return warning(267006, "Signal \"%1!s!\" does not exist in Wendrak II File/WMVR_INVALID_SIGNAL_REF",
+                   signal);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_invalid_bus_ref(const char* bus, const char* symbol_or_value,
                                                        const char* trigger) {
-    return warning(267007,
-                   "Trigger condition \"%3!s!\" in Wendrak II File contains undefined bus \"%1!s!\" with symbol or "
-                   "value \"%2!s!\"/WMVR_INVALID_BUS_REF",
-                   bus, symbol_or_value, trigger);
+    return warning(
+        267007,
+        "Trigger condition \"%3!s!\" in Wendrak II File contains undefined bus \"%1!s!\" with symbol or "
+        "value \"%2!s!\"/WMVR_INVALID_BUS_REF",
+        bus, symbol_or_value, trigger);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_invalid_sym_table(const char* table) {
-    return warning(267008, "Mnemonic table \"%1!s!\" does not exist in Wendrak II File/WMVR_INVALID_SYM_TABLE",
-                   table);
+    return warning(
+        267008, "Mnemonic table \"%1!s!\" does not exist in Wendrak II File/WMVR_INVALID_SYM_TABLE", table);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_invalid_symbol(const char* symbol, const char* table) {
@@ -85,17 +89,19 @@ std::unique_ptr<MSG_POST> mvr_msg_wmvr_invalid_symbol(const char* symbol, const 
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_cond_syntax(const char* trigger, int level, const char* rest) {
-    return warning(267010,
-                   "Condition expression defined in trigger \"%1!s!\" at level %2!d! contains a syntax error -- "
-                   "stopping processing at string \"%3!s!\"/WMVR_COND_SYNTAX",
-                   trigger, level, rest);
+    return warning(
+        267010,
+        "Condition expression defined in trigger \"%1!s!\" at level %2!d! contains a syntax error -- "
+        "stopping processing at string \"%3!s!\"/WMVR_COND_SYNTAX",
+        trigger, level, rest);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_trigger_not_used(const char* signal, const char* trigger) {
-    return warning(267011,
-                   "Signal \"%1!s!\" exists in signal set and is defined as an input for triggering, but advanced "
-                   "trigger conditions in trigger \"%2!s!\" do not use the signal/WMVR_TRIGGER_NOT_USED",
-                   signal, trigger);
+    return warning(
+        267011,
+        "Signal \"%1!s!\" exists in signal set and is defined as an input for triggering, but advanced "
+        "trigger conditions in trigger \"%2!s!\" do not use the signal/WMVR_TRIGGER_NOT_USED",
+        signal, trigger);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_emvr_plugin_static_info_error(const char* log) {

@@ -51,7 +51,8 @@ void write_plain(std::ostream& stream, const char16_t* text, std::size_t length)
     stream.write(bytes.data(), static_cast<std::streamsize>(length));
 }
 
-// Replaces what no XML file may hold, not even as a reference: one such character would make the file unreadable.
+// Replaces what no XML file may hold, not even as a reference: one such character would make the file
+// unreadable.
 std::u16string make_valid(std::u16string_view text) {
     std::u16string valid(text);
     for (std::size_t i = 0; i < valid.size(); ++i) {
@@ -71,7 +72,8 @@ void write_escaped(std::ostream& stream, std::u16string_view text, XMLFormatter:
         if (is_plain(text.data(), length)) {
             write_plain(stream, text.data(), length);
         } else {
-            if (length < text.size() && (text[length - 1] & 0xFC00) == 0xD800) ++length; // keep pairs together
+            if (length < text.size() && (text[length - 1] & 0xFC00) == 0xD800)
+                ++length; // keep pairs together
             const std::u16string valid = make_valid(text.substr(0, length));
             current_formatter->formatBuf(valid.data(), valid.size(), escapes);
         }
@@ -95,8 +97,8 @@ void write_quoted(std::ostream& stream, const XMLCh* text) {
     stream.put('"');
 }
 
-// A section cannot hold its own end mark, nor references for characters beyond ASCII: it is closed before such a
-// place and opened again after it. Readers join the pieces, from the first section to the last.
+// A section cannot hold its own end mark, nor references for characters beyond ASCII: it is closed before
+// such a place and opened again after it. Readers join the pieces, from the first section to the last.
 void write_section(std::ostream& stream, std::u16string_view text) {
     const std::u16string valid = make_valid(text);
     const auto is_ascii = [](char16_t c) { return c < 0x80; };
