@@ -1,0 +1,57 @@
+#include "ztcl_notifier.h"
+#include "ztcl_private.h"
+#include <QCoreApplication>
+#include <zyl_msg.h>
+#include <zyl_ztcl.h>
+
+static Tcl_Interp* the_interpreter = nullptr;
+
+Tcl_Interp* ztcl_get_interpreter() {
+    return the_interpreter;
+}
+
+Tcl_Interp* ztcl_create_interpreter(const char* argv0) {
+    MSG_CHECK(QCoreApplication::instance() != nullptr, "ZTCL");
+    MSG_CHECK(the_interpreter == nullptr, "ZTCL");
+    ZTCL_NOTIFIER::install();
+    Tcl_FindExecutable(argv0);
+    ZTCL_NOTIFIER::get().start();
+    the_interpreter = Tcl_CreateInterp();
+    if (Tcl_Init(the_interpreter) != TCL_OK) ztcl_print_msg("%s", Tcl_GetStringResult(the_interpreter));
+    Tcl_ResetResult(the_interpreter);
+    Tcl_StaticPackage(nullptr, "Misc", ztcl_misc_init, nullptr);
+    return the_interpreter;
+}
+
+void ztcl_delete_interpreter() {
+    if (!the_interpreter) return;
+    Tcl_Interp* interp = the_interpreter;
+    the_interpreter = nullptr;
+    Tcl_DeleteInterp(interp);
+    ztcl_delete_collections();
+    ztcl_forget_packages();
+    ZTCL_NOTIFIER::get().stop();
+}
+
+int ztcl_tcl_eval(Tcl_Interp* interp, const char* script) {
+    return Tcl_EvalEx(interp, script, -1, TCL_EVAL_GLOBAL);
+}
+
+// Runs a command that another thread queued; nobody waits for its status.
+static void run_queued(const std::string& command) {
+    if (!the_interpreter) return;
+    const int status = ztcl_tcl_eval(the_interpreter, command.c_str());
+    if (status != TCL_OK) Tcl_BackgroundException(the_interpreter, status);
+}
+
+int ztcl_post(const std::string& command, bool want_result, std::string* result) {
+    if (!msg_is_main_thread()) {
+        QMetaObject::invokeMethod(
+            &ZTCL_NOTIFIER::get(), [command] { run_queued(command); }, Qt::QueuedConnection);
+        return TCL_OK;
+    }
+    if (!the_interpreter) return TCL_ERROR;
+    const int status = ztcl_tcl_eval(the_interpreter, command.c_str());
+    if (want_result && result) *result = Tcl_GetStringResult(the_interpreter);
+    return status;
+}

@@ -1,0 +1,86 @@
+#include "ztcl_private.h"
+#include <cstdarg>
+#include <cstdio>
+#include <string>
+#include <zyl_ztcl.h>
+
+// The messages of the command that reported last, and its name.
+static std::string last_messages;
+static std::string last_command;
+
+static std::string format_text(const char* format, va_list arguments) {
+    va_list copy;
+    va_copy(copy, arguments);
+    const int length = std::vsnprintf(nullptr, 0, format, copy);
+    va_end(copy);
+    if (length < 0) return format;
+    std::string text(static_cast<std::size_t>(length), '\0');
+    std::vsnprintf(text.data(), text.size() + 1, format, arguments);
+    return text;
+}
+
+void ztcl_begin_command(const char* name) {
+    last_messages.clear();
+    last_command = name;
+    if (const auto separator = last_command.rfind("::"); separator != std::string::npos)
+        last_command.erase(0, separator + 2);
+}
+
+const char* ztcl_get_last_command_name() {
+    return last_command.c_str();
+}
+
+void ztcl_error_msg(Tcl_Interp* interp, const char* format, ...) {
+    va_list arguments;
+    va_start(arguments, format);
+    const std::string text = format_text(format, arguments);
+    va_end(arguments);
+    // Tcl empties the result before every command, so messages that still stand there are this command's.
+    const bool follows = !last_messages.empty() && last_messages == Tcl_GetStringResult(interp);
+    last_messages = follows ? last_messages + "\n" + text : text;
+    Tcl_SetObjResult(interp, Tcl_NewStringObj(last_messages.c_str(), -1));
+}
+
+void ztcl_print_msg(const char* format, ...) {
+    va_list arguments;
+    va_start(arguments, format);
+    const std::string text = format_text(format, arguments) + "\n";
+    va_end(arguments);
+    Tcl_Channel output = Tcl_GetStdChannel(TCL_STDOUT);
+    if (!output) return;
+    Tcl_WriteChars(output, text.c_str(), -1);
+    Tcl_Flush(output);
+}
+
+void ztcl_tcl_output(Tcl_Interp* interp, const char* text, bool /*flag*/) {
+    Tcl_SetObjResult(interp, Tcl_NewStringObj(text ? text : "", -1));
+}
+
+void ztcl_set_command_status_ok(Tcl_Interp*) {}
+
+void ztcl_add_to_global_kettric_variable(Tcl_Interp* interp, const char* key, const char* value) {
+    Tcl_SetVar2(interp, "kettric", key, value, TCL_GLOBAL_ONLY);
+}
+
+std::string ztcl_get_global_kettric_variable_value(const char* key) {
+    Tcl_Interp* interp = ztcl_get_interpreter();
+    const char* value = interp ? Tcl_GetVar2(interp, "kettric", key, TCL_GLOBAL_ONLY) : nullptr;
+    return value ? value : "";
+}
+
+void ztcl_transform_string(std::string* text) {
+    for (char& c : *text)
+        if (c == '\\') c = '/';
+}
+
+bool ztcl_tcl_stringmatch_for_bus(const char* text, const char* pattern, bool /*flag*/) {
+    std::string escaped;
+    for (; *pattern; ++pattern) {
+        if (*pattern == '\\' && pattern[1])
+            escaped += *pattern++;
+        else if (*pattern == '[' || *pattern == ']')
+            escaped += '\\';
+        escaped += *pattern;
+    }
+    return Tcl_StringMatch(text, escaped.c_str()) != 0;
+}

@@ -1,0 +1,82 @@
+#include "ztcl_fixture.h"
+#include <QDeadlineTimer>
+#include <QTimer>
+#include <thread>
+
+class EventLoops : public ZTCL_FIXTURE {
+protected:
+    // Runs Qt's loop until the global Tcl variable is set.
+    bool qt_waits_for(const char* variable) {
+        const QDeadlineTimer deadline(5000);
+        QTimer::singleShot(5000, &m_app, [] {}); // ends the last wait
+        while (!Tcl_GetVar(m_interp, variable, TCL_GLOBAL_ONLY) && !deadline.hasExpired())
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        return Tcl_GetVar(m_interp, variable, TCL_GLOBAL_ONLY) != nullptr;
+    }
+};
+
+TEST_F(EventLoops, TclEventsRunWhileQtWaits) {
+    eval("after 20 {set timer 1}");
+    EXPECT_TRUE(qt_waits_for("timer"));
+    eval("after idle {set idle 1}");
+    EXPECT_TRUE(qt_waits_for("idle"));
+    eval("lassign [chan pipe] in out; fconfigure $in -blocking 0\n"
+         "fileevent $in readable {set line [gets $in]; close $in}\n"
+         "after 10 {puts $out hello; close $out}");
+    EXPECT_TRUE(qt_waits_for("line"));
+    EXPECT_EQ(value("set line"), "hello");
+}
+
+TEST_F(EventLoops, LaterTimersAreOnTimeAfterASlowHandler) {
+    eval("set begin [clock milliseconds]; after 1 {after 200}; after 250 {set took [expr {[clock "
+         "milliseconds]-$begin}]}");
+    ASSERT_TRUE(qt_waits_for("took"));
+    EXPECT_LT(std::stoi(value("set took")), 400);
+}
+
+TEST_F(EventLoops, QtEventsRunWhileTclWaits) {
+    QTimer::singleShot(20, &m_app, [this] { eval("set from_qt 1"); });
+    EXPECT_EQ(value("after 5000 {set from_qt late}; vwait from_qt; set from_qt"), "1");
+    // A window that always has something to do does not hold up "update".
+    QTimer busy;
+    busy.start(0);
+    EXPECT_EQ(value("update; set updated 1"), "1");
+}
+
+TEST_F(EventLoops, TimersRunInALoopThatATimerOpened) {
+    static int opened = 0;
+    static Tcl_Interp* interp = m_interp;
+    interp = m_interp;
+    const auto open_dialog = [](ClientData, Tcl_Interp*, int, const char*[]) {
+        QEventLoop dialog;
+        QTimer watch;
+        QObject::connect(&watch, &QTimer::timeout, &dialog, [&] {
+            if (Tcl_GetVar(interp, "clicked", TCL_GLOBAL_ONLY)) dialog.exit(1);
+        });
+        watch.start(5);
+        QTimer::singleShot(5000, &dialog, [&] { dialog.exit(2); });
+        opened = dialog.exec();
+        return TCL_OK;
+    };
+    Tcl_CreateCommand(m_interp, "open_dialog", open_dialog, nullptr, nullptr);
+    eval("after 1 {after 20 {set clicked 1}; open_dialog; set closed 1}");
+    EXPECT_TRUE(qt_waits_for("closed"));
+    EXPECT_EQ(opened, 1);
+}
+
+TEST_F(EventLoops, CommandsOfOtherThreadsRunHereInOrder) {
+    std::thread worker([] {
+        for (int i = 0; i < 3; ++i)
+            EXPECT_EQ(ztcl_post("lappend posted " + std::to_string(i)), 0);
+        ztcl_post("set done 1");
+    });
+    worker.join();
+    EXPECT_EQ(Tcl_GetVar(m_interp, "posted", TCL_GLOBAL_ONLY), nullptr);
+    ASSERT_TRUE(qt_waits_for("done"));
+    EXPECT_EQ(value("set posted"), "0 1 2");
+
+    std::string text;
+    EXPECT_EQ(ztcl_post("expr {6 * 7}", true, &text), TCL_OK);
+    EXPECT_EQ(text, "42");
+    EXPECT_EQ(ztcl_post("no_such_command", true, &text), TCL_ERROR);
+}
