@@ -1,0 +1,121 @@
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <set>
+#include <sstream>
+#include <thread>
+#include <zyl_cfg_ini.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+const std::string DIRECTORY = testing::TempDir() + "cfg_ini_test/";
+const std::string USER_FILE = DIRECTORY + "config/kettric/kettric_user.ini";
+
+void write(const std::string& path, const std::string& text) {
+    fs::create_directories(fs::path(path).parent_path());
+    std::ofstream(path) << text;
+}
+
+// The user options are read once, so their file has to be there before the first test.
+class ENVIRONMENT : public testing::Environment {
+public:
+    void SetUp() override {
+        fs::remove_all(DIRECTORY);
+        setenv("KETTRIC_INI", (DIRECTORY + "test.ini").c_str(), 1);
+        setenv("XDG_CONFIG_HOME", (DIRECTORY + "config").c_str(), 1);
+        write(USER_FILE, "external_editor_path = /my tools/edit\nBEEP_WHEN_FLOW_ENDS = on\n");
+    }
+    void TearDown() override { fs::remove_all(DIRECTORY); }
+};
+const auto* const environment = testing::AddGlobalTestEnvironment(new ENVIRONMENT);
+
+} // namespace
+
+TEST(CfgIni, ReadsSwitches) {
+    write(DIRECTORY + "test.ini",
+          "# c = on\n; d = on\n[section]\nA_on=On\n b_yes = YES \r\nc_one = 1\nd_true = true\n"
+          "e_zero = 0\nf_off = off\ng_word = maybe\nh_empty =\n"
+          "mem = 8 16 RAM0 ram r/w, 4 1 CON0 const r\nno value\n");
+    cfg_read_ini_file();
+    EXPECT_EQ(cfg_get_ini_file_path_name(), DIRECTORY + "test.ini");
+    for (const char* name : {"a_on", "B_YES", "c_one", "d_true"})
+        EXPECT_TRUE(cfg_is_on(name, false)) << name;
+    for (const char* name : {"e_zero", "f_off", "g_word"})
+        EXPECT_FALSE(cfg_is_on(name, true)) << name;
+    for (const char* name : {"h_empty", "unset", "c", "d"}) {
+        EXPECT_TRUE(cfg_is_on(name, true)) << name;
+        EXPECT_FALSE(cfg_is_on(name, false)) << name;
+    }
+    EXPECT_EQ(cfg_get_value("MEM"), "8 16 RAM0 ram r/w, 4 1 CON0 const r");
+    EXPECT_EQ(cfg_get_int_value("c_one", 7), 1);
+    EXPECT_EQ(cfg_get_int_value("mem", 7), 7);
+    EXPECT_EQ(cfg_get_int_value("unset", 7), 7);
+}
+
+TEST(CfgIni, ValuesInMemoryStayUnlessTheFileHasThem) {
+    write(DIRECTORY + "test.ini", "in_file = 1\ngone = 1\n");
+    cfg_read_ini_file();
+    cfg_set_value("in_file", "2");
+    cfg_set_value("in_memory", "3");
+    EXPECT_TRUE(cfg_process_ini_string("line = a b"));
+    EXPECT_FALSE(cfg_process_ini_string("no value"));
+    EXPECT_FALSE(cfg_process_ini_string("# x = 1"));
+    EXPECT_EQ(cfg_get_value("in_file"), "2");
+    write(DIRECTORY + "test.ini", "in_file = 4\n");
+    cfg_read_ini_file();
+    EXPECT_EQ(cfg_get_value("in_file"), "4");
+    EXPECT_EQ(cfg_get_value("in_memory"), "3");
+    EXPECT_EQ(cfg_get_value("line"), "a b");
+    EXPECT_EQ(cfg_get_value("gone"), "");
+}
+
+TEST(CfgIni, NumberedSwitches) {
+    EXPECT_TRUE(cfg_is_on(CFG_INI_VAR_ENUM(7)));
+    EXPECT_FALSE(cfg_is_on(CFG_INI_VAR_ENUM(9)));
+}
+
+TEST(CfgIni, ReadersAndWritersMayMix) {
+    std::thread writer([] {
+        for (int i = 0; i < 500; ++i)
+            cfg_set_value("shared", i % 2 ? "one" : "another");
+    });
+    for (int i = 0; i < 500; ++i) {
+        const std::string value = cfg_get_value("shared");
+        EXPECT_TRUE(value.empty() || value == "one" || value == "another") << value;
+    }
+    writer.join();
+}
+
+TEST(CfgUserIni, NamesAreDistinctAndUpperCase) {
+    std::set<std::string> names;
+    for (int n = 0; n < 96; ++n) {
+        const std::string name = cfg_get_user_ini_ini_string(n);
+        EXPECT_TRUE(!name.empty() && names.insert(name).second) << n;
+        EXPECT_EQ(name.find_first_of("abcdefghijklmnopqrstuvwxyz"), std::string::npos) << name;
+    }
+    EXPECT_STREQ(cfg_get_user_ini_ini_string(96), "");
+}
+
+TEST(CfgUserIni, KeepsOptionsInTheUsersFile) {
+    EXPECT_EQ(cfg_get_user_ini_value(89), "/my tools/edit");
+    EXPECT_TRUE(cfg_user_ini_is_on(17, false));
+    EXPECT_TRUE(cfg_user_ini_is_on(18, true));
+    EXPECT_FALSE(cfg_does_ini_variable_have_value(18));
+
+    EXPECT_FALSE(cfg_set_user_ini_value(17, "loud"));
+    EXPECT_FALSE(cfg_set_user_ini_value(92, "edit\nOPTION_3 = x"));
+    EXPECT_FALSE(cfg_set_user_ini_value(96, "x"));
+    EXPECT_TRUE(cfg_set_user_ini_value(17, "")) << "empty clears";
+    EXPECT_TRUE(cfg_set_user_ini_value(18, "Off"));
+    EXPECT_FALSE(cfg_user_ini_is_on(18, true));
+    ASSERT_TRUE(cfg_write_user_ini_file());
+    std::stringstream text;
+    text << std::ifstream(USER_FILE).rdbuf();
+    EXPECT_EQ(text.str(), "MESSAGE_BOX_WHEN_FLOW_ENDS = Off\nEXTERNAL_EDITOR_PATH = /my tools/edit\n");
+
+    fs::permissions(USER_FILE, fs::perms::owner_read);
+    EXPECT_FALSE(cfg_write_user_ini_file());
+}

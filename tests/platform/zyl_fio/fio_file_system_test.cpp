@@ -1,0 +1,172 @@
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <sstream>
+#include <sys/stat.h>
+#include <zyl_fio.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+class FioFileSystem : public testing::Test {
+protected:
+    void SetUp() override {
+        m_directory = testing::TempDir() + "fio_test/";
+        fs::remove_all(m_directory);
+        fs::create_directories(m_directory);
+    }
+    void TearDown() override { fs::remove_all(m_directory); }
+
+    static std::string read(const std::string& path) {
+        std::stringstream text;
+        text << std::ifstream(path).rdbuf();
+        return text.str();
+    }
+    static bool write(const std::string& path, const std::string& text) {
+        std::ofstream file(path);
+        file << text;
+        file.close();
+        return file.good();
+    }
+    static bool replace(const std::string& path, const std::string& text, bool success = true) {
+        return FIO_FILE_SYSTEM::replace(
+            path, [&](const std::string& part) { return write(part, text) && success; });
+    }
+    std::size_t file_count() const {
+        return static_cast<std::size_t>(std::distance(fs::directory_iterator(m_directory), {}));
+    }
+
+    std::string m_directory;
+};
+
+} // namespace
+
+TEST_F(FioFileSystem, ReplacesWhole) {
+    const std::string path = m_directory + "file";
+    EXPECT_TRUE(replace(path, "new"));
+    EXPECT_EQ(read(path), "new");
+    chmod(path.c_str(), 0640);
+    EXPECT_TRUE(replace(path, "newer"));
+    EXPECT_EQ(read(path), "newer");
+    struct stat status;
+    ASSERT_EQ(stat(path.c_str(), &status), 0);
+    EXPECT_EQ(status.st_mode & 0777, 0640u);
+    EXPECT_EQ(file_count(), 1u);
+}
+
+TEST_F(FioFileSystem, FailedReplaceLeavesTheOldFile) {
+    const std::string path = m_directory + "file";
+    write(path, "old");
+    EXPECT_FALSE(replace(path, "half", false));
+    EXPECT_THROW(FIO_FILE_SYSTEM::replace(path, [](const std::string&) -> bool { throw 1; }), int);
+    chmod(path.c_str(), 0444);
+    EXPECT_FALSE(replace(path, "new")) << "read-only";
+    EXPECT_EQ(read(path), "old");
+    EXPECT_EQ(file_count(), 1u);
+    EXPECT_FALSE(replace(m_directory, "new"));
+    EXPECT_FALSE(replace(m_directory + "missing/file", "new"));
+}
+
+TEST_F(FioFileSystem, ReplaceFollowsLinks) {
+    write(m_directory + "real", "old");
+    fs::create_symlink("real", m_directory + "link");
+    fs::create_symlink("future", m_directory + "dangling");
+    EXPECT_TRUE(replace(m_directory + "link", "new"));
+    EXPECT_TRUE(replace(m_directory + "dangling", "new"));
+    EXPECT_TRUE(fs::is_symlink(m_directory + "link"));
+    EXPECT_EQ(read(m_directory + "real"), "new");
+    EXPECT_EQ(read(m_directory + "future"), "new");
+}
+
+TEST_F(FioFileSystem, ReplaceWritesDevicesThemselves) {
+    std::string written;
+    EXPECT_TRUE(FIO_FILE_SYSTEM::replace("/dev/null", [&](const std::string& path) {
+        written = path;
+        return true;
+    }));
+    EXPECT_EQ(written, "/dev/null");
+    EXPECT_TRUE(fs::is_character_file("/dev/null"));
+}
+
+TEST_F(FioFileSystem, Copies) {
+    const std::string from = m_directory + "from", to = m_directory + "to";
+    write(from, "1");
+    write(to, "2");
+    EXPECT_FALSE(FIO_FILE_SYSTEM::copy(from, to, false));
+    EXPECT_EQ(read(to), "2");
+    EXPECT_TRUE(FIO_FILE_SYSTEM::copy(from, to, true));
+    EXPECT_EQ(read(to), "1");
+    EXPECT_FALSE(FIO_FILE_SYSTEM::copy(m_directory + "missing", to, true));
+    EXPECT_EQ(read(to), "1");
+    EXPECT_FALSE(FIO_FILE_SYSTEM::copy(m_directory + "missing", m_directory + "new", true));
+    EXPECT_FALSE(FIO_FILE_SYSTEM::exists(m_directory + "new"));
+}
+
+TEST_F(FioFileSystem, RemovesAndRenames) {
+    const std::string path = m_directory + "file";
+    EXPECT_FALSE(FIO_FILE_SYSTEM::remove(path));
+    EXPECT_TRUE(FIO_FILE_SYSTEM::remove_if_exists(path));
+    write(path, "");
+    EXPECT_TRUE(FIO_FILE_SYSTEM::exists(path));
+    EXPECT_FALSE(FIO_FILE_SYSTEM::exists(""));
+    EXPECT_TRUE(FIO_FILE_SYSTEM::rename(path, path + "2"));
+    EXPECT_FALSE(FIO_FILE_SYSTEM::rename(path, path + "2"));
+    EXPECT_TRUE(FIO_FILE_SYSTEM::remove_if_exists(path + "2"));
+    EXPECT_TRUE(FIO_FILE_SYSTEM::create_directory(m_directory + "a/b/"));
+    EXPECT_FALSE(FIO_FILE_SYSTEM::remove_if_exists(m_directory + "a")) << "not empty";
+    EXPECT_FALSE(FIO_FILE_SYSTEM::create_directory("/dev/null/a"));
+}
+
+TEST_F(FioFileSystem, Status) {
+    FIO_FILE_STATUS status;
+    EXPECT_FALSE(FIO_FILE_SYSTEM::status(m_directory + "file", &status));
+    write(m_directory + "file", "12345");
+    ASSERT_TRUE(FIO_FILE_SYSTEM::status(m_directory + "file", &status));
+    EXPECT_EQ(status.size, 5);
+    EXPECT_GT(status.modification_time, 1'600'000'000'000'000'000);
+}
+
+TEST_F(FioFileSystem, CurrentDirectoryIsNeverCut) {
+    const std::string former = FIO_FILE_SYSTEM::get_current_directory();
+    ASSERT_TRUE(FIO_FILE_SYSTEM::set_current_directory(m_directory));
+    const std::string current = FIO_FILE_SYSTEM::get_current_directory();
+    std::string buffer(current.size() + 1, '?');
+    EXPECT_TRUE(FIO_FILE_SYSTEM::get_current_directory(buffer.data(), buffer.size()));
+    EXPECT_STREQ(buffer.c_str(), current.c_str());
+    EXPECT_FALSE(FIO_FILE_SYSTEM::get_current_directory(buffer.data(), buffer.size() - 1));
+    EXPECT_FALSE(FIO_FILE_SYSTEM::set_current_directory(m_directory + "missing"));
+    FIO_FILE_SYSTEM::set_current_directory(former);
+}
+
+TEST_F(FioFileSystem, FindsByPattern) {
+    for (const char* name : {"rev.sof", "rev", "rev2.x.y", "other.sof", "a[b].v"})
+        write(m_directory + name, "");
+    const auto find = [this](const std::string& pattern) {
+        FIO_FIND search(m_directory + pattern);
+        std::vector<std::string> names;
+        for (std::string name = search.first(); !name.empty(); name = search.next())
+            names.push_back(name);
+        return names;
+    };
+    using NAMES = std::vector<std::string>;
+    EXPECT_EQ(find("rev*.*"), (NAMES{"rev", "rev.sof", "rev2.x.y"}));
+    EXPECT_EQ(find("*.sof"), (NAMES{"other.sof", "rev.sof"}));
+    EXPECT_EQ(find("*"), (NAMES{"a[b].v", "other.sof", "rev", "rev.sof", "rev2.x.y"}));
+    EXPECT_EQ(find("rev?.*y"), (NAMES{"rev2.x.y"}));
+    EXPECT_EQ(find("a[b].v"), (NAMES{"a[b].v"}));
+    EXPECT_EQ(find("missing/*"), NAMES{});
+
+    std::vector<std::string> paths;
+    for (const FIO_PATH& path : FIO_FIND("/x/lib;" + m_directory + "r*.sof;;lib2/").get_paths())
+        paths.push_back(path.fullpath());
+    EXPECT_EQ(paths, (NAMES{"/x/lib", m_directory + "rev.sof", "lib2/"}));
+}
+
+TEST(FioSplitPath, TakesAPathApart) {
+    std::string drive = "?", directory, name, extension;
+    FIO_FILE_SYSTEM::splitpath("a/b/rev.ksf", &drive, &directory, &name, &extension);
+    EXPECT_EQ(drive + "|" + directory + "|" + name + "|" + extension, "|a/b/|rev|.ksf");
+    FIO_FILE_SYSTEM::splitpath("rev", nullptr, nullptr, &name, nullptr);
+    EXPECT_EQ(name, "rev");
+}

@@ -1,0 +1,56 @@
+#include "message_test.h"
+#include <thread>
+
+TEST_F(MessageTest, PromptGivesTheDisplaysAnswer) {
+    MSG_YN question;
+    question.fill_args("Really?/YNX");
+    EXPECT_EQ(question.prompt(), MSG_PROMPT::MSG_VALUE_YES);
+    EXPECT_EQ(m_display.m_prompted, std::vector<std::string>{"Really?"});
+
+    TEST_DISPLAY other;
+    other.m_answer = MSG_PROMPT::MSG_VALUE_NO;
+    MSG_REPORT report(&other);
+    EXPECT_EQ(question.prompt(&report), MSG_PROMPT::MSG_VALUE_NO);
+}
+
+TEST_F(MessageTest, PromptWithoutBoxesChangesNothing) {
+    MSG_DISPLAY::m_no_msg_box = true;
+    const auto answer = [](MSG_PROMPT&& prompt) {
+        prompt.fill_args("Text/X");
+        return prompt.prompt();
+    };
+    EXPECT_EQ(answer(MSG_O()), 1);
+    EXPECT_EQ(answer(MSG_OC()), 2);
+    EXPECT_EQ(answer(MSG_YN()), 7);
+    EXPECT_EQ(answer(MSG_YNC()), 2);
+    EXPECT_TRUE(m_display.m_prompted.empty());
+    EXPECT_EQ(m_display.m_posted, std::vector<std::string>(4, "Info: Text"));
+}
+
+TEST_F(MessageTest, PromptWithoutADisplayChangesNothing) {
+    m_report.set_display(nullptr);
+    MSG_YNC question;
+    question.fill_args("Save?/YNCX");
+    EXPECT_EQ(question.prompt(), MSG_PROMPT::MSG_VALUE_CANCEL);
+}
+
+TEST(MsgInternalError, StopsTheProcess) {
+    const int* pointer = nullptr;
+    EXPECT_DEATH(MSG_CHECK(pointer != nullptr, "TEST"), "pointer != nullptr.*TEST.*msg_prompt_test.cpp");
+}
+
+TEST(MsgInternalError, HandlerMayThrow) {
+    const auto former = msg_set_internal_error_handler(
+        [](const char* text, const char*, const char*, int) { throw std::runtime_error(text); });
+    EXPECT_THROW(MSG_INTERNAL_ERROR("broken", "TEST"), std::runtime_error);
+    EXPECT_NO_THROW(MSG_CHECK(true, "TEST"));
+    msg_set_internal_error_handler(former);
+}
+
+TEST_F(MessageTest, ReportedInternalErrorGoesOn) {
+    msg_report_internal_error("odd", "TEST", "file", 1);
+    ASSERT_EQ(m_display.m_posted.size(), 1u);
+    EXPECT_NE(m_display.m_posted[0].find("odd"), std::string::npos);
+    std::thread([] { msg_report_internal_error("odd", "TEST", "file", 1); }).join();
+    EXPECT_EQ(m_display.m_posted.size(), 1u) << "boxes are for the main thread";
+}
