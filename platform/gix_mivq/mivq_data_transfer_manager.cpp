@@ -1,5 +1,6 @@
 #include "mivq_data_transfer_manager.h"
 
+#include <QIODevice>
 #include <QMimeData>
 
 namespace {

@@ -1,6 +1,7 @@
 #include "mivq_prompt_dlg.h"
 
 #include <algorithm>
+#include <array>
 #include <QApplication>
 #include <QDialogButtonBox>
 #include <QLabel>
@@ -55,9 +56,8 @@ MIVQ_PROMPT_DLG::MIVQ_PROMPT_DLG(const QString& text, const std::vector<MSG_PROM
 
 MSG_PROMPT::MSG_VALUE MIVQ_PROMPT_DLG::get_value_of_result(int result) const {
     using enum MSG_PROMPT::MSG_VALUE;
-    const std::initializer_list<MSG_PROMPT::MSG_VALUE> wanted =
-        result == Accepted ? std::initializer_list<MSG_PROMPT::MSG_VALUE>{MSG_VALUE_OK, MSG_VALUE_YES}
-                           : std::initializer_list<MSG_PROMPT::MSG_VALUE>{MSG_VALUE_CANCEL, MSG_VALUE_NO};
+    const std::array wanted = result == Accepted ? std::array{MSG_VALUE_OK, MSG_VALUE_YES}
+                                                 : std::array{MSG_VALUE_CANCEL, MSG_VALUE_NO};
     for (MSG_PROMPT::MSG_VALUE value : wanted)
         if (std::ranges::find(m_values, value) != m_values.end()) return value;
     return m_values.empty() ? MSG_VALUE_OK : m_values.front();

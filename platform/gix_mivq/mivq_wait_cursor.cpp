@@ -1,5 +1,6 @@
 #include "mivq_wait_cursor.h"
 
+#include <QCursor>
 #include <QGuiApplication>
 
 namespace {
