@@ -12,6 +12,7 @@ class MVR_DATA_MANAGER;
 class MVR_DATA_SESSION;
 class MVR_DATA_SIGNAL_SET;
 class MVR_DATA_TRIGGER;
+class MVR_TX_HELD_LOG;
 class MVR_TX_INSTANCE;
 class MVR_TX_SCRIPT_RECORDER;
 class MVR_TX_SIGNAL_SET;
@@ -136,23 +137,44 @@ private:
     friend class MVR_TX_INSTANCE;
     struct DATA_GROUP;
 
+    struct NAMED_OBJECTS {
+        MVR_DATA_SIGNAL_SET* signal_set = nullptr;
+        MVR_DATA_TRIGGER* trigger = nullptr;
+        MVR_DATA_LOG* log = nullptr;
+    };
+
     int translate_instance_index(int row) const;
     DATA_GROUP* find_group(int index, bool by_instance_index) const;
-    DATA_GROUP& checked_group(int instance_index) const;
-    void bind(MVR_DATA_SESSION* session);
-    void build_data_groups();
+
+    // False, after a message, when the session asks for editors that are not there.
+    bool can_edit(const char* path) const;
+    void bind(MVR_DATA_SESSION* session, const char* path);
+    void update_data_group_from_model(int instance_index);
     void update_data_group(int instance_index, MVR_DATA_INSTANCE* instance, MVR_DATA_SIGNAL_SET* signal_set,
                            MVR_DATA_TRIGGER* trigger);
-    void build_editors(int instance_index, MVR_DATA_INSTANCE* instance, MVR_DATA_SIGNAL_SET* signal_set,
-                       MVR_DATA_TRIGGER* trigger);
-    void update_data_group_from_model(int instance_index);
+
     bool commit_instance_at(int instance_index, bool flag);
-    bool commit_editors(DATA_GROUP& group, int instance_index, bool flag);
-    void update_active_log(DATA_GROUP& group);
+    bool commit_editors(DATA_GROUP& group, bool flag);
+    void update_active_log(DATA_GROUP& group, const MVR_TX_HELD_LOG& shown_log, bool was_global_log);
     void rebuild_active_tree();
+
+    // Trigger in and out of all instances follow; null when the instance is gone.
     void instance_renamed(const char* old_name, const char* new_name);
+    // For an instance whose nodes go or are loaded anew: no other instance may undo steps on them.
+    void drop_history_linked_to(const DATA_GROUP& group);
+    NAMED_OBJECTS find_objects(const DATA_GROUP& group, const char* signal_set, const char* trigger,
+                               const char* log) const;
+    void load_trigger(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set, MVR_DATA_TRIGGER* trigger);
+    void remove_trigger(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set, MVR_DATA_TRIGGER* trigger);
+    void remove_signal_set(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set);
+
+    void set_name(const char* method, const char* name, const char* present_name,
+                  void (MVR_DATA_SESSION::*set)(const char*));
+    bool mark_modified_if(bool is_changed);
+
     unsigned long get_instance_lcell_usage_alone(int instance_index, DEV_FAMILY_ENUM family) const;
     unsigned long get_hub_lcell_usage_per_inst() const;
+    void check_compilation_type(const DATA_GROUP& group, bool* is_full, bool* is_trevalin) const;
 
     std::vector<std::unique_ptr<DATA_GROUP>> m_data_group; // in the order of the data session's instances
     bool m_modified = false;                               // changes outside the instances' editors

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QPointer>
 #include <QWidget>
 
 class MIVQ_MSG_TAB;
@@ -19,8 +20,8 @@ public:
     // The model that a tab shows in every message window, present and later ones; null takes it away.
     static void set_tab_model(int tab, MIVQ_TREE_FILTER_MODEL* model);
 
-    // Marks the tabs that got messages since they were last looked at.
-    static void mark_new_messages();
+    // Marks a tab's title until it is looked at.
+    static void mark_new_messages(const MIVQ_TREE_FILTER_MODEL* model);
 
     // Ignores a tab without a model.
     void set_active_tab(int tab);
@@ -29,7 +30,7 @@ public:
     void set_active_sub_tab(int sub_tab);
 
 private:
-    void update_tab_title(int tab);
+    void connect_tab(int tab);
 
     QTabWidget* m_tabs;
     MIVQ_MSG_TAB* m_pages[TAB_COUNT];

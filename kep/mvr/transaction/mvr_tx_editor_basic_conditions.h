@@ -4,6 +4,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 class MVR_DATA_TRIGGER;
 class MVR_TX_GENERIC_NODE_INTERFACE;
@@ -82,16 +83,16 @@ public:
     void build_expression(std::string* equation, const char* attrib_key);
 
 private:
-    using NODE = MVR_TX_GENERIC_NODE_INTERFACE;
+    struct INPUT {
+        MVR_TX_GENERIC_NODE_INTERFACE* node;
+        char code; // of its condition
+    };
+    using GROUP = std::vector<INPUT>;
 
-    NODE* first_input() const;
-    void sort_nodes();
-    std::string make_text(const char* attrib_key) const;
-    std::string make_term(NODE* node, const char* attrib_key, bool is_all_dont_care,
-                          bool is_all_constant) const;
-    std::string make_group_text(NODE* group, const char* attrib_key, bool is_all_dont_care) const;
-    bool is_all_dont_care(const char* attrib_key) const;
-    void commit_expression(const std::string& text, bool power_up);
+    void sort_inputs(const char* attrib_key);
+    std::string make_group_text(const GROUP& members) const;
+    std::string make_comparison(const GROUP& members) const;
+    bool commit_expression(const std::string& text, bool power_up); // false when it does not compile
 
     MVR_DATA_TRIGGER* m_data_trigger = nullptr;
     int m_level = -1;
@@ -99,6 +100,8 @@ private:
     MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_node_front;
     const char* m_attrib_name = nullptr;
     const char* m_attrib_name_for_pwr_up = nullptr;
-    std::map<std::string, NODE*> m_single_nodes;
-    std::map<std::string, NODE*> m_groups;
+    // Inputs of the expression being built, by name.
+    std::map<std::string, INPUT> m_single_inputs;
+    std::map<std::string, GROUP> m_groups;
+    bool m_is_all_dont_care = true;
 };

@@ -3,13 +3,12 @@
 #include "mvr_tx_editor.h"
 
 class MVR_DATA_SIGNAL_SET;
-class MVR_DATA_SIGNAL_VIEW;
 class MVR_DATA_SIGNAL_VIEW_NODE;
-class MVR_DATA_SIGNAL_WIRE;
 class MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE;
 class MVR_TX_GENERIC_NODE_FACTORY_INTERFACE;
 class MVR_TX_GENERIC_NODE_INTERFACE;
 class MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE;
+class MVR_TX_NODE_NAME_CLAIMS;
 class MVR_TX_TRIGGER_GEN2_NODE_NAME_SET;
 
 // Keeps the node tree of an instance and its signal set in step. The tree is saved in the `presentation`
@@ -29,17 +28,15 @@ public:
 
 private:
     using NODE = MVR_TX_GENERIC_NODE_INTERFACE;
-    class TREE_BUILDER;
-    class VIEW_BUILDER;
+    class SIBLINGS;
 
-    void build_from_elements(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent_element, NODE* parent);
-    void build_from_view(MVR_DATA_SIGNAL_VIEW_NODE node, NODE* parent);
-    void read_view_node(NODE* node, MVR_DATA_SIGNAL_VIEW_NODE& view_node);
-    void make_names_unique();
-    bool claim_name(NODE* node);
-    void claim_alias(NODE* node);
-    void add_missing_nodes();
-    NODE* create_wire_node(MVR_DATA_SIGNAL_WIRE* wire);
+    void build_from_elements(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent, SIBLINGS& siblings);
+    void build_from_view(MVR_DATA_SIGNAL_VIEW_NODE first, SIBLINGS& siblings);
+    void read_wire(NODE* node, MVR_DATA_SIGNAL_VIEW_NODE& net);
+    void make_names_unique(MVR_TX_NODE_NAME_CLAIMS& claims);
+    void remove_duplicate(NODE* node, MVR_TX_NODE_NAME_CLAIMS& claims);
+    void remove(NODE* node);
+    void add_missing_nodes(MVR_TX_NODE_NAME_CLAIMS& claims);
     void refresh_wire_attributes();
     void write(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent, NODE* first);
 

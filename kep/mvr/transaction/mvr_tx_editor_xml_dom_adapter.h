@@ -43,8 +43,7 @@ public:
 class MVR_TX_EDITOR_XML_DOM_ADAPTER : public MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE {
 public:
     MVR_TX_EDITOR_XML_DOM_ADAPTER(xercesc::DOMDocument* document, xercesc::DOMElement* element)
-        : m_document(document)
-        , m_element(element) {}
+        : MVR_TX_EDITOR_XML_DOM_ADAPTER(document, element, this) {}
     MVR_TX_EDITOR_XML_DOM_ADAPTER(const MVR_TX_EDITOR_XML_DOM_ADAPTER&) = delete;
     MVR_TX_EDITOR_XML_DOM_ADAPTER& operator=(const MVR_TX_EDITOR_XML_DOM_ADAPTER&) = delete;
 
@@ -62,13 +61,24 @@ public:
     void set_cdata_text(const char* value) override;
 
 private:
-    MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* adopt(xercesc::DOMElement* element);
+    MVR_TX_EDITOR_XML_DOM_ADAPTER(xercesc::DOMDocument* document, xercesc::DOMElement* element,
+                                  MVR_TX_EDITOR_XML_DOM_ADAPTER* first)
+        : m_document(document)
+        , m_element(element)
+        , m_first(first) {}
+
+    // Null for a null element.
+    MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* make_adapter(xercesc::DOMElement* element);
     void set_leading_text(xercesc::DOMNode* text);
 
-    std::vector<std::unique_ptr<MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE>> m_owned;
     xercesc::DOMDocument* m_document;
     xercesc::DOMElement* m_element;
+    MVR_TX_EDITOR_XML_DOM_ADAPTER* m_first; // owns all that were made through it, however far down
+    std::vector<std::unique_ptr<MVR_TX_EDITOR_XML_DOM_ADAPTER>> m_owned;
 };
+
+// Removes the direct children of that name for good; adapters over them are void.
+void mvr_tx_remove_child_elements(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent, const char* name);
 
 // Writes the node and all below it as a new child element named after its type, with the values that it
 // lists.

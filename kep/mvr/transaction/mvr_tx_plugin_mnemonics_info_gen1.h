@@ -28,7 +28,6 @@ public:
     void set_table_name(const char* name) override;
     void set_width(int width) override;
     void clear_user_options() override;
-    // Empty the list in the same action first, else undo does not know the state before.
     void add_user_option(const char* name, const char* value, MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE type,
                          const char* description) override;
     void clear_internal_options() override;

@@ -73,6 +73,7 @@ private:
     bool is_writing() const;
 
     MVR_TX_SCRIPT_RECORDER* m_recorder;
+    bool m_is_counted = false; // recording was on when the scope was opened
     bool m_is_silent = false;
 };
 

@@ -31,7 +31,10 @@ public:
     const NOT_SO_UNIQ_NODE_NAME_INFO* find(std::string_view name) const; // null when the name is free
     bool insert(std::string_view name, int count);                       // false when the name is taken
     void erase(std::string_view name);
-    void clear() { m_names.clear(); } // never recorded
+    // Never recorded.
+    void clear() { m_names.clear(); }
+    bool insert_unrecorded(const NOT_SO_UNIQ_NODE_NAME_INFO& info) { return m_names.insert(info).second; }
+    void erase_unrecorded(std::string_view name);
 
     std::size_t size() const { return m_names.size(); }
     NAMES::const_iterator begin() const { return m_names.begin(); }

@@ -79,47 +79,51 @@ private:
 
 // --- tree movements: redo() carries the change out; see MVR_TX_UNDO_MANAGER::perform() ---
 
-// The source returns to the place that it had when the step was made. The front holder may be null: then no
-// top-level list is concerned.
+// The source returns to the place that it had when the step was made, and the front holder to its node. The
+// holder may be null: then no top-level list is concerned.
 class MVR_TX_UNDO_ACTION_GENERIC_NODE_MOVEMENT : public MVR_TX_UNDO_ACTION_ATOMIC {
-protected:
+public:
     using NODE = MVR_TX_GENERIC_NODE_INTERFACE;
     using FRONT = MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE;
 
+    bool undo() override;
+
+protected:
     MVR_TX_UNDO_ACTION_GENERIC_NODE_MOVEMENT(FRONT* front, NODE* target, NODE* source);
-    // Makes `to` the front when `from` is it now.
-    bool replace_front(NODE* from, NODE* to);
-    void restore_source();
+    // Makes `to` the first node of the top-level list when `from` is it now.
+    void replace_front(NODE* from, NODE* to);
+    // The source leaves its place.
+    void leave_front();
 
     FRONT* m_front;
     NODE* m_target;
     NODE* m_source;
+
+private:
+    NODE* m_old_front;
     NODE* m_old_prev;
     NODE* m_old_next;
     NODE* m_old_parent;
 };
 
-// The source becomes the last child of the target.
+// The source becomes the last child of the parent.
 class MVR_TX_UNDO_ACTION_GENERIC_NODE_APPEND_CHILD : public MVR_TX_UNDO_ACTION_GENERIC_NODE_MOVEMENT {
 public:
     MVR_TX_UNDO_ACTION_GENERIC_NODE_APPEND_CHILD(FRONT* front, NODE* parent, NODE* source)
         : MVR_TX_UNDO_ACTION_GENERIC_NODE_MOVEMENT(front, parent, source) {}
-    bool undo() override;
     bool redo() override;
 };
 
 class MVR_TX_UNDO_ACTION_GENERIC_NODE_INSERT_BEFORE : public MVR_TX_UNDO_ACTION_GENERIC_NODE_MOVEMENT {
 public:
     MVR_TX_UNDO_ACTION_GENERIC_NODE_INSERT_BEFORE(FRONT* front, NODE* target, NODE* source);
-    bool undo() override;
     bool redo() override;
 };
 
-// Without a target the source becomes the front of an empty list.
+// Without a target the source becomes the first node of an empty top-level list.
 class MVR_TX_UNDO_ACTION_GENERIC_NODE_INSERT_AFTER : public MVR_TX_UNDO_ACTION_GENERIC_NODE_MOVEMENT {
 public:
     MVR_TX_UNDO_ACTION_GENERIC_NODE_INSERT_AFTER(FRONT* front, NODE* target, NODE* source);
-    bool undo() override;
     bool redo() override;
 };
 
@@ -127,7 +131,6 @@ class MVR_TX_UNDO_ACTION_GENERIC_NODE_REMOVE : public MVR_TX_UNDO_ACTION_GENERIC
 public:
     MVR_TX_UNDO_ACTION_GENERIC_NODE_REMOVE(FRONT* front, NODE* source)
         : MVR_TX_UNDO_ACTION_GENERIC_NODE_MOVEMENT(front, nullptr, source) {}
-    bool undo() override;
     bool redo() override;
 };
 

@@ -77,11 +77,13 @@ public:
 private:
     void push(std::unique_ptr<MVR_TX_UNDO_ACTION> action);
     void finish_plugin_action();
-    bool replay(bool undo);
-    // Turns flags raised outside recorded actions into lasting ones.
+    void finish_replay();
+    void notify_observers();
+    // Flags raised outside the recorded actions stay whatever is undone.
     void keep_recent_flags();
-    // Flags raised by the actions from one position to another.
-    MVR_TX_CHANGE_STATUS::MASK flags_between(std::size_t from, std::size_t to) const;
+    void restore_flags();
+    // Flags raised by the actions between two positions.
+    MVR_TX_CHANGE_STATUS::MASK flags_between(std::size_t a, std::size_t b) const;
     void drop_redo_tail();
     void drop_oldest();
 
@@ -93,6 +95,7 @@ private:
     int m_max_steps = 128;
     bool m_is_in_undo_redo = false;
     std::unique_ptr<MVR_TX_UNDO_ACTION> m_current;
+    bool m_is_committed_in_action = false;
     std::unique_ptr<MVR_TX_UNDO_ACTION_PLUGIN_MNEMONICS_INFO> m_pending_plugin_action;
     std::vector<MVR_TX_OBSERVER_INTERFACE*> m_observers;
     std::function<void()> m_rebuild_rows;

@@ -1,0 +1,247 @@
+#include "mvr_tx_editor_signal_nodes_gen2_presentation.h"
+
+#include "mvr_data_signal_set.h"
+#include "mvr_tx_attrib_value_type_adapter.h"
+#include "mvr_tx_editor_xml_dom_adapter.h"
+#include "mvr_tx_node_factory.h"
+#include "mvr_tx_node_name_claims.h"
+#include "mvr_tx_node_vectorization.h"
+#include "mvr_tx_signal_view_writer.h"
+#include "mvr_tx_trigger_gen2_node_name_set.h"
+#include "mvr_tx_wire_lookup.h"
+#include "mvr_xml.h"
+
+#include <zyl_msg.h>
+
+namespace {
+
+constexpr const char* tree_element = "unified_setup_data_view";
+constexpr const char* node_element = "node";
+
+// Names that a load fills are no undo steps.
+class UNRECORDED_NAMES {
+public:
+    explicit UNRECORDED_NAMES(MVR_TX_TRIGGER_GEN2_NODE_NAME_SET* names)
+        : m_names(names)
+        , m_undo_manager(names->get_undo_manager()) {
+        names->set_undo_manager(nullptr);
+    }
+    ~UNRECORDED_NAMES() { m_names->set_undo_manager(m_undo_manager); }
+    UNRECORDED_NAMES(const UNRECORDED_NAMES&) = delete;
+    UNRECORDED_NAMES& operator=(const UNRECORDED_NAMES&) = delete;
+
+private:
+    MVR_TX_TRIGGER_GEN2_NODE_NAME_SET* m_names;
+    MVR_TX_UNDO_MANAGER* m_undo_manager;
+};
+
+void set_input(MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER& node, const char* flag, const char* index_name, int index) {
+    node.set_bool_value(flag, index >= 0);
+    if (index >= 0) node.set_int_value(index_name, index);
+}
+
+void set_wire_flags(MVR_TX_GENERIC_NODE_INTERFACE* node, const MVR_DATA_SIGNAL_WIRE* wire) {
+    MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(node->get_attributes());
+    set_input(values, "is_data_input", "data_index", wire ? wire->get_data_wire_index() : -1);
+    set_input(values, "is_trigger_input", "trigger_index", wire ? wire->get_trigger_wire_index() : -1);
+    set_input(values, "is_storage_input", "storage_index",
+              wire ? wire->get_storage_qualifier_wire_index() : -1);
+}
+
+bool has_name(MVR_TX_GENERIC_NODE_INTERFACE* node) {
+    const char* name = node->get_attributes()->get_value("name");
+    return name && *name;
+}
+
+} // namespace
+
+// Takes new nodes as the children of a group, or as the top level. Groups do not nest: what a file holds
+// below the members of a group becomes members too.
+class MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::SIBLINGS {
+public:
+    explicit SIBLINGS(MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* front)
+        : m_front(front) {}
+    explicit SIBLINGS(NODE* group)
+        : m_group(group) {}
+
+    bool is_in_group() const { return m_group; }
+    void add(NODE* node) {
+        if (m_last)
+            m_last->insert_after(node);
+        else if (m_group)
+            m_group->append_child(node);
+        else
+            m_front->set_front(node);
+        m_last = node;
+    }
+
+private:
+    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_front = nullptr;
+    NODE* m_group = nullptr;
+    NODE* m_last = nullptr;
+};
+
+MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION(
+    MVR_DATA_SIGNAL_SET* signal_set, MVR_TX_TRIGGER_GEN2_NODE_NAME_SET* names,
+    MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* xml_presentation,
+    MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* m_node_factory,
+    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_node_vec_front)
+    : m_signal_set(signal_set)
+    , m_names(names)
+    , m_xml_presentation(xml_presentation)
+    , m_node_factory(m_node_factory)
+    , m_node_vec_front(m_node_vec_front) {
+    MSG_CHECK(xml_presentation != NULL, "MVR");
+    MSG_CHECK(m_node_factory != NULL, "MVR");
+    MSG_CHECK(m_node_vec_front != NULL, "MVR");
+}
+
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::load() {
+    m_node_vec_front->set_front(nullptr);
+    SIBLINGS top_level(m_node_vec_front);
+    if (auto* tree = m_xml_presentation->find_element(tree_element, 0))
+        build_from_elements(tree, top_level);
+    else
+        build_from_view(m_signal_set->get_setup_view()->get_first_node(), top_level);
+
+    const UNRECORDED_NAMES unrecorded(m_names);
+    m_names->clear();
+    MVR_TX_NODE_NAME_CLAIMS claims(m_names);
+    make_names_unique(claims);
+    add_missing_nodes(claims);
+    refresh_wire_attributes();
+}
+
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::build_from_elements(
+    MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent, SIBLINGS& siblings) {
+    for (auto* element = parent->find_element(node_element, 0); element;
+         element = element->get_next_sibling()) {
+        const bool is_group = element->find_element(node_element, 0);
+        if (is_group && siblings.is_in_group()) {
+            build_from_elements(element, siblings);
+            continue;
+        }
+        NODE* node = m_node_factory->create_node();
+        mvr_tx_read_attributes_from_element(node->get_attributes(), element);
+        if (is_group) {
+            SIBLINGS members(node);
+            build_from_elements(element, members);
+        }
+        if (node->has_child() || has_name(node)) siblings.add(node);
+    }
+}
+
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::build_from_view(MVR_DATA_SIGNAL_VIEW_NODE view_node,
+                                                                   SIBLINGS& siblings) {
+    for (; !view_node.is_null(); view_node = view_node.get_next_sibling()) {
+        if (view_node.is_bus() && siblings.is_in_group()) {
+            build_from_view(view_node.get_first_child(), siblings);
+            continue;
+        }
+        NODE* node = m_node_factory->create_node();
+        MVR_TX_EDITOR_XML_DOM_ADAPTER element(m_signal_set->get_dom_doc(), view_node.get_dom_node());
+        mvr_tx_read_attributes_from_element(node->get_attributes(), &element);
+        if (view_node.is_bus()) {
+            SIBLINGS members(node);
+            build_from_view(view_node.get_first_child(), members);
+            if (node->has_child()) siblings.add(node);
+        } else if (has_name(node)) {
+            read_wire(node, view_node);
+            siblings.add(node);
+        }
+    }
+}
+
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::read_wire(NODE* node, MVR_DATA_SIGNAL_VIEW_NODE& net) {
+    const MVR_DATA_SIGNAL_WIRE* wire = net.get_data_wire(true); // reports a missing one
+    set_wire_flags(node, wire);
+    const char* alias = wire ? wire->get_alias() : nullptr;
+    if (alias && *alias) node->get_attributes()->set_value("alias", alias);
+}
+
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::make_names_unique(MVR_TX_NODE_NAME_CLAIMS& claims) {
+    MVR_TX_GENERIC_NODE_ITERATOR i(m_node_vec_front->get_front());
+    i.first_setup_tab_node();
+    while (NODE* node = i.get()) {
+        if (node->has_child()) {
+            claims.claim_group(node);
+            i.next_setup_tab_node();
+        } else {
+            const bool is_unique = claims.claim_signal(node);
+            i.next_setup_tab_node();
+            if (!is_unique) {
+                remove_duplicate(node, claims);
+                continue;
+            }
+        }
+        claims.claim_alias(node);
+    }
+}
+
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::remove_duplicate(NODE* node,
+                                                                    MVR_TX_NODE_NAME_CLAIMS& claims) {
+    NODE* group = node->get_parent();
+    remove(node);
+    // A group without members would pass for a signal.
+    if (group && !group->has_child()) {
+        claims.release(group);
+        remove(group);
+    }
+}
+
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::remove(NODE* node) {
+    if (m_node_vec_front->get_front() == node) m_node_vec_front->set_front(node->get_next_sibling());
+    node->remove();
+}
+
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::add_missing_nodes(MVR_TX_NODE_NAME_CLAIMS& claims) {
+    // A tree that ends with a group takes the new nodes as members of it.
+    NODE* last = nullptr;
+    for (MVR_TX_GENERIC_NODE_ITERATOR i(m_node_vec_front->get_front()); !i.is_end(); i.next())
+        last = i.get();
+
+    mvr_tx_for_each_wire(*m_signal_set, [&](MVR_DATA_SIGNAL_WIRE* wire) {
+        if (!wire->get_name() || claims.has_signal(wire->get_name())) return;
+        NODE* node = m_node_factory->create_node();
+        node->get_attributes()->set_value("name", wire->get_name());
+        if (wire->get_alias()) node->get_attributes()->set_value("alias", wire->get_alias());
+        claims.claim_signal(node);
+        claims.claim_alias(node);
+        if (last)
+            last->insert_after(node);
+        else
+            m_node_vec_front->set_front(node);
+        last = node;
+    });
+}
+
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::refresh_wire_attributes() {
+    for (MVR_TX_GENERIC_NODE_ITERATOR i(m_node_vec_front->get_front()); !i.is_end(); i.next()) {
+        if (!i.is_leaf_node()) continue;
+        const MVR_DATA_SIGNAL_WIRE* wire = mvr_tx_find_wire(*m_signal_set, i.get());
+        set_wire_flags(i.get(), wire);
+        if (!wire) continue;
+        MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(i.get()->get_attributes());
+        values.set_tap_mode_value("tap_mode", wire->get_tap_mode());
+        values.set_signal_type_value("type", wire->get_signal_type());
+    }
+}
+
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::commit() {
+    const MVR_XML_DOM_GUARD guard;
+    mvr_tx_remove_child_elements(m_xml_presentation, tree_element);
+    write(m_xml_presentation->append_child_element(tree_element), m_node_vec_front->get_front());
+    refresh_wire_attributes();
+    mvr_tx_write_signal_views(*m_signal_set, m_node_vec_front->get_front());
+}
+
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::write(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent,
+                                                         NODE* node) {
+    for (; node; node = node->get_next_sibling()) {
+        auto* element = parent->append_child_element(node_element);
+        MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* attributes = node->get_attributes();
+        for (const std::string& name : *attributes->get_names())
+            element->set_attribute(name.c_str(), attributes->get_value(name.c_str()));
+        write(element, node->get_first_child());
+    }
+}

@@ -1,0 +1,150 @@
+#include "mvr_data_instance.h"
+#include "mvr_data_session.h"
+#include "mvr_tx_script_recorder.h"
+#include "mvr_tx_session.h"
+#include "mvr_tx_session_data_group.h"
+#include "mvr_tx_undo_manager.h"
+
+#include <zyl_msg.h>
+
+int MVR_TX_SESSION::create_wendrak_instance(const char* name) {
+    MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "create_wendrak_instance");
+    scope.write_arg(name);
+    MVR_DATA_INSTANCE* instance = m_data_session ? m_data_session->create_wendrak_instance(name) : nullptr;
+    if (!instance) return -1;
+    const int instance_index = static_cast<int>(m_data_group.size());
+    m_data_group.emplace_back();
+    update_data_group(instance_index, instance, nullptr, nullptr);
+    set_undoable_modified_flag();
+    return instance_index;
+}
+
+bool MVR_TX_SESSION::remove_wendrak_instance(int row) {
+    MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "remove_wendrak_instance");
+    scope.write_arg(row);
+    const int instance_index = translate_instance_index(row);
+    if (instance_index < 0) return false;
+    DATA_GROUP& group = *m_data_group[instance_index];
+    MVR_DATA_INSTANCE* instance = group.m_tx_instance->get_data_instance();
+    MSG_CHECK(instance != NULL, "MVR");
+
+    // No other instance keeps a link to this one, nor a way back to it.
+    group.m_tx_instance->begin_action();
+    group.m_tx_signal_set->set_trigger_in_enabled(false);
+    group.m_tx_signal_set->set_trigger_out_enabled(false);
+    group.m_tx_signal_set->set_trigger_in_node("", false);
+    group.m_tx_signal_set->set_trigger_out_node("");
+    instance_renamed(group.m_tx_instance->get_name(false), nullptr);
+    drop_history_linked_to(group);
+
+    instance->remove();
+    m_data_group.erase(m_data_group.begin() + instance_index);
+    for (std::size_t i = instance_index; i < m_data_group.size(); ++i) {
+        const int new_index = static_cast<int>(i);
+        m_data_group[i]->m_tx_instance->m_instance_index = new_index;
+        m_data_group[i]->m_tx_signal_set->set_instance_index(new_index);
+        m_data_group[i]->m_tx_trigger->set_instance_index(new_index);
+    }
+    set_undoable_modified_flag();
+    return true;
+}
+
+MVR_TX_SESSION::NAMED_OBJECTS MVR_TX_SESSION::find_objects(const DATA_GROUP& group, const char* signal_set,
+                                                           const char* trigger, const char* log) const {
+    NAMED_OBJECTS found;
+    MVR_DATA_INSTANCE* instance = group.m_tx_instance->get_data_instance();
+    if (instance && signal_set) found.signal_set = instance->find_signal_set(signal_set);
+    if (found.signal_set && trigger) found.trigger = found.signal_set->find_trigger(trigger);
+    if (found.trigger && log) found.log = found.trigger->find_log(log);
+    return found;
+}
+
+void MVR_TX_SESSION::load_trigger(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set,
+                                  MVR_DATA_TRIGGER* trigger) {
+    if (trigger) {
+        group.m_tx_trigger->init(trigger);
+        return;
+    }
+    group.m_tx_trigger->init();
+    if (signal_set) group.m_tx_trigger->init(signal_set->get_setup_view());
+}
+
+bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* trigger, const char* log) {
+    MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "set_active");
+    scope.write_arg(row);
+    scope.write_arg(signal_set);
+    scope.write_arg(trigger);
+    scope.write_arg(log);
+    DATA_GROUP* group = find_group(row, false);
+    if (!group) return false;
+
+    const NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
+    drop_history_linked_to(*group);
+    if (found.signal_set)
+        group->m_tx_signal_set->init(found.signal_set);
+    else
+        group->m_tx_signal_set->init();
+    load_trigger(*group, found.signal_set, found.trigger);
+    group->m_active_log = found.log;
+    group->m_tx_instance->set_setup_tab_selected(!found.log);
+    set_undoable_modified_flag();
+    return true;
+}
+
+bool MVR_TX_SESSION::remove(int row, const char* signal_set, const char* trigger, const char* log) {
+    MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "remove");
+    scope.write_arg(row);
+    scope.write_arg(signal_set);
+    scope.write_arg(trigger);
+    scope.write_arg(log);
+    DATA_GROUP* group = find_group(row, false);
+    if (!group) return false;
+    if (!signal_set) return remove_wendrak_instance(row);
+
+    const NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
+    if (!found.signal_set || (trigger && !found.trigger)) return false;
+    const MVR_TX_HELD_LOG shown_log(group->m_active_log);
+    if (log) {
+        if (found.log) found.log->remove();
+    } else if (trigger) {
+        remove_trigger(*group, found.signal_set, found.trigger);
+    } else {
+        remove_signal_set(*group, found.signal_set);
+    }
+    if (shown_log.is_gone()) group->show_setup();
+    set_undoable_modified_flag();
+    return true;
+}
+
+void MVR_TX_SESSION::remove_trigger(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set,
+                                    MVR_DATA_TRIGGER* trigger) {
+    if (group.m_tx_trigger->get_data_trigger() == trigger) {
+        drop_history_linked_to(group);
+        load_trigger(group, signal_set, nullptr);
+        group.show_setup();
+    }
+    trigger->remove();
+}
+
+void MVR_TX_SESSION::remove_signal_set(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set) {
+    if (group.m_tx_signal_set->get_data_signal_set() == signal_set) {
+        drop_history_linked_to(group);
+        group.m_tx_signal_set->init();
+        group.m_tx_trigger->init();
+        group.show_setup();
+    }
+    signal_set->remove();
+}
+
+void MVR_TX_SESSION::get_all_available_trigger_out_target_at(int row,
+                                                             std::vector<const char*>* trig_out_vec) const {
+    MSG_CHECK(trig_out_vec != NULL, "MVR");
+    trig_out_vec->clear();
+    const DATA_GROUP* own_group = find_group(row, false);
+    if (!own_group) return;
+    for (const auto& group : m_data_group) {
+        if (group.get() == own_group) continue;
+        group->m_trigger_in_target = std::string(group->m_tx_instance->get_name(false)) + "|trigger_in";
+        trig_out_vec->push_back(group->m_trigger_in_target.c_str());
+    }
+}

@@ -1,0 +1,69 @@
+#include "mvr_data_session.h"
+#include "mvr_tx_script_recorder.h"
+#include "mvr_tx_session.h"
+#include "mvr_tx_session_data_group.h"
+
+bool MVR_TX_SESSION::set_active_log(int row, MVR_DATA_LOG* log) {
+    MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "set_active_log");
+    scope.write_arg(row);
+    scope.write_arg(log->get_signal_set()->get_name());
+    scope.write_arg(log->get_trigger()->get_name());
+    scope.write_arg(log->get_name());
+    DATA_GROUP* group = find_group(row, false);
+    if (!group) return false;
+    group->m_active_log = log;
+    set_undoable_modified_flag();
+    return true;
+}
+
+void MVR_TX_SESSION::remove_current_log(int row) {
+    MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "remove_current_log");
+    scope.write_arg(row);
+    DATA_GROUP* group = find_group(row, false);
+    if (!group || !group->m_active_log) return;
+    MVR_DATA_LOG* log = group->m_active_log;
+    group->show_setup();
+    if (!log->is_global_temp()) log->remove();
+    set_undoable_modified_flag();
+}
+
+MVR_DATA_LOG* MVR_TX_SESSION::create_new_log(int row) {
+    MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "create_new_log");
+    scope.write_arg(row);
+    const int instance_index = translate_instance_index(row);
+    if (instance_index < 0) return nullptr;
+    commit_instance_at(instance_index, true);
+
+    DATA_GROUP& group = *m_data_group[instance_index];
+    const bool is_temporary = !is_gui_logging_enabled();
+    MVR_DATA_TRIGGER* trigger = group.m_tx_trigger->get_data_trigger();
+    MVR_DATA_LOG* log = trigger ? trigger->create_log(nullptr, is_temporary) : nullptr;
+    if (log) set_undoable_modified_flag();
+    if (is_temporary) group.m_active_log = log;
+    return log;
+}
+
+bool MVR_TX_SESSION::save_to_log(int row) {
+    MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "save_to_log");
+    scope.write_arg(row);
+    const int instance_index = translate_instance_index(row);
+    if (instance_index < 0) return false;
+
+    DATA_GROUP& group = *m_data_group[instance_index];
+    const MVR_TX_HELD_LOG shown_log(group.m_active_log); // the commit may replace a temporary log
+    const bool was_logging = is_gui_logging_enabled();
+    if (!was_logging) set_gui_logging(true);
+    const bool is_committed = commit_instance_at(instance_index, false);
+    if (!was_logging) {
+        MVR_DATA_TRIGGER* trigger = group.m_tx_trigger->get_data_trigger();
+        MVR_DATA_LOG* log = trigger && shown_log.get() ? trigger->create_log(nullptr, false) : nullptr;
+        if (log) {
+            log->copy_data(shown_log.get());
+            group.m_active_log = log;
+            group.m_tx_instance->set_setup_tab_selected(false);
+        }
+        set_gui_logging(false);
+    }
+    set_undoable_modified_flag();
+    return is_committed;
+}
