@@ -4,12 +4,16 @@
 #include <string>
 #include <zeb_variables.h>
 
-class ZEB_REVISION_MANAGER;
+class ZEB_REVISION_SETTINGS;
 
-// One stored setting. Owned by its revision, which keeps it until the project closes, even when it was
-// removed. Texts are never null unless said so.
+// One stored setting. It stays in memory until the process ends, as scripts may still look at it after it was
+// removed or the project was closed. Texts are never null unless said so.
 class ZEB_ASSIGNMENT {
 public:
+    // What an assignment is attached to.
+    enum KIND { GLOBAL, INSTANCE, PARAMETER };
+
+    KIND get_kind() const { return m_kind; }
     ZEB_VARIABLE_TYPE_ENUM get_type() const { return m_type; }
     // The name of a parameter; empty for other assignments.
     const char* get_variable_string() const { return m_variable_string.c_str(); }
@@ -40,6 +44,7 @@ public:
 private:
     friend class ZEB_REVISION_SETTINGS;
 
+    KIND m_kind = GLOBAL;
     ZEB_VARIABLE_TYPE_ENUM m_type = 0;
     std::string m_variable_string, m_source, m_target, m_entity, m_section, m_comments, m_value;
     mutable std::string m_full_value;
@@ -48,5 +53,5 @@ private:
     bool m_changed = false;
     bool m_removed = false;
     bool m_ignored = false;
-    bool* m_settings_changed = nullptr; // set when this assignment changes
+    ZEB_REVISION_SETTINGS* m_settings = nullptr; // null for a default value
 };

@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <vector>
+#include <zeb_project_file.h>
 #include <zeb_revision_manager.h>
 
 // The open project; as a revision manager it holds the settings of the active revision.
@@ -52,8 +53,8 @@ public:
     ERROR_STATUS add_revision_to_project(const char* name, bool based, const char* based_on);
     ERROR_STATUS remove_revision_from_project(const char* name, bool delete_file);
 
-    // Other revisions beside the active one, by counted holds. A released manager and its assignments stay in
-    // memory until the project closes.
+    // Other revisions beside the active one, by counted holds. A released manager stays until the
+    // project closes.
     ERROR_STATUS load_side_revision_if_needed(const char* name);
     ERROR_STATUS retain_side_manager(const char* name, ZEB_REVISION_MANAGER** manager);
     ERROR_STATUS release_side_manager(const char* name);
@@ -74,7 +75,6 @@ public:
 
 private:
     friend class ZEB_REVISION_MANAGER;
-    friend class ZEB_REVISION_SETTINGS;
 
     struct SIDE_REVISION {
         std::unique_ptr<ZEB_REVISION_MANAGER> manager;
@@ -86,18 +86,23 @@ private:
     bool write_project_file();
     bool passes_filters(const ZEB_ASSIGNMENT& assignment) const;
     std::string get_settings_path(const std::string& revision) const;
-    std::shared_ptr<ZEB_REVISION_SETTINGS> load_settings(const std::string& revision, ERROR_STATUS* status);
+    // Read from its file the first time; null when that cannot be read. A missing file counts as empty.
+    std::shared_ptr<ZEB_REVISION_SETTINGS> load_settings(const std::string& revision);
+    void forget_settings(const std::string& revision);
+    void forget_project();
+    // Tells the general utilities of the project's directory and libraries; the second after a change of that
+    // type.
     void publish_project() const;
+    void publish_libraries(ZEB_VARIABLE_TYPE_ENUM type) const;
 
     bool m_open = false;
     bool m_transient = false;
     int m_trait_filter = 0;
     int m_section_filter = 0;
     std::string m_name, m_directory, m_project_file;
-    NAMES m_revisions;   // in the order of the project file
-    NAMES m_other_lines; // of the project file
+    ZEB_PROJECT_FILE m_file;
     std::map<std::string, std::shared_ptr<ZEB_REVISION_SETTINGS>> m_loaded;
-    std::vector<std::shared_ptr<ZEB_REVISION_SETTINGS>>
-        m_removed; // kept for those who still look at assignments
+    // Never emptied: scripts may still look at assignments.
+    std::vector<std::shared_ptr<ZEB_REVISION_SETTINGS>> m_retired;
     std::map<std::string, SIDE_REVISION> m_side_revisions;
 };

@@ -98,7 +98,9 @@ protected:
 
     explicit ZEB_REVISION_MANAGER(ZEB_MANAGER* project);
     void set_settings(std::shared_ptr<ZEB_REVISION_SETTINGS> settings);
+    // Notes the status and returns false.
     bool fail(ERROR_STATUS status);
+    void reset_locks();
     virtual bool write_changed_files();
 
     ZEB_MANAGER* m_project;
@@ -106,10 +108,11 @@ protected:
     ERROR_STATUS m_last_error = NO_ERROR_STATUS;
 
 private:
-    ZEB_ASSIGNMENT* store(PARAMS* request, int kind);
-    bool remove(PARAMS* request, int kind);
+    ZEB_ASSIGNMENT* store(const PARAMS& request, ZEB_ASSIGNMENT::KIND kind);
+    bool remove(const PARAMS& request, ZEB_ASSIGNMENT::KIND kind);
+    void collect(const PARAMS* request, ASSIGNMENTS* found, bool (*wanted)(const ZEB_ASSIGNMENT&));
 
     int m_read_locks = 0;
     int m_write_locks = 0;
-    ASSIGNMENTS m_defaults;
+    bool m_write_wanted = false; // by one of the nested unlocks
 };

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string>
+#include <vector>
+#include <zeb_assignment.h>
+#include <zeb_mgr_input_parameters.h>
+
+// The one form of an assignment as text: the Tcl command that sets it, on one line.
+std::string zeb_write_command(const ZEB_ASSIGNMENT& assignment);
+// False for any other line, and for variables and options that are not known.
+bool zeb_read_command(const std::string& line, ZEB_MGR_INPUT_PARAMETERS* request, ZEB_ASSIGNMENT::KIND* kind);
+// The words of a line as Tcl splits them, without substitution; none for a malformed line.
+std::vector<std::string> zeb_split_words(const std::string& line);

@@ -1,0 +1,159 @@
+#include "zeb_revision_settings.h"
+#include "zeb_table.h"
+#include <algorithm>
+#include <wux_pirn.h>
+#include <zeb_manager.h>
+#include <zyl_fio.h>
+#include <zyl_gen.h>
+
+ZEB_MANAGER::ZEB_MANAGER()
+    : ZEB_REVISION_MANAGER(this) {}
+
+ZEB_MANAGER::~ZEB_MANAGER() = default;
+
+ZEB_MANAGER* ZEB_MANAGER::get_zeb_manager() {
+    // Never destroyed: its assignments are looked at until the end.
+    static ZEB_MANAGER* const manager = new ZEB_MANAGER;
+    return manager;
+}
+
+// --- the project ---
+
+bool ZEB_MANAGER::open_project(const char* directory, const char* name, const char* revision, bool, bool,
+                               bool, bool, bool) {
+    if (m_open && !close_project(true)) return false;
+    FIO_PATH path = std::string(gen_is_empty_string(directory) ? "." : directory) + "/" + name + ".kpf";
+    path.become_absolute();
+    ZEB_PROJECT_FILE file;
+    if (!file.read(path.fullpath())) return fail(UNKNOWN_ERROR);
+    std::string current = revision ? revision : "";
+    if (current.empty() && !file.revisions.empty()) current = file.revisions.front();
+    if (!current.empty() && !file.has(current)) return fail(UNKNOWN_ERROR);
+
+    m_name = name;
+    m_directory = path.full_directory();
+    m_project_file = path.fullpath();
+    m_file = std::move(file);
+    m_open = true;
+    auto settings = load_settings(current);
+    if (!settings) {
+        forget_project();
+        return fail(UNKNOWN_ERROR);
+    }
+    set_settings(std::move(settings));
+    publish_project();
+    return true;
+}
+
+bool ZEB_MANAGER::close_project(bool write_files) {
+    if (!m_open) return false;
+    if (write_files && !write_changed_files()) return false;
+    forget_project();
+    return true;
+}
+
+void ZEB_MANAGER::forget_project() {
+    m_open = false;
+    m_transient = false;
+    reset_filters();
+    reset_locks();
+    m_side_revisions.clear();
+    for (auto& [name, settings] : m_loaded)
+        m_retired.push_back(std::move(settings));
+    m_loaded.clear();
+    set_settings(std::make_shared<ZEB_REVISION_SETTINGS>("", ""));
+    m_file = {};
+    m_name.clear();
+    m_directory.clear();
+    m_project_file.clear();
+    publish_project();
+}
+
+void ZEB_MANAGER::publish_project() const {
+    std::string libraries;
+    for (const ZEB_ASSIGNMENT* assignment : m_settings->get_assignments())
+        if (assignment->get_type() == ZEB_VARIABLE_LIBRARY_PATHS ||
+            assignment->get_type() == ZEB_VARIABLE_LIBRARY_PATH)
+            libraries +=
+                (libraries.empty() ? "" : ";") + std::string(assignment->get_unmodified_value(false));
+    gen_set_project(m_directory, FIO_PATH(), libraries);
+}
+
+void ZEB_MANAGER::publish_libraries(ZEB_VARIABLE_TYPE_ENUM type) const {
+    if (type == ZEB_VARIABLE_LIBRARY_PATHS || type == ZEB_VARIABLE_LIBRARY_PATH) publish_project();
+}
+
+bool ZEB_MANAGER::write_project_file() {
+    return m_transient || m_file.write(m_project_file) || fail(UNKNOWN_ERROR);
+}
+
+bool ZEB_MANAGER::write_changed_files() {
+    if (m_transient) return true;
+    bool written = true;
+    for (const auto& [name, settings] : m_loaded)
+        written = settings->write() && written;
+    return written || fail(UNKNOWN_ERROR);
+}
+
+bool ZEB_MANAGER::commit_files_to_disk(bool, bool) {
+    m_last_error = NO_ERROR_STATUS;
+    return write_changed_files();
+}
+
+bool ZEB_MANAGER::write_revision_file_using_file_category_model() {
+    m_last_error = NO_ERROR_STATUS;
+    m_settings->sort_by_file_category();
+    return write_changed_files();
+}
+
+long long ZEB_MANAGER::get_latest_actual_time_of_files() {
+    long long latest = 0;
+    for (const std::string& path : {m_project_file, m_settings->get_path()}) {
+        FIO_FILE_STATUS status;
+        if (!path.empty() && FIO_FILE_SYSTEM::status(path, &status))
+            latest = std::max<long long>(latest, status.modification_time);
+    }
+    return latest;
+}
+
+bool ZEB_MANAGER::get_list_of_include_files(NAMES* names) {
+    *names = m_settings->get_included_files();
+    return true;
+}
+
+int ZEB_MANAGER::get_project_family_enum() {
+    PARAMS request;
+    request.set_variable_type(ZEB_VARIABLE_FAMILY);
+    return pirn_get_dev_family_enum_by_string(get_global_unmodified_assignment(&request));
+}
+
+const char* ZEB_MANAGER::get_assignment_default_value(ZEB_VARIABLE_TYPE_ENUM type, const char* reserved,
+                                                      bool flag, int family) {
+    return zeb_get_variable_default_value(type, reserved, flag, family);
+}
+
+// --- filters and sections ---
+
+bool ZEB_MANAGER::passes_filters(const ZEB_ASSIGNMENT& assignment) const {
+    if (m_trait_filter != 0 && !zeb_test_variable_trait_of(assignment.get_type(), m_trait_filter))
+        return false;
+    const ZEB_VARIABLE_RECORD* record = zeb_find_variable_record(assignment.get_type());
+    return m_section_filter == 0 || (record && record->section == m_section_filter);
+}
+
+bool ZEB_MANAGER::remove_all_assignments_in_section(const char* section, const char* entity) {
+    if (!is_write_locked()) return fail(NOT_WRITE_LOCKED);
+    const std::string wanted_section = section, wanted_entity = entity ? entity : "";
+    bool removed = false;
+    for (ZEB_ASSIGNMENT* assignment : m_settings->get_assignments())
+        if (!wanted_section.empty() && wanted_section == assignment->get_section_identifier() &&
+            (wanted_entity.empty() || wanted_entity == assignment->get_entity_name()))
+            removed = assignment->remove_assignment() || removed;
+    return removed;
+}
+
+bool ZEB_MANAGER::check_if_assignments_exist_for_section(int kind, const char* section) {
+    NAMES sections;
+    get_list_of_section_identifiers(kind, &sections, "");
+    return std::ranges::find(sections, section) != sections.end();
+}

@@ -1,0 +1,141 @@
+#include "zeb_revision_settings.h"
+#include <algorithm>
+#include <zeb_manager.h>
+#include <zyl_fio.h>
+
+// The manager's operations on the project's revisions.
+
+std::string ZEB_MANAGER::get_settings_path(const std::string& revision) const {
+    return m_directory + revision + ".ksf";
+}
+
+std::shared_ptr<ZEB_REVISION_SETTINGS> ZEB_MANAGER::load_settings(const std::string& revision) {
+    if (revision.empty()) return std::make_shared<ZEB_REVISION_SETTINGS>("", m_directory);
+    if (const auto loaded = m_loaded.find(revision); loaded != m_loaded.end()) return loaded->second;
+    auto settings = std::make_shared<ZEB_REVISION_SETTINGS>(revision, m_directory);
+    if (!settings->read()) return nullptr;
+    return m_loaded[revision] = settings;
+}
+
+void ZEB_MANAGER::forget_settings(const std::string& revision) {
+    const auto loaded = m_loaded.find(revision);
+    if (loaded == m_loaded.end()) return;
+    m_retired.push_back(std::move(loaded->second));
+    m_loaded.erase(loaded);
+}
+
+bool ZEB_MANAGER::get_list_of_revisions_for_project(NAMES* names) {
+    *names = m_file.revisions;
+    const auto active = std::ranges::find(*names, std::string(get_active_revision_name()));
+    if (active != names->end()) std::rotate(names->begin(), active, active + 1);
+    return m_open;
+}
+
+bool ZEB_MANAGER::get_list_of_revisions_for_project(const char* project_file, NAMES* names) {
+    ZEB_PROJECT_FILE file;
+    const bool read = file.read(project_file);
+    *names = std::move(file.revisions);
+    return read;
+}
+
+bool ZEB_MANAGER::get_active_revision_for_project(const std::string& directory, const std::string& name,
+                                                  const char*, std::string* revision) {
+    FIO_PATH path = (directory.empty() ? "." : directory) + "/" + name + ".kpf";
+    path.become_simplified();
+    NAMES names;
+    if (!get_list_of_revisions_for_project(path.fullpath().c_str(), &names) || names.empty()) return false;
+    *revision = names.front();
+    return true;
+}
+
+bool ZEB_MANAGER::is_revision_included_in_project(const char* name) {
+    return name && m_file.has(name);
+}
+
+bool ZEB_MANAGER::set_active_revision_name(const char* name, bool, bool update_project_file) {
+    if (!is_revision_included_in_project(name)) return fail(UNKNOWN_ERROR);
+    auto settings = load_settings(name);
+    if (!settings) return fail(UNKNOWN_ERROR);
+    set_settings(std::move(settings));
+    publish_project();
+    if (!update_project_file || m_file.revisions.front() == name) return true;
+    const auto place = std::ranges::find(m_file.revisions, std::string(name));
+    std::rotate(m_file.revisions.begin(), place, place + 1);
+    return write_project_file();
+}
+
+ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const char* name, bool based,
+                                                                        const char* based_on) {
+    const std::string revision = name;
+    if (!m_open || revision.empty() || m_file.has(revision)) return m_last_error = UNKNOWN_ERROR;
+    if (based && !is_revision_included_in_project(based_on)) return m_last_error = SETTINGS_FILE_MISSING;
+    const auto original = based ? load_settings(based_on) : nullptr;
+    forget_settings(revision);
+    auto settings = std::make_shared<ZEB_REVISION_SETTINGS>(revision, m_directory);
+    if (original)
+        settings->copy_from(*original);
+    else if (based || !settings->read()) // a file of that name that lies there already becomes the revision's
+        return m_last_error = UNKNOWN_ERROR;
+    settings->mark_changed();
+    if (!settings->write()) return m_last_error = UNKNOWN_ERROR;
+    m_file.revisions.push_back(revision);
+    if (!write_project_file()) {
+        m_file.revisions.pop_back();
+        return m_last_error = UNKNOWN_ERROR;
+    }
+    m_loaded[revision] = settings;
+    if (const auto side = m_side_revisions.find(revision); side != m_side_revisions.end())
+        side->second.manager->set_settings(settings);
+    return m_last_error = SUCCESS;
+}
+
+ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::remove_revision_from_project(const char* name,
+                                                                             bool delete_file) {
+    if (!is_revision_included_in_project(name) || std::string(name) == get_active_revision_name())
+        return m_last_error = UNKNOWN_ERROR;
+    const NAMES revisions = m_file.revisions;
+    std::erase(m_file.revisions, name);
+    if (!write_project_file()) {
+        m_file.revisions = revisions;
+        return m_last_error = UNKNOWN_ERROR;
+    }
+    forget_settings(name);
+    if (delete_file && !FIO_FILE_SYSTEM::remove_if_exists(get_settings_path(name)))
+        return m_last_error = UNKNOWN_ERROR;
+    return m_last_error = SUCCESS;
+}
+
+ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::load_side_revision_if_needed(const char* name) {
+    if (!is_revision_included_in_project(name)) return m_last_error = SETTINGS_FILE_MISSING;
+    if (m_loaded.count(name) == 0 && !FIO_FILE_SYSTEM::exists(get_settings_path(name)))
+        return m_last_error = SETTINGS_FILE_MISSING;
+    auto settings = load_settings(name);
+    if (!settings) return m_last_error = UNKNOWN_ERROR;
+    SIDE_REVISION& side = m_side_revisions[name];
+    if (!side.manager) side.manager.reset(new ZEB_REVISION_MANAGER(this));
+    side.manager->set_settings(std::move(settings));
+    return m_last_error = SUCCESS;
+}
+
+ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::retain_side_manager(const char* name,
+                                                                    ZEB_REVISION_MANAGER** manager) {
+    const ERROR_STATUS status = load_side_revision_if_needed(name);
+    if (status != SUCCESS) return status;
+    SIDE_REVISION& side = m_side_revisions[name];
+    ++side.holds;
+    *manager = side.manager.get();
+    return status;
+}
+
+ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::release_side_manager(const char* name) {
+    const auto side = m_side_revisions.find(name);
+    if (side == m_side_revisions.end() || side->second.holds == 0) return m_last_error = UNKNOWN_ERROR;
+    --side->second.holds;
+    return m_last_error = SUCCESS;
+}
+
+ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::release_side_manager(ZEB_REVISION_MANAGER* manager) {
+    for (const auto& [name, side] : m_side_revisions)
+        if (side.manager.get() == manager) return release_side_manager(name.c_str());
+    return m_last_error = UNKNOWN_ERROR;
+}

@@ -1,0 +1,84 @@
+#include "project_fixture.h"
+
+class Revisions : public PROJECT_FIXTURE {
+protected:
+    using NAMES = std::vector<std::string>;
+
+    NAMES list() {
+        NAMES names;
+        m_manager.get_list_of_revisions_for_project(&names);
+        return names;
+    }
+};
+
+TEST_F(Revisions, OpeningNeedsAProjectThatHasTheRevision) {
+    EXPECT_FALSE(m_manager.open_project(m_directory.c_str(), "other", ""));
+    EXPECT_FALSE(open("R1"));
+    EXPECT_FALSE(m_manager.is_project_open());
+    ASSERT_TRUE(open("r2"));
+    EXPECT_STREQ(m_manager.get_active_revision_name(), "r2");
+    EXPECT_EQ(m_manager.get_project_full_path(), m_directory + "/top.kpf");
+    EXPECT_EQ(m_manager.get_project_path(), m_directory + "/");
+    EXPECT_EQ(list(), (NAMES{"r2", "r1"}));
+    std::string revision;
+    EXPECT_TRUE(m_manager.get_active_revision_for_project(m_directory, "top", "", &revision));
+    EXPECT_EQ(revision, "r1"); // opening another one does not make it the project's current one
+}
+
+TEST_F(Revisions, SwitchingUpdatesTheProjectFileOnlyWhenAsked) {
+    ASSERT_TRUE(open());
+    EXPECT_FALSE(m_manager.set_active_revision_name("r3", true, true));
+    EXPECT_TRUE(m_manager.set_active_revision_name("r2", true, false));
+    EXPECT_EQ(get(m_manager, ZEB_VARIABLE_FAMILY), "ZK10");
+    EXPECT_EQ(read("top.kpf"), "VERSION = 1\nREVISION = r1\nREVISION = r2\n");
+    EXPECT_TRUE(m_manager.set_active_revision_name("r2", true, true));
+    EXPECT_EQ(read("top.kpf"), "VERSION = 1\nREVISION = r2\nREVISION = r1\n");
+}
+
+TEST_F(Revisions, ChangesOfAPassingRevisionAreWritten) {
+    ASSERT_TRUE(open());
+    m_manager.write_lock(false);
+    m_manager.set_active_revision_name("r2", true, true);
+    set(ZEB_VARIABLE_TOP_ENTITY, "cpu");
+    m_manager.set_active_revision_name("r1", true, true);
+    EXPECT_TRUE(m_manager.write_unlock(true));
+    EXPECT_NE(read("r2.ksf").find("TOP_ENTITY cpu"), std::string::npos);
+}
+
+TEST_F(Revisions, AreAddedAndRemovedOnDisk) {
+    ASSERT_TRUE(open());
+    EXPECT_EQ(m_manager.add_revision_to_project("r1", false, nullptr), ZEB_MANAGER::UNKNOWN_ERROR);
+    EXPECT_EQ(m_manager.add_revision_to_project("rev 1.2", true, "r2"), ZEB_MANAGER::SUCCESS);
+    EXPECT_EQ(read("rev 1.2.ksf"), read("r2.ksf"));
+    EXPECT_EQ(read("top.kpf"), "VERSION = 1\nREVISION = r1\nREVISION = r2\nREVISION = rev 1.2\n");
+    EXPECT_EQ(m_manager.remove_revision_from_project("r1", true), ZEB_MANAGER::UNKNOWN_ERROR); // active
+    EXPECT_EQ(m_manager.remove_revision_from_project("rev 1.2", true), ZEB_MANAGER::SUCCESS);
+    EXPECT_FALSE(std::filesystem::exists(m_directory + "/rev 1.2.ksf"));
+    // A settings file that is kept is taken up again.
+    EXPECT_EQ(m_manager.remove_revision_from_project("r2", false), ZEB_MANAGER::SUCCESS);
+    EXPECT_EQ(m_manager.add_revision_to_project("r2", false, nullptr), ZEB_MANAGER::SUCCESS);
+    EXPECT_EQ(read("r2.ksf"), "set_global_assignment -name FAMILY ZK10\n");
+}
+
+TEST_F(Revisions, SideManagersWorkBesideTheActiveOne) {
+    ASSERT_TRUE(open());
+    ZEB_REVISION_MANAGER* side = nullptr;
+    EXPECT_EQ(m_manager.retain_side_manager("r3", &side), ZEB_MANAGER::SETTINGS_FILE_MISSING);
+    ASSERT_EQ(m_manager.retain_side_manager("r2", &side), ZEB_MANAGER::SUCCESS);
+    EXPECT_STREQ(side->get_active_revision_name(), "r2");
+    EXPECT_STREQ(m_manager.get_active_revision_name(), "r1");
+    ZEB_MGR_INPUT_PARAMETERS entity = request(ZEB_VARIABLE_TOP_ENTITY, "cpu");
+    EXPECT_EQ(side->set_global_assignment(&entity), nullptr); // has a lock of its own
+    EXPECT_TRUE(side->write_lock(false));
+    ZEB_ASSIGNMENT* assignment = side->set_global_assignment(&entity);
+    ASSERT_TRUE(assignment);
+    EXPECT_TRUE(side->write_unlock(true));
+    EXPECT_NE(read("r2.ksf").find("TOP_ENTITY cpu"), std::string::npos);
+    EXPECT_EQ(m_manager.release_side_manager(side), ZEB_MANAGER::SUCCESS);
+    EXPECT_EQ(m_manager.release_side_manager("r2"), ZEB_MANAGER::UNKNOWN_ERROR);
+
+    m_manager.set_active_revision_name("r2", true, false);
+    EXPECT_EQ(get(m_manager, ZEB_VARIABLE_TOP_ENTITY), "cpu");
+    m_manager.close_project(true);
+    EXPECT_STREQ(assignment->get_value(false), "cpu"); // scripts may still hold it
+}

@@ -1,0 +1,78 @@
+#include "project_fixture.h"
+
+class SettingsFile : public PROJECT_FIXTURE {};
+
+TEST_F(SettingsFile, KeepsWhatItDoesNotKnowAndExecutesNothing) {
+    const std::string unknown =
+        "# a comment\nsource [exec touch injected]\nset_global_assignment -name NEWER 1\n{\n";
+    write("r1.ksf", unknown + "set_global_assignment -name TOP_ENTITY top\r\n");
+    ASSERT_TRUE(open());
+    EXPECT_EQ(get(m_manager, ZEB_VARIABLE_TOP_ENTITY), "top");
+    m_manager.write_lock(false);
+    ASSERT_TRUE(set(ZEB_VARIABLE_TOP_ENTITY, "cpu"));
+    ASSERT_TRUE(m_manager.write_unlock(true));
+    EXPECT_EQ(read("r1.ksf"), unknown + "set_global_assignment -name TOP_ENTITY cpu\n");
+    EXPECT_FALSE(std::filesystem::exists("injected"));
+}
+
+TEST_F(SettingsFile, AnyTextComesBack) {
+    ASSERT_TRUE(open());
+    const char* const texts[] = {"a b", "two\nlines {", "[exit] $x \"q\" \\", "-5", "}", "#x", "\t"};
+    for (const char* text : texts) {
+        m_manager.write_lock(false);
+        ZEB_MGR_INPUT_PARAMETERS parameters = request(310, text);
+        parameters.set_comments(text);
+        parameters.add_argument(ZEB_ARGUMENT_TAG, text);
+        ASSERT_TRUE(m_manager.set_global_assignment(&parameters)) << text;
+        ASSERT_TRUE(m_manager.close_project(true));
+        ASSERT_TRUE(open());
+        const ZEB_ASSIGNMENT* assignment = m_manager.get_global_assignment_ptr(&parameters);
+        ASSERT_TRUE(assignment) << text << "\n" << read("r1.ksf");
+        EXPECT_STREQ(assignment->get_unmodified_value(false), text);
+        EXPECT_STREQ(assignment->get_comments(), text);
+        EXPECT_STREQ(assignment->get_argument_value(ZEB_ARGUMENT_TAG), text);
+    }
+}
+
+TEST_F(SettingsFile, EveryKindOfAssignmentComesBack) {
+    ASSERT_TRUE(open());
+    m_manager.write_lock(false);
+    ZEB_MGR_INPUT_PARAMETERS location = request(ZEB_VARIABLE_LOCATION, "PIN_A1");
+    location.set_to("clk");
+    location.set_is_ignored(true);
+    ASSERT_TRUE(m_manager.set_instance_assignment(&location));
+    ZEB_MGR_INPUT_PARAMETERS parameter;
+    parameter.set_variable_string("WIDTH");
+    parameter.set_entity_name("cpu");
+    parameter.set_value_string("8");
+    ASSERT_TRUE(m_manager.set_freeform_assignment(&parameter));
+    ASSERT_TRUE(m_manager.write_unlock(true));
+    EXPECT_NE(read("r1.ksf").find("\nset_location_assignment -to clk -disable PIN_A1\n"
+                                  "set_parameter -name WIDTH -entity cpu 8\n"),
+              std::string::npos)
+        << read("r1.ksf");
+
+    m_manager.close_project(true);
+    ASSERT_TRUE(open());
+    std::vector<ZEB_ASSIGNMENT*> found;
+    m_manager.get_instance_assignment_coll(nullptr, &found);
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_TRUE(found[0]->is_ignored());
+    EXPECT_STREQ(found[0]->get_target(), "clk");
+    m_manager.get_freeform_assignment_coll(&found, "cpu");
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_STREQ(found[0]->get_variable_string(), "WIDTH");
+}
+
+TEST_F(SettingsFile, AFileThatCannotBeWrittenIsReported) {
+    ASSERT_TRUE(open());
+    std::filesystem::create_directories(m_directory + "/gone");
+    m_manager.write_lock(false);
+    ASSERT_TRUE(set(ZEB_VARIABLE_TOP_ENTITY, "cpu"));
+    std::filesystem::remove(m_directory + "/r1.ksf");
+    std::filesystem::create_directories(m_directory + "/r1.ksf/in_the_way");
+    EXPECT_FALSE(m_manager.commit_files_to_disk(true, true));
+    EXPECT_EQ(m_manager.get_last_error_status(), ZEB_MANAGER::UNKNOWN_ERROR);
+    EXPECT_FALSE(m_manager.close_project(true));
+    EXPECT_TRUE(m_manager.is_project_open());
+}
