@@ -15,7 +15,7 @@ target_compile_options(kettric_flags INTERFACE -Wall -Wextra $<$<BOOL:${KETTRIC_
 target_link_libraries(kettric_flags INTERFACE Threads::Threads)
 if(KETTRIC_SANITIZE)
     target_compile_options(kettric_flags INTERFACE -fsanitize=${KETTRIC_SANITIZE} -fno-omit-frame-pointer
-        -fno-sanitize-recover=all)
+        -fno-sanitize-recover=all -Wno-maybe-uninitialized) # the checkers' own code makes that warning guess
     target_link_options(kettric_flags INTERFACE -fsanitize=${KETTRIC_SANITIZE})
 endif()
 
