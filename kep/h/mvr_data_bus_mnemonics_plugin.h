@@ -40,9 +40,10 @@ public:
     bool get_next_internal_option(std::string* name, std::string* value);
 
 private:
+    // Make the option the one read last, and read it unless it is null.
+    bool read_option(xercesc::DOMElement* option, std::string* name, std::string* value);
     bool read_user_option(xercesc::DOMElement* option, std::string* name, std::string* value,
                           MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE* type, std::string* description);
-    bool read_internal_option(xercesc::DOMElement* option, std::string* name, std::string* value);
 
     std::string m_plugin_name;
     std::string m_table_name;

@@ -1,18 +1,21 @@
 #pragma once
 
+#include "mvr_data_global_enum.h"
 #include "mvr_data_held.h"
 #include "mvr_xml_fwd.h"
 #include "mvr_xml_long_text.h"
 
 #include <atomic>
+#include <list>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
 class MVR_DATA_LOG_SAMPLES;
 class MVR_DATA_MNEMONICS_TABLE;
+class MVR_DATA_SESSION;
 class MVR_DATA_SIGNAL_SET;
-class MVR_DATA_STATIC_PLUGIN_MNEMONICS;
 class MVR_DATA_TRIGGER;
 
 // One captured acquisition of a trigger: the samples of every data wire, a status mark for each sample, and
@@ -34,7 +37,7 @@ public:
     void set_trigger(MVR_DATA_TRIGGER* trigger);
     xercesc::DOMElement* get_dom_node() const { return m_dom_log; }
 
-    const char* get_name() const { return m_name.c_str(); }
+    const char* get_name() const { return m_name; }
     // False for an empty name and one that another log of the trigger has.
     bool set_name(const char* name);
     bool is_global_temp() const;
@@ -69,8 +72,8 @@ public:
     // ---- Processing by the editor after an acquisition. Acquisitions are counted, so that one which starts
     // meanwhile isn't taken for processed.
 
-    // The acquisition whose samples the log holds; ask before processing them.
-    unsigned get_acquisition() const { return m_ended_acquisition; }
+    // The acquisition whose samples the log holds; ask before processing them, and say so afterwards.
+    unsigned get_acquisition() const;
     void end_post_acq_processing(unsigned acquisition);
     // For the samples that the log holds now, which must not be processed yet.
     void end_post_acq_processing();
@@ -114,30 +117,53 @@ public:
     // ---- Mnemonic tables that plug-ins made for this log, by id.
 
     MVR_DATA_MNEMONICS_TABLE* create_static_plugin_mnemonics_table(int width, int table_id);
-    // May be null; the id must be below the highest one in use.
+    // Null when the log has none of that id.
     MVR_DATA_MNEMONICS_TABLE* get_static_plugin_mnemonics_table(int table_id) const;
 
 private:
-    struct CAPTURE;
+    // What an acquisition hands over.
+    struct CAPTURE {
+        MVR_XML_LONG_TEXT samples;
+        MVR_XML_LONG_TEXT status;
+        bool has_status;
+        int sample_depth;
+        int trigger_position;
+        bool is_power_up;
+    };
 
+    // Makes the elements that the log lacks.
     void create_elements();
-    void read_elements();
     void read_data_attributes();
     void read_state_mode();
-    void read_static_tables(const std::string& info);
-    MVR_DATA_STATIC_PLUGIN_MNEMONICS* get_static_plugin_mnemonics() const;
+    void read_static_tables();
+    void use_name(const std::string& name);
+    MVR_DATA_SESSION* get_session() const;
 
-    bool store(const CAPTURE& capture);
+    // Null when the samples are to be decoded at the first look.
+    void store(const CAPTURE& capture, std::unique_ptr<MVR_DATA_LOG_SAMPLES> decoded);
+    void store_texts(const CAPTURE& capture);
     void write_data_attributes();
-    void copy_capture(const MVR_DATA_LOG& source);
+    void set_unconnected_ports(const std::string& ports);
     void copy_state_mode(const MVR_DATA_LOG& source);
     void copy_static_tables(const MVR_DATA_LOG& source);
     const MVR_DATA_LOG_SAMPLES& get_decoded_samples() const;
+    XMLCh get_status(int sample) const;
     bool set_use_state_mode_on();
     void write_static_table_info();
-    bool sanity_check_data_validity(bool write_attributes);
+    void delete_static_tables();
 
-    std::string m_name;
+    // The condition of a data wire in a trigger level; dont_care for a wire that is no trigger input.
+    MVR_DATA_TRIGGER_CONDITION get_condition(int level, int data_wire) const;
+    int get_simulated_trigger_sample(int depth) const;
+    // For regression tests: writes into the file whether the samples fit the trigger's settings.
+    bool sanity_check_data_validity(bool write_attributes);
+    std::string find_invalid_settings() const;
+    std::string find_invalid_trigger_samples() const;
+    bool is_condition_met(int wire, int sample, MVR_DATA_TRIGGER_CONDITION condition) const;
+
+    // The name in use comes last. Workers rename a log while others may still look at its name before.
+    std::list<std::string> m_names;
+    std::atomic<const char*> m_name = "";
     std::atomic<int> m_trigger_position = -1;
     std::atomic<int> m_sample_depth = 0;
     std::atomic<int> m_segment_size = 0;
@@ -145,25 +171,27 @@ private:
     MVR_DATA_SIGNAL_SET* m_signal_set = nullptr;
     MVR_DATA_TRIGGER* m_trigger = nullptr;
     std::atomic<bool> m_is_acquiring = false;
-    std::atomic<unsigned> m_started_acquisition = 1; // a new log still has to be filled and processed
+    std::atomic<unsigned> m_started_acquisition = 0;
     std::atomic<unsigned> m_ended_acquisition = 0;
     std::atomic<unsigned> m_processed_acquisition = 0;
     std::atomic<bool> m_is_power_up = false;
+    std::atomic<bool> m_has_samples = false;
     mutable std::unique_ptr<MVR_DATA_LOG_SAMPLES>
         m_decoded_samples;           // null until the first look at a read log
     std::string m_unconnected_ports; // empty when all wires were connected
     std::vector<bool> m_flag_values;
     std::vector<int> m_counter_values;
-    int m_state_value = 0;
-    std::vector<MVR_DATA_MNEMONICS_TABLE*> m_static_mnemonics_tables; // by id; the session owns them
+    std::atomic<int> m_state_value = 0;
+    std::map<int, MVR_DATA_MNEMONICS_TABLE*> m_static_mnemonics_tables; // by id; the session owns them
 
     xercesc::DOMDocument* m_dom_document;
     xercesc::DOMElement* m_dom_log = nullptr;
     xercesc::DOMElement* m_dom_data = nullptr;
     xercesc::DOMElement* m_dom_extradata = nullptr;
-    xercesc::DOMElement* m_dom_state_mode_data = nullptr; // null outside state mode
+    xercesc::DOMElement* m_dom_state_mode_data = nullptr; // these three are null outside state mode
     xercesc::DOMElement* m_dom_flags = nullptr;
     xercesc::DOMElement* m_dom_counters = nullptr;
     MVR_XML_LONG_TEXT m_samples; // texts of the document; one read from a file stands in several text nodes
     MVR_XML_LONG_TEXT m_status;
+    bool m_has_status = false;
 };

@@ -13,11 +13,12 @@ class MVR_DATA_MNEMONICS_TABLE {
 public:
     // A new table, its element not attached yet.
     MVR_DATA_MNEMONICS_TABLE(xercesc::DOMDocument* document, const char* name, int width);
-    MVR_DATA_MNEMONICS_TABLE(xercesc::DOMDocument* document, xercesc::DOMElement* element);
+    explicit MVR_DATA_MNEMONICS_TABLE(xercesc::DOMElement* element);
     MVR_DATA_MNEMONICS_TABLE(const MVR_DATA_MNEMONICS_TABLE&) = delete;
     MVR_DATA_MNEMONICS_TABLE& operator=(const MVR_DATA_MNEMONICS_TABLE&) = delete;
 
-    const char* get_name() const;
+    // Empty only for a table read without a name, which no collection takes.
+    const char* get_name() const { return m_name.c_str(); }
     // Bits of the bus, the length of a displayed value.
     int get_width() const { return m_width; }
     xercesc::DOMElement* get_dom_node() const { return m_dom_table; }
@@ -52,6 +53,5 @@ private:
     std::multimap<std::string, std::string, std::less<>> m_values; // normalised value to symbol
     std::vector<mnemonic_pair> m_patterns;                         // normalised values without edges
     std::vector<mnemonic_pair> m_entries;
-    xercesc::DOMDocument* m_dom_document;
     xercesc::DOMElement* m_dom_table;
 };

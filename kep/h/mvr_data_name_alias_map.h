@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 class MVR_DATA_SIGNAL_WIRE;
@@ -11,7 +12,8 @@ class MVR_DATA_SIGNAL_WIRE;
 // is found; it hides the others until it is taken out. Take a wire out before its name or alias changes.
 class MVR_DATA_NAME_ALIAS_MAP {
 public:
-    // False when the wire has no name, or when its name or alias is hidden by an earlier entry.
+    // False when the wire has no name or is entered already, or when an earlier entry hides its name or
+    // alias.
     bool insert(MVR_DATA_SIGNAL_WIRE* wire);
     // Takes out this wire's own entries only.
     void remove(MVR_DATA_SIGNAL_WIRE* wire);
@@ -30,5 +32,6 @@ private:
     bool insert(const char* key, MVR_DATA_SIGNAL_WIRE* wire);
     void remove(const char* key, MVR_DATA_SIGNAL_WIRE* wire);
 
-    std::unordered_map<std::string, WIRES, HASH, std::equal_to<>> m_wires;
+    std::unordered_map<std::string, WIRES, HASH, std::equal_to<>> m_wires; // in the order of entry
+    std::unordered_set<const MVR_DATA_SIGNAL_WIRE*> m_entered;
 };

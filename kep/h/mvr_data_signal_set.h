@@ -61,9 +61,12 @@ public:
     bool append(MVR_DATA_SIGNAL_WIRE* wire, bool add_element);
     // By name or alias; null when there is none.
     MVR_DATA_SIGNAL_WIRE* get_wire(const char* key) const;
+    // By name; by alias only when no wire has that name.
+    MVR_DATA_SIGNAL_WIRE* get_named_wire(const char* name) const;
     // Gives the wire found under key another alias (null or empty: none). False when there is no such wire or
     // the alias is taken.
     bool rename_signal_alias(const char* key, const char* alias);
+    bool rename_signal_alias(MVR_DATA_SIGNAL_WIRE* wire, const char* alias);
 
     int get_data_wire_width() const { return static_cast<int>(m_data_wires.size()); }
     int get_trigger_wire_width() const { return static_cast<int>(m_trigger_wires.size()); }
@@ -76,6 +79,8 @@ public:
     int get_ela_storage_qualifier_wire_width() const;
     // Number of distinct wires.
     int get_wire_size() const;
+    // Whether the instance's node can be routed incrementally: wires may then be unconnected.
+    bool is_incremental_route_available() const;
     // Null for an index out of range.
     MVR_DATA_SIGNAL_WIRE* get_data_wire_at(int i) const;
     MVR_DATA_SIGNAL_WIRE* get_trigger_wire_at(int i) const;
@@ -100,6 +105,8 @@ public:
     // Null name: named automatically. A global temporary trigger replaces the one before; any other gives
     // null, after a message, when the name is taken.
     MVR_DATA_TRIGGER* create_trigger(const char* name, bool global_temp);
+    // Takes over an existing trigger; false (and nothing taken) when its name is empty or taken.
+    bool append(MVR_DATA_TRIGGER* trigger, bool add_element);
     int get_num_triggers() const { return static_cast<int>(m_triggers.size()); }
     MVR_DATA_TRIGGER* get_trigger_at(int i) const;
     // Finds the global temporary trigger too, after the named ones.
@@ -108,7 +115,7 @@ public:
     void set_global_trigger(MVR_DATA_TRIGGER* trigger) { m_global_trigger = trigger; }
     // The trigger that the editor shows first; null when there is none at all.
     MVR_DATA_TRIGGER* get_last_trigger() const;
-    // For a trigger that is removed or renamed.
+    // For a trigger that is removed, and then belongs to nobody, or renamed.
     void delete_from_vector(MVR_DATA_TRIGGER* trigger);
     bool insert_into_name_map(MVR_DATA_TRIGGER* trigger);
     void delete_from_name_map(MVR_DATA_TRIGGER* trigger);
@@ -179,8 +186,10 @@ public:
     void set_ruv_event_index(int index);
 
 private:
+    friend class MVR_DATA_SIGNAL_WIRE;
     using WIRES = std::vector<MVR_DATA_SIGNAL_WIRE*>;
 
+    static int get_valid_sample_depth(int depth);
     static const char* text(const std::string& value) { return value.empty() ? nullptr : value.c_str(); }
 
     void create_elements();
@@ -188,23 +197,26 @@ private:
     void read_config();
     void read_trigger_in_out();
     void read_top_entity();
-    void read_views(bool& data_view_missing, bool& setup_view_missing);
-    void read_signals(xercesc::DOMElement* signal_vec, bool data_view_missing, bool setup_view_missing);
-    void read_trigger_wires();
-    void read_further_wires(xercesc::DOMElement* vector, bool storage_qualifier);
+    MVR_DATA_SIGNAL_VIEW* read_view(std::unique_ptr<MVR_DATA_SIGNAL_VIEW>& view,
+                                    MVR_DATA_SIGNAL_VIEW::VIEW_TYPE type);
+    void read_signals(xercesc::DOMElement* signal_vec, MVR_DATA_SIGNAL_VIEW* new_data_view,
+                      MVR_DATA_SIGNAL_VIEW* new_setup_view);
+    void read_current_signals(xercesc::DOMElement* signal_vec);
+    void read_further_wires(const xercesc::DOMElement* vector, bool storage_qualifier);
     void read_triggers();
+    // Older layouts: both convert the document. The views given are those to be rebuilt.
     void expand_old_style_dom_signals_without_presentation(xercesc::DOMElement* signal_vec,
-                                                           bool rebuild_data_view, bool rebuild_setup_view);
+                                                           MVR_DATA_SIGNAL_VIEW* data_view,
+                                                           MVR_DATA_SIGNAL_VIEW* setup_view);
     void expand_old_style_dom_signals_without_separate_input_vec(xercesc::DOMElement* signal_vec);
-    void create_old_style_wire(xercesc::DOMElement* element, const char* name);
+    void convert_old_style_wire(const xercesc::DOMElement* element, const char* name);
     void create_input_vectors(xercesc::DOMElement* signal_vec);
 
     void create_default_external_clock();
-    void write_config(const char* attribute, const char* value);
-    void write_config(const char* attribute, int value);
-    bool is_incremental() const;
-    void add_connection(const MVR_DATA_SIGNAL_WIRE& wire);
-    MVR_DATA_SIGNAL_WIRE* adopt(std::unique_ptr<MVR_DATA_SIGNAL_WIRE> wire);
+    void write_config(const XMLCh* attribute, const char* value);
+    void set_config_text(std::string& value, const XMLCh* attribute, const char* text);
+    void set_node_count(int& value, const XMLCh* attribute, int count);
+    void add_signal_connection(const MVR_DATA_SIGNAL_WIRE& wire);
 
     std::string m_name;
     std::string m_clock_name;
@@ -232,6 +244,7 @@ private:
     bool m_is_expanded = true;
     std::string m_connections;
     bool m_is_all_connected = true;
+    bool m_is_connections_stale = true; // a wire in it has changed
 
     std::vector<std::unique_ptr<MVR_DATA_SIGNAL_WIRE>> m_wires;
     MVR_DATA_NAME_ALIAS_MAP m_wire_map;
@@ -239,10 +252,9 @@ private:
     WIRES m_trigger_wires;
     WIRES m_storage_qualifier_wires;
 
-    // Owned; a removed trigger leaves through `delete_from_vector` or `set_global_trigger`.
-    std::vector<MVR_DATA_TRIGGER*> m_triggers;
+    std::vector<std::unique_ptr<MVR_DATA_TRIGGER>> m_triggers;
     MVR_DATA_NAME_MAP<MVR_DATA_TRIGGER> m_trigger_map;
-    MVR_DATA_TRIGGER* m_global_trigger = nullptr;
+    MVR_DATA_TRIGGER* m_global_trigger = nullptr; // owned; in neither of the two
 
     MVR_DATA_INSTANCE* m_instance = nullptr;
     std::string m_summary;

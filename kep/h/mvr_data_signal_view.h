@@ -3,6 +3,8 @@
 #include "mvr_data_signal_view_node.h"
 #include "mvr_xml_fwd.h"
 
+#include <vector>
+
 class MVR_DATA_SIGNAL_SET;
 
 // One of a signal set's two ordered trees of signals and groups: the setup view or the data view. A thin
@@ -15,6 +17,10 @@ public:
                          MVR_DATA_SIGNAL_SET* signal_set);
     // Makes a new element, which the caller attaches.
     MVR_DATA_SIGNAL_VIEW(xercesc::DOMDocument* document, VIEW_TYPE type, MVR_DATA_SIGNAL_SET* signal_set);
+
+    ~MVR_DATA_SIGNAL_VIEW();
+    MVR_DATA_SIGNAL_VIEW(const MVR_DATA_SIGNAL_VIEW&) = delete;
+    MVR_DATA_SIGNAL_VIEW& operator=(const MVR_DATA_SIGNAL_VIEW&) = delete;
 
     MVR_DATA_SIGNAL_SET* get_signal_set() const { return m_signal_set; }
     xercesc::DOMDocument* get_dom_document() const { return m_dom_document; }
@@ -32,7 +38,7 @@ public:
     // The first bus at any depth with that name or alias; a null node when there is none.
     MVR_DATA_SIGNAL_VIEW_NODE find_bus_node(const char* text);
     // Puts a new empty element in place of the view's, at the end of its parent. Node objects made earlier
-    // are no longer part of the view.
+    // are no longer part of the view, and are not to be used once this object has ended.
     void remove_all_view_nodes();
 
     // New nodes, not attached yet.
@@ -44,4 +50,5 @@ private:
     bool m_is_ref_error_checked = false;
     xercesc::DOMDocument* m_dom_document;
     xercesc::DOMElement* m_dom_view;
+    std::vector<xercesc::DOMElement*> m_dom_replaced; // released with this object
 };

@@ -8,7 +8,7 @@
 #include "mvr_data_global_enum.h"
 #include "mvr_xml_fwd.h"
 
-class MVR_DATA_SIGNAL_VIEW;
+class MVR_DATA_SIGNAL_SET;
 class MVR_DATA_SIGNAL_WIRE;
 
 // One signal (net) or group (bus) of a signal view. A small value that stands for the element and never owns
@@ -18,10 +18,12 @@ class MVR_DATA_SIGNAL_VIEW_NODE {
 public:
     enum NODE_TYPE { NET = 0, BUS = 1 };
 
+    // A null node.
+    MVR_DATA_SIGNAL_VIEW_NODE() = default;
     // The element may be null.
-    MVR_DATA_SIGNAL_VIEW_NODE(xercesc::DOMElement* element, MVR_DATA_SIGNAL_VIEW* view);
+    MVR_DATA_SIGNAL_VIEW_NODE(xercesc::DOMElement* element, MVR_DATA_SIGNAL_SET* signal_set);
     // A new element, not attached yet.
-    MVR_DATA_SIGNAL_VIEW_NODE(NODE_TYPE type, MVR_DATA_SIGNAL_VIEW* view);
+    MVR_DATA_SIGNAL_VIEW_NODE(NODE_TYPE type, MVR_DATA_SIGNAL_SET* signal_set);
 
     bool is_null() const { return !m_element; }
     bool is_bus() const;
@@ -78,10 +80,17 @@ public:
     std::unique_ptr<MVR_DATA_BUS_MNEMONICS_PLUGIN> get_mnemonics_plugin();
 
 private:
-    bool set_bus_attribute(const char* attribute, const char* value);
+    friend class MVR_DATA_SIGNAL_VIEW;
+    using STEP = xercesc::DOMNode* (xercesc::DOMNode::*)() const;
 
-    MVR_DATA_SIGNAL_VIEW* m_view;
-    xercesc::DOMElement* m_element;
+    // The first net or bus from `start` on, going on with `step`.
+    static MVR_DATA_SIGNAL_VIEW_NODE find(xercesc::DOMNode* start, STEP step,
+                                          MVR_DATA_SIGNAL_SET* signal_set);
+    const char* read(std::optional<std::string>& cache, const XMLCh* attribute) const;
+    bool set_bus_attribute(const XMLCh* attribute, const char* value);
+
+    xercesc::DOMElement* m_element = nullptr;
+    MVR_DATA_SIGNAL_SET* m_signal_set = nullptr;
     std::optional<std::string> m_name;
     std::optional<std::string> m_alias;
     std::optional<MVR_DATA_SIGNAL_TYPE> m_signal_type;

@@ -80,7 +80,7 @@ private:
     xercesc::DOMElement* create_element();
     bool create_missing_elements();
     // Writes or removes (null) an attribute in every element of the wire.
-    void write(const char* attribute, const char* value);
+    void write(const XMLCh* attribute, const char* value);
 
     void set_alias(const char* alias);
     void del_alias();

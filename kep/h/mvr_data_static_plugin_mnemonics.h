@@ -1,31 +1,16 @@
 #pragma once
 
-#include <memory>
+#include "mvr_data_mnemonics_tables.h"
 
-#include "mvr_data_mnemonics_table.h"
-#include "mvr_data_name_map.h"
-#include "mvr_xml_fwd.h"
+#include <set>
 
-// The mnemonic tables that plug-ins made for captured logs. Each belongs to one log; a log read from the file
+// The mnemonic tables that plug-ins made for captured logs. Each belongs to one log: a log read from the file
 // claims its tables, and what nobody claimed is dropped after reading.
-class MVR_DATA_STATIC_PLUGIN_MNEMONICS {
+class MVR_DATA_STATIC_PLUGIN_MNEMONICS : public MVR_DATA_MNEMONICS_TABLES {
 public:
     // A new collection, its element not attached yet.
     explicit MVR_DATA_STATIC_PLUGIN_MNEMONICS(xercesc::DOMDocument* document);
     MVR_DATA_STATIC_PLUGIN_MNEMONICS(xercesc::DOMDocument* document, xercesc::DOMElement* element);
-    ~MVR_DATA_STATIC_PLUGIN_MNEMONICS();
-
-    xercesc::DOMElement* get_dom_node() const { return m_dom_mnemonics; }
-
-    int get_num_tables() const;
-    // In the name map's order, which changes whenever a table is added or removed; null out of range.
-    MVR_DATA_MNEMONICS_TABLE* get_table(int i) const;
-    MVR_DATA_MNEMONICS_TABLE* find_table(const char* name) const;
-    // Null for an empty name and one that is taken.
-    MVR_DATA_MNEMONICS_TABLE* create_table(const char* name, int width);
-    // False when the collection has no such table.
-    bool delete_table(MVR_DATA_MNEMONICS_TABLE* table);
-    bool delete_table(const char* name);
 
     // Claims a table read from the file; null when there is none or it is claimed already.
     MVR_DATA_MNEMONICS_TABLE* find_table_reference(const char* name);
@@ -33,10 +18,5 @@ public:
     void clear_all_unreferenced_tables();
 
 private:
-    bool append(std::unique_ptr<MVR_DATA_MNEMONICS_TABLE> table, bool attach);
-
-    MVR_DATA_NAME_MAP<MVR_DATA_MNEMONICS_TABLE> m_tables;                     // owned by this object
-    std::unique_ptr<MVR_DATA_NAME_MAP<MVR_DATA_MNEMONICS_TABLE>> m_unclaimed; // null once discarded
-    xercesc::DOMDocument* m_dom_document;
-    xercesc::DOMElement* m_dom_mnemonics;
+    std::set<std::string, std::less<>> m_unclaimed; // names
 };

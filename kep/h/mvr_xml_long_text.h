@@ -18,6 +18,11 @@ public:
     // The text nodes at the start of the element; null is an element without text.
     explicit MVR_XML_LONG_TEXT(const xercesc::DOMElement* element);
 
+    // A text outside a document.
+    explicit MVR_XML_LONG_TEXT(std::u16string_view text)
+        : m_parts{{0, text}}
+        , m_size(text.size()) {}
+
     std::size_t size() const { return m_size; }
     bool empty() const { return m_size == 0; }
 

@@ -1,0 +1,154 @@
+#include "mvr_data_log.h"
+
+#include "mvr_data_instance.h"
+#include "mvr_data_log_samples.h"
+#include "mvr_data_manager.h"
+#include "mvr_data_session.h"
+#include "mvr_data_signal_set.h"
+#include "mvr_data_static_plugin_mnemonics.h"
+#include "mvr_data_trigger.h"
+#include "mvr_xml.h"
+
+#include <zyl_cfg_ini.h>
+#include <zyl_msg.h>
+
+MVR_DATA_LOG::MVR_DATA_LOG(xercesc::DOMDocument* document)
+    : MVR_DATA_LOG(document, MVR_DATA_MANAGER::name_auto_gen("log").c_str()) {}
+
+MVR_DATA_LOG::MVR_DATA_LOG(xercesc::DOMDocument* document, const char* name)
+    : m_started_acquisition(1) // its samples are still to come, and then to be processed
+    , m_dom_document(document) {
+    MVR_XML_DOM_GUARD guard;
+    m_dom_log = mvr_xml_create_element(document, u"log");
+    create_elements();
+    use_name(name);
+    mvr_xml_set_attribute(m_dom_data, u"name", name);
+}
+
+MVR_DATA_LOG::~MVR_DATA_LOG() {
+    if (!is_retired()) return;
+    MVR_XML_DOM_GUARD guard;
+    delete_static_tables();
+    if (MVR_DATA_SESSION* session = get_session()) {
+        session->get_spare_texts().take(m_dom_data);
+        if (m_dom_extradata) session->get_spare_texts().take(m_dom_extradata);
+    }
+    mvr_xml_release(m_dom_log);
+}
+
+void MVR_DATA_LOG::create_elements() {
+    if (!m_dom_data) m_dom_data = mvr_xml_append_element(m_dom_log, u"data");
+    if (!m_dom_extradata) m_dom_extradata = mvr_xml_append_element(m_dom_log, u"extradata");
+}
+
+void MVR_DATA_LOG::set_signal_set(MVR_DATA_SIGNAL_SET* signal_set) {
+    m_signal_set = signal_set;
+    m_data_width = signal_set ? signal_set->get_data_wire_width() : 0;
+}
+
+void MVR_DATA_LOG::set_trigger(MVR_DATA_TRIGGER* trigger) {
+    m_trigger = trigger;
+    set_held_parent(trigger);
+}
+
+MVR_DATA_SESSION* MVR_DATA_LOG::get_session() const {
+    const MVR_DATA_INSTANCE* instance = m_signal_set ? m_signal_set->get_instance() : nullptr;
+    return instance ? instance->get_session() : nullptr;
+}
+
+void MVR_DATA_LOG::use_name(const std::string& name) {
+    m_name = m_names.emplace_back(name).c_str();
+    if (m_names.size() > 16) m_names.pop_front();
+}
+
+bool MVR_DATA_LOG::set_name(const char* name) {
+    if (!name || !*name) return false;
+    MVR_XML_DOM_GUARD guard;
+    const std::string new_name = name;
+    if (!m_trigger || is_retired()) {
+        use_name(new_name);
+    } else if (is_global_temp()) {
+        // In no name map, but found by name after the named ones.
+        const MVR_DATA_LOG* other = m_trigger->find_log(name);
+        if (other && other != this) return false;
+        use_name(new_name);
+    } else {
+        const std::string old_name = m_name.load();
+        m_trigger->delete_from_name_map(this);
+        use_name(new_name);
+        if (!m_trigger->insert_into_name_map(this)) {
+            use_name(old_name);
+            MSG_CHECK(m_trigger->insert_into_name_map(this), "MVR");
+            return false;
+        }
+    }
+    mvr_xml_set_attribute(m_dom_data, u"name", m_name);
+    return true;
+}
+
+bool MVR_DATA_LOG::is_global_temp() const {
+    MVR_XML_DOM_GUARD guard;
+    const auto text = mvr_xml_get_attribute(m_dom_data, u"global_temp");
+    return text && text->front() == '1';
+}
+
+void MVR_DATA_LOG::set_global_temp() {
+    mvr_xml_set_attribute(m_dom_data, u"global_temp", "1");
+}
+
+void MVR_DATA_LOG::remove() {
+    MVR_XML_DOM_GUARD guard;
+    if (is_retired()) return; // by somebody else, while the caller held it
+    MSG_CHECK(m_dom_log->getParentNode() != nullptr, "MVR");
+    if (MVR_DATA_SESSION* session = get_session()) session->clear_active(this);
+    if (m_trigger->get_global_log() == this) {
+        m_trigger->set_global_log(nullptr);
+    } else {
+        m_trigger->delete_from_name_map(this);
+        m_trigger->delete_from_vector(this);
+    }
+    delete_static_tables();
+    mvr_xml_detach(m_dom_log);
+    retire(this);
+}
+
+void MVR_DATA_LOG::copy_data(MVR_DATA_LOG* source) {
+    MVR_XML_DOM_GUARD guard;
+    if (source && source != this) {
+        const MVR_XML_LONG_TEXT nested(mvr_xml_find_child_element_w(source->m_dom_data, u"data"));
+        if (source->m_has_samples) {
+            store({source->m_samples, source->m_status, source->m_has_status, source->m_sample_depth,
+                   source->m_trigger_position, source->m_is_power_up},
+                  nullptr);
+            copy_state_mode(*source);
+        } else if (!nested.empty()) {
+            store({nested,
+                   {},
+                   false,
+                   source->m_sample_depth,
+                   source->m_trigger_position,
+                   source->m_is_power_up},
+                  nullptr);
+        }
+        set_unconnected_ports(source->m_unconnected_ports);
+        copy_static_tables(*source);
+    }
+    m_processed_acquisition = m_started_acquisition.load();
+}
+
+bool MVR_DATA_LOG::get_connection_status(int wire) const {
+    static const bool is_always_connected = cfg_is_on("wdk_always_connected");
+    MVR_XML_DOM_GUARD guard;
+    if (!m_signal_set) return true;
+    if (wire < 0 || wire >= m_signal_set->get_data_wire_width()) return false;
+    return is_always_connected || static_cast<std::size_t>(wire) >= m_unconnected_ports.size() ||
+           m_unconnected_ports[wire] != '0';
+}
+
+void MVR_DATA_LOG::set_unconnected_ports(const std::string& ports) {
+    m_unconnected_ports = ports;
+    if (ports.empty())
+        mvr_xml_remove_attribute(m_dom_data, u"unconnected_ports");
+    else
+        mvr_xml_set_attribute(m_dom_data, u"unconnected_ports", ports.c_str());
+}

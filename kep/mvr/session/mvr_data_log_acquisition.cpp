@@ -1,0 +1,159 @@
+#include "mvr_data_log.h"
+#include "mvr_data_log_samples.h"
+#include "mvr_data_session.h"
+#include "mvr_data_signal_set.h"
+#include "mvr_data_trigger.h"
+#include "mvr_enum_text.h"
+#include "mvr_xml.h"
+
+#include <zyl_msg.h>
+#include <zyl_tst.h>
+
+#include <algorithm>
+
+bool MVR_DATA_LOG::start_acquisition() {
+    MVR_XML_DOM_GUARD guard;
+    if (m_is_acquiring) return false;
+    ++m_started_acquisition;
+    m_is_acquiring = true;
+    return true;
+}
+
+bool MVR_DATA_LOG::end_acquisition() {
+    MVR_XML_DOM_GUARD guard;
+    if (!m_is_acquiring) return false;
+    m_ended_acquisition = m_started_acquisition.load();
+    m_is_acquiring = false;
+    return true;
+}
+
+bool MVR_DATA_LOG::is_data_available(bool accept_unprocessed) const {
+    return m_has_samples && !m_is_acquiring && (accept_unprocessed || is_post_acq_data_processed());
+}
+
+unsigned MVR_DATA_LOG::get_acquisition() const {
+    MVR_XML_DOM_GUARD guard;
+    return m_is_acquiring ? m_ended_acquisition : m_started_acquisition;
+}
+
+void MVR_DATA_LOG::end_post_acq_processing(unsigned acquisition) {
+    MVR_XML_DOM_GUARD guard;
+    m_processed_acquisition = std::max(m_processed_acquisition.load(), acquisition);
+}
+
+void MVR_DATA_LOG::end_post_acq_processing() {
+    MSG_CHECK(!is_post_acq_data_processed(), "MVR");
+    end_post_acq_processing(get_acquisition());
+}
+
+bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, int sample_depth, int trigger_position,
+                                        bool power_up) {
+    return translate_bit_stream(samples, nullptr, sample_depth, trigger_position, power_up);
+}
+
+bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, const XMLCh* status, int sample_depth,
+                                        int trigger_position, bool power_up) {
+    const CAPTURE capture{MVR_XML_LONG_TEXT(std::u16string_view(samples)),
+                          status ? MVR_XML_LONG_TEXT(std::u16string_view(status)) : MVR_XML_LONG_TEXT(),
+                          status != nullptr,
+                          std::max(sample_depth, 0),
+                          trigger_position,
+                          power_up};
+    // Before the lock: the user waits for nothing but the copy.
+    auto decoded = std::make_unique<MVR_DATA_LOG_SAMPLES>(capture.samples, capture.sample_depth,
+                                                          m_signal_set->get_data_wire_width());
+    store(capture, std::move(decoded));
+    if (tst_is_regtest_mode()) sanity_check_data_validity(true);
+    return true;
+}
+
+void MVR_DATA_LOG::store(const CAPTURE& capture, std::unique_ptr<MVR_DATA_LOG_SAMPLES> decoded) {
+    MVR_XML_DOM_GUARD guard;
+    if (is_retired()) return; // nobody will ask for the samples
+    m_data_width = m_signal_set->get_data_wire_width();
+    m_sample_depth = capture.sample_depth;
+    m_trigger_position = capture.trigger_position;
+    m_is_power_up = capture.is_power_up;
+    // Data with status marks always follows the normal trigger's segments.
+    const bool power_up = capture.is_power_up && !capture.has_status;
+    m_segment_size = m_trigger->is_segment_enabled(power_up) ? m_trigger->get_segment_size(power_up) : 0;
+    store_texts(capture);
+    m_decoded_samples = std::move(decoded);
+    write_data_attributes();
+    set_unconnected_ports(m_signal_set->get_connection_status() ? ""
+                                                                : m_signal_set->get_signal_connections());
+}
+
+void MVR_DATA_LOG::store_texts(const CAPTURE& capture) {
+    MVR_XML_SPARE_TEXTS& texts = get_session()->get_spare_texts();
+    texts.take(m_dom_data);
+    texts.append(m_dom_data, capture.samples);
+    m_samples = MVR_XML_LONG_TEXT(m_dom_data);
+    m_has_samples = true;
+
+    if (m_dom_extradata) texts.take(m_dom_extradata);
+    if (capture.has_status) {
+        if (!m_dom_extradata) m_dom_extradata = mvr_xml_append_element(m_dom_log, u"extradata");
+        texts.append(m_dom_extradata, capture.status);
+    }
+    m_status = MVR_XML_LONG_TEXT(m_dom_extradata);
+    m_has_status = capture.has_status;
+}
+
+// An attribute that does not apply to these samples must not stay from earlier ones.
+void MVR_DATA_LOG::write_data_attributes() {
+    mvr_xml_set_int_attribute(m_dom_data, u"sample_depth", m_sample_depth);
+    mvr_xml_set_attribute(m_dom_data, u"power_up_mode", mvr_bool_to_text(m_is_power_up));
+    const bool is_segmented = m_segment_size > 0;
+    if (is_segmented)
+        mvr_xml_set_int_attribute(m_dom_data, u"segment_size", m_segment_size);
+    else
+        mvr_xml_remove_attribute(m_dom_data, u"segment_size");
+    // The status marks tell the trigger of each segment.
+    if (!is_segmented || m_trigger_position < 0)
+        mvr_xml_set_int_attribute(m_dom_data, u"trigger_position",
+                                  is_segmented ? -1 : m_trigger_position.load());
+    else
+        mvr_xml_remove_attribute(m_dom_data, u"trigger_position");
+}
+
+const MVR_DATA_LOG_SAMPLES& MVR_DATA_LOG::get_decoded_samples() const {
+    if (!m_decoded_samples)
+        m_decoded_samples = std::make_unique<MVR_DATA_LOG_SAMPLES>(m_samples, m_sample_depth, m_data_width);
+    return *m_decoded_samples;
+}
+
+bool MVR_DATA_LOG::get_bit(int wire, int sample) const {
+    MVR_XML_DOM_GUARD guard;
+    return wire >= 0 && sample >= 0 && get_decoded_samples().get(wire, sample);
+}
+
+int MVR_DATA_LOG::get_wire_bits(int wire, int first, int count, bool* bits) const {
+    MVR_XML_DOM_GUARD guard;
+    if (wire < 0 || first < 0 || first >= m_sample_depth) return 0;
+    const int filled = std::clamp(count, 0, m_sample_depth - first);
+    get_decoded_samples().get(wire, first, filled, bits);
+    return filled;
+}
+
+// A sample without a mark is not valid, unless there are no marks at all.
+XMLCh MVR_DATA_LOG::get_status(int sample) const {
+    MVR_XML_DOM_GUARD guard;
+    if (!m_has_status) return u'1';
+    const std::u16string_view marks = sample < 0 ? std::u16string_view() : m_status.from(sample);
+    return marks.empty() ? u'0' : marks.front();
+}
+
+bool MVR_DATA_LOG::is_bit_valid(int sample) const {
+    return get_status(sample) != u'0';
+}
+
+bool MVR_DATA_LOG::is_bit_trigger(int sample) const {
+    const XMLCh status = get_status(sample);
+    return status == u'T' || status == u'U';
+}
+
+bool MVR_DATA_LOG::is_break_previous(int sample) const {
+    const XMLCh status = get_status(sample);
+    return status == u'B' || status == u'U';
+}

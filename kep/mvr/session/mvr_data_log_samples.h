@@ -1,0 +1,26 @@
+#pragma once
+
+#include "mvr_xml_long_text.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+// The samples of a log, one bit each and wire by wire, as a waveform is read.
+class MVR_DATA_LOG_SAMPLES {
+public:
+    // Decodes a text of one character for each sample and wire, all wires of sample 0 first; only '1' counts
+    // as set. A text for more than `depth` samples is cut, and what a shorter one lacks reads as 0.
+    MVR_DATA_LOG_SAMPLES(const MVR_XML_LONG_TEXT& text, std::size_t depth, std::size_t width);
+
+    bool get(std::size_t wire, std::size_t sample) const;
+    // Fills one entry for each sample from `first` on.
+    void get(std::size_t wire, std::size_t first, std::size_t count, bool* bits) const;
+
+private:
+    // Samples that the text has; each wire has a row of words for them.
+    std::size_t m_depth = 0;
+    std::size_t m_width;
+    std::size_t m_row = 0;
+    std::vector<std::uint64_t> m_words;
+};

@@ -1,0 +1,101 @@
+#include "mvr_wdk_signal_set.h"
+
+#include "mvr_data_signal_set.h"
+#include "mvr_data_trigger.h"
+
+#include <zyl_msg.h>
+
+namespace {
+
+MVR_DATA_TRIGGER_CONDITION read_condition(char character) {
+    switch (character) {
+    case 'H':
+    case 'h':
+        return MVR_CTYPE_HIGH;
+    case 'L':
+    case 'l':
+        return MVR_CTYPE_LOW;
+    case 'R':
+    case 'r':
+        return MVR_CTYPE_RISING_EDGE;
+    case 'F':
+    case 'f':
+        return MVR_CTYPE_FALLING_EDGE;
+    case 'E':
+    case 'e':
+        return MVR_CTYPE_EITHER_EDGE;
+    default:
+        return MVR_CTYPE_DONT_CARE;
+    }
+}
+
+} // namespace
+
+void MVR_WDK_SIGNAL_SET::set_signal_name(const std::string& name, int index) {
+    if (index >= static_cast<int>(m_signals.size())) m_signals.resize(index + 1);
+    std::string& old_name = m_signals[index].name;
+    if (!old_name.empty()) m_numbers[old_name].erase(index);
+    old_name = name;
+    m_numbers[name].insert(index);
+}
+
+int MVR_WDK_SIGNAL_SET::find_signal(const std::string& name) const {
+    const auto entry = m_numbers.find(name);
+    return entry == m_numbers.end() || entry->second.empty() ? -1 : *entry->second.begin();
+}
+
+void MVR_WDK_SIGNAL_SET::set_signal_condition(const std::string& name, const std::string& value) {
+    const int index = find_signal(name);
+    if (index >= 0) m_signals[index].condition = read_condition(value.size() > 1 ? value[1] : '\0');
+}
+
+void MVR_WDK_SIGNAL_SET::set_signal_group(const std::string& wire_name, const std::string& group_name) {
+    const int index = find_signal(wire_name);
+    if (index >= 0) m_signals[index].group = group_name;
+}
+
+void MVR_WDK_SIGNAL_SET::morph_signals(MVR_DATA_SIGNAL_SET* signal_set) {
+    MSG_CHECK(signal_set != nullptr, "MVR");
+    MVR_DATA_SIGNAL_VIEW* const views[] = {signal_set->get_data_view(), signal_set->get_setup_view()};
+    MVR_DATA_SIGNAL_VIEW_NODE groups[2];
+    std::string open_group;
+    for (const SIGNAL_DEFINITION& signal : m_signals) {
+        if (signal.name.empty()) continue;
+        signal_set->append(signal_set->create_wire(signal.name.c_str(), MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP,
+                                                   true, nullptr, false),
+                           true);
+        const bool is_new_group = !signal.group.empty() && signal.group != open_group;
+        if (is_new_group) open_group = signal.group;
+        for (int i = 0; i < 2; ++i) {
+            if (is_new_group) {
+                groups[i] = views[i]->create_bus_node(signal.group.c_str());
+                views[i]->append_node(groups[i]);
+            }
+            MVR_DATA_SIGNAL_VIEW_NODE node = views[i]->create_net_node(signal.name.c_str());
+            if (signal.group.empty())
+                views[i]->append_node(node);
+            else
+                groups[i].append_child(node);
+        }
+    }
+    m_morph_signals_done = true;
+}
+
+void MVR_WDK_SIGNAL_SET::set_trigger_conditions(MVR_DATA_TRIGGER* trigger) const {
+    MSG_CHECK(trigger != nullptr, "MVR");
+    MSG_CHECK(m_morph_signals_done, "MVR");
+    const int level = trigger->append_new_level(true);
+    // Numbers that the file skips or names that it repeats make no wire: its own position counts.
+    std::map<int, MVR_DATA_TRIGGER_CONDITION> conditions;
+    for (const SIGNAL_DEFINITION& signal : m_signals)
+        if (signal.condition != MVR_CTYPE_DONT_CARE)
+            conditions
+                [trigger->get_signal_set()->get_named_wire(signal.name.c_str())->get_trigger_wire_index()] =
+                    signal.condition;
+    for (const bool power_up : {false, true}) {
+        for (const auto& [wire, condition] : conditions) {
+            const bool is_last = wire == conditions.rbegin()->first; // then the level's text is written
+            trigger->set_trigger_condition(wire, level, condition, power_up, is_last);
+        }
+    }
+}
