@@ -3,6 +3,9 @@
 #include <functional>
 #include <map>
 #include <mivq_tree_filter_model.h>
+#include <QBrush>
+#include <QFont>
+#include <QIcon>
 #include <string>
 #include <vector>
 #include <zyl_msg.h>
@@ -114,7 +117,9 @@ private:
     using LESS = std::function<bool(const MSG_POST*, const MSG_POST*)>;
 
     QList<QStandardItem*> make_row(MSG_POST* msg) const;
-    bool is_filtered_out(const MSG_POST* msg) const;
+    bool is_suppressed(const MSG_POST* msg) const;
+    HOB_ITEM* get_item(const QModelIndex& index) const;
+    QModelIndex map_from_source(const QModelIndex& index) const;
     void sort(bool ascending, const LESS& less);
 
     std::map<MSG_POST_TYPE, bool> m_shown_types;
@@ -125,4 +130,8 @@ private:
     bool m_filter_search_status = false;
     std::map<MSG_POST_TYPE, unsigned> m_counts;
     int m_flag_count = 0;
+    std::map<int, QIcon> m_type_icons;
+    QIcon m_flag_icon;
+    QFont m_cell_font;
+    std::map<int, QBrush> m_type_brushes;
 };
