@@ -1,17 +1,17 @@
 #include "transaction/mvr_tx_editor_xml_dom_adapter.h"
 
-#include "mvr_data_manager.h"
 #include "mvr_xml.h"
 #include "tree_text.h"
 
 #include <gtest/gtest.h>
+#include <xercesc/util/PlatformUtils.hpp>
 
 namespace {
 
 class DOM_ADAPTER : public testing::Test {
 protected:
     DOM_ADAPTER() {
-        MVR_DATA_MANAGER::get_data_repository_manager(); // sets up the XML library
+        xercesc::XMLPlatformUtils::Initialize(); // never ended: the session model needs it too
         document.reset(xercesc::DOMImplementationRegistry::getDOMImplementation(u"Core")->createDocument(
             nullptr, u"root", nullptr));
         root =
