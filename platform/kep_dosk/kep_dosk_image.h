@@ -1,0 +1,63 @@
+#pragma once
+
+// The text form of chain descriptions and programming files: sections "[hardware]", "[device]" and "[node]"
+// with lines "key = value" below them; "#" starts a comment. A programming file has "[node]" sections only.
+
+#include "kep_dosk.h"
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+class KEP_IMAGE_SECTION {
+public:
+    /// "hardware", "device" or "node".
+    const std::string& get_type() const { return m_type; }
+    /// Line of the section's header, from 1.
+    int get_line() const { return m_line; }
+    const std::map<std::string, std::string>& get_values() const { return m_values; }
+
+    /// The text of a key, or the default when the section doesn't have it.
+    std::string get_text(const std::string& key, const std::string& default_text = "") const;
+    /// A decimal number; nothing when the text is no number or above the maximum.
+    std::optional<unsigned> get_number(const std::string& key, unsigned default_number,
+                                       unsigned maximum = 0xFFFFFFFF) const;
+    /// A hexadecimal number, 0 when the key is missing; nothing when the text is none.
+    std::optional<unsigned> get_hexadecimal(const std::string& key) const;
+    /// "yes" or "no".
+    bool is_on(const std::string& key, bool default_value) const;
+    /// A path, relative ones taken from the file's folder; empty when the key is missing.
+    std::string get_path(const std::string& key) const;
+
+    /// Of a node: "analyzer" (also when the key is missing), "memory", "probes" or "banks".
+    std::string get_kind() const { return get_text("kind", "analyzer"); }
+    /// Identity of a node; nothing when a number is out of range.
+    std::optional<KEP_NODE_INFO> get_node_info() const;
+
+private:
+    friend class KEP_IMAGE;
+
+    std::string m_type;
+    std::string m_directory;
+    int m_line = 0;
+    std::map<std::string, std::string> m_values;
+};
+
+class KEP_IMAGE {
+public:
+    /// Nothing when the file cannot be read. A file of another kind gives an image without sections.
+    static std::optional<KEP_IMAGE> read(const std::string& path);
+
+    const std::vector<KEP_IMAGE_SECTION>& get_sections() const { return m_sections; }
+    /// The sections of nodes alone.
+    std::vector<KEP_IMAGE_SECTION> get_nodes() const;
+    /// Number of the first line that isn't in this form, 0 when all are.
+    int get_first_bad_line() const { return m_first_bad_line; }
+
+private:
+    void add_line(const std::string& line, int number, const std::string& directory);
+
+    std::vector<KEP_IMAGE_SECTION> m_sections;
+    int m_first_bad_line = 0;
+};
