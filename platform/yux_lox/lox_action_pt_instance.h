@@ -28,7 +28,7 @@ public:
     LOX_ACTION_PT_INSTANCE& operator=(const LOX_ACTION_PT_INSTANCE&) = delete;
 
     // The root instance, never null.
-    LOX_INSTANCE_NAME* get_m_rooted_at() const { return m_names.front().get(); }
+    LOX_INSTANCE_NAME* get_m_rooted_at() const { return m_name_list.front(); }
     // By the path below the root or the full path; null when unknown.
     LOX_INSTANCE_NAME* get_instance_name(const char* name) const;
     LOX_DESIGN_UNIT* find_entity(const char* name, bool flag) const;
@@ -48,8 +48,8 @@ private:
 
     LOX_ACTION_PT_INSTANCE();
 
-    std::vector<std::unique_ptr<LOX_INSTANCE_NAME>> m_names; // each name is followed by its descendants
-    std::vector<LOX_INSTANCE_NAME*> m_name_list;             // the same for iterators
+    std::vector<std::unique_ptr<LOX_INSTANCE_NAME>> m_names;
+    std::vector<LOX_INSTANCE_NAME*> m_name_list; // each name is followed by its descendants
     std::unordered_map<std::string, LOX_INSTANCE_NAME*> m_names_by_path;
     std::unordered_map<unsigned, LOX_INSTANCE_NAME*> m_names_by_id;
     std::vector<std::unique_ptr<LOX_SOURCE_FILE>> m_files;
@@ -59,6 +59,9 @@ private:
 };
 
 using LOX_CMP_ACTION_PT_INSTANCE = LOX_ACTION_PT_INSTANCE;
+
+// The file that a revision's names are read from.
+std::string lox_get_names_path(const std::string& revision);
 
 // Objects that callers only hand on to the database manager's user interface.
 void* lox_get_cmp_manager();

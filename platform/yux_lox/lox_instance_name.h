@@ -76,9 +76,6 @@ private:
 // An instance, register, pin, bus or state machine of the design. Owned by the design.
 class LOX_INSTANCE_NAME {
 public:
-    static constexpr int KIND_NAME = 0;
-    static constexpr int KIND_PARAMETER = 5;
-
     LOX_INSTANCE_NAME();
     ~LOX_INSTANCE_NAME();
     LOX_INSTANCE_NAME(const LOX_INSTANCE_NAME&) = delete;
@@ -86,7 +83,8 @@ public:
 
     const LOX_INSTANCE_NAME_FLAG& get_flags() const { return m_flags; }
     bool check_flag(unsigned flag) const { return m_flags.test_flag(flag); }
-    int get_kind() const { return m_kind; }
+    // 5 would be a parameter; this design has names only.
+    int get_kind() const { return 0; }
 
     // The path below the root, levels joined by "|"; the first form with entity names.
     const std::string& get_short_hpath(bool flag = false) const;
@@ -98,6 +96,7 @@ public:
     const std::string& get_unit_name_str() const { return m_unit_name; }
     const std::string& get_base_name() const { return m_unit_name; }
 
+    LOX_ACTION_PT_INSTANCE* get_design() const { return m_design; }
     LOX_INSTANCE_NAME* get_parent() const { return m_parent; }
     LOX_NAME_ITERATOR begin_child() const { return m_children.begin(); }
     LOX_NAME_ITERATOR end_child() const { return m_children.end(); }
@@ -113,13 +112,15 @@ public:
     bool is_macrofunction() const { return m_component != nullptr; }
     // Null for registers, pins and the like.
     LOX_SOURCE_COMPONENT* get_source_component() const { return m_component.get(); }
-    // The component that this name stands in: its own, else its parent's.
+    // The component that this name stands in: its own, else its parent's. Never null.
     LOX_SOURCE_COMPONENT* get_schema() const;
     const LOX_OPTION_TARGET& get_option_target() const { return m_options; }
 
     // The bits of a bus, in the order of its bounds.
     const std::vector<LOX_INSTANCE_NAME*>& get_members() const { return m_members; }
     bool has_dimension() const { return !m_members.empty(); }
+    int get_left_bound() const { return m_left; }
+    int get_right_bound() const { return m_right; }
 
     // Where it stands in its source file; null when unknown.
     MSG_LOCATION_SCHEMA* get_location() const { return m_location.get(); }
@@ -130,14 +131,16 @@ private:
     friend class LOX_ACTION_PT_INSTANCE;
     friend class LOX_DESIGN_READER;
     friend class LOX_NAME_MGR;
+    friend class LOX_SEARCH_ENGINE;
 
-    std::string get_path_below(const LOX_INSTANCE_NAME* ancestor, bool entities) const;
+    // The path below a name above this one.
+    std::string get_path_below(const LOX_INSTANCE_NAME& ancestor, LOX_HPATH_FORMAT_TYPE format) const;
 
     LOX_ACTION_PT_INSTANCE* m_design = nullptr;
     unsigned m_id = 0;
     std::size_t m_position = 0;    // among the design's names
     std::size_t m_descendants = 0; // how many follow
-    int m_kind = KIND_NAME;
+    int m_left = 0, m_right = 0;
     LOX_INSTANCE_NAME_FLAG m_flags;
     std::string m_unit_name, m_hierarchy_path, m_short_path, m_plain_path;
     LOX_INSTANCE_NAME* m_parent = nullptr;
