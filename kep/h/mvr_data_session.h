@@ -166,12 +166,13 @@ private:
     };
 
     void create_new_doc();
+    void clear();
     bool parse(const char* path);
-    bool parse_document(const char* path);
 
     // Reads the older text format from the file that the session is named after.
     void parse_wdk_file();
 
+    void set_text(std::optional<std::string>* text, const XMLCh* attribute, const char* name);
     void read_settings(const char* path);
     void read_instances();
     void read_global_info();
@@ -179,7 +180,7 @@ private:
     void read_display_branch(const xercesc::DOMElement* element);
     bool write_global_info();
     bool add_active_branch(MVR_DATA_TRIGGER* trigger, MVR_DATA_LOG* log);
-    const ACTIVE_TREE_BRANCH* find_active_branch(const MVR_DATA_INSTANCE* instance) const;
+    ACTIVE_TREE_BRANCH find_active_branch(const MVR_DATA_INSTANCE* instance) const;
     void assign_wendrak_inst_id(MVR_DATA_INSTANCE_INFO* info) const;
     xercesc::DOMElement* get_dom_node_embedded_sof_at(int index) const;
 

@@ -51,6 +51,9 @@ xercesc::DOMElement* mvr_xml_create_element(xercesc::DOMDocument* document, cons
 // A new element as the last child of `parent`.
 xercesc::DOMElement* mvr_xml_append_element(xercesc::DOMNode* parent, const XMLCh* name);
 
+// A new text node as the last child of `parent`.
+void mvr_xml_append_text(xercesc::DOMElement* parent, const XMLCh* text);
+
 // Appends a node, taking it from its earlier place.
 void mvr_xml_append(xercesc::DOMNode* parent, xercesc::DOMNode* child);
 

@@ -123,6 +123,11 @@ DOMElement* mvr_xml_append_element(DOMNode* parent, const XMLCh* name) {
     return element;
 }
 
+void mvr_xml_append_text(DOMElement* parent, const XMLCh* text) {
+    MVR_XML_DOM_GUARD guard;
+    parent->appendChild(parent->getOwnerDocument()->createTextNode(text));
+}
+
 void mvr_xml_append(DOMNode* parent, DOMNode* child) {
     MVR_XML_DOM_GUARD guard;
     parent->appendChild(child);

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+#include <unordered_set>
+#include <xercesc/parsers/XercesDOMParser.hpp>
+#include <xercesc/sax/HandlerBase.hpp>
+#include <xercesc/util/SecurityManager.hpp>
+
+// Reads session files into a document that it owns. Fetches nothing that a file refers to, and refuses files made
+// to exhaust time, memory or the stack.
+class VANDREL_DOM_PARSER : public xercesc::XercesDOMParser {
+public:
+    // `file_size` bounds what the file's own entities may grow to.
+    explicit VANDREL_DOM_PARSER(std::int64_t file_size);
+
+    void startElement(const xercesc::XMLElementDecl& declaration, const unsigned int uri,
+                      const XMLCh* const prefix, const xercesc::RefVectorOf<xercesc::XMLAttr>& attributes,
+                      const XMLSize_t attribute_count, const bool is_empty, const bool is_root) override;
+    void endElement(const xercesc::XMLElementDecl& declaration, const unsigned int uri, const bool is_root,
+                    const XMLCh* const prefix) override;
+
+    // Divides long texts, see MVR_XML_LONG_TEXT.
+    void docCharacters(const XMLCh* const text, const XMLSize_t length, const bool is_section) override;
+
+private:
+    void count_name(const XMLCh* name);
+
+    xercesc::HandlerBase m_error_handler; // ignores everything but fatal errors, which it throws
+    xercesc::SecurityManager m_limits;
+    std::unordered_set<std::size_t> m_names; // hashes
+    int m_depth = 0;
+};
+
+// Parses a file; throws the parser's exceptions.
+void mvr_xml_parse_file(xercesc::XercesDOMParser* parser, const char* path);
+
+// Reads a file and posts a message when that fails; then the result is null. Messages name the file `shown_path`.
+std::unique_ptr<VANDREL_DOM_PARSER> mvr_xml_read_file(const char* path, const char* shown_path);
