@@ -59,6 +59,9 @@ public:
     static std::string name_auto_gen_trigger_time(std::uint32_t start_clock, const char* prefix);
 
 private:
+    MVR_DATA_SESSION* add(MVR_DATA_SESSION* session);
+    MVR_BASIC_SESSION* add(std::unique_ptr<MVR_BASIC_SESSION> session);
+    std::string take_recovery_name(const std::string& name);
     MVR_DATA_SESSION* find(const char* path) const;
     MVR_BASIC_SESSION* find_basic_session(const char* path) const;
     void save_all_session(bool keep_names);
@@ -68,4 +71,5 @@ private:
 
     std::vector<MVR_DATA_SESSION*> m_sessions; // owned
     std::vector<std::unique_ptr<MVR_BASIC_SESSION>> m_basic_sessions;
+    std::vector<std::string> m_recovery_names; // given out so far
 };

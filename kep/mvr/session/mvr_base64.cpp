@@ -23,7 +23,8 @@ std::u16string mvr_base64_encode(const unsigned char* bytes, std::size_t count) 
     text.reserve((count + 2) / 3 * 4 + count / MVR_BASE64_BYTES_PER_LINE + 1);
     for (std::size_t i = 0; i < count; i += 3) {
         const std::size_t have = std::min<std::size_t>(count - i, 3);
-        const unsigned group = bytes[i] << 16 | (have > 1 ? bytes[i + 1] << 8 : 0) | (have > 2 ? bytes[i + 2] : 0);
+        const unsigned group =
+            bytes[i] << 16 | (have > 1 ? bytes[i + 1] << 8 : 0) | (have > 2 ? bytes[i + 2] : 0);
         for (std::size_t k = 0; k < 4; ++k)
             text += k <= have ? DIGITS[group >> (18 - 6 * k) & 63] : '=';
         if (i + 3 >= count || (i + 3) % MVR_BASE64_BYTES_PER_LINE == 0) text += '\n';
@@ -41,9 +42,9 @@ void MVR_BASE64_DECODER::add(std::u16string_view text) {
             m_valid = false;
         m_group = m_group << 6 | (value < 0 ? 0 : value);
         if (++m_count < 4) continue;
-        m_bytes.insert(m_bytes.end(), {static_cast<unsigned char>(m_group >> 16),
-                                       static_cast<unsigned char>(m_group >> 8),
-                                       static_cast<unsigned char>(m_group)});
+        m_bytes.insert(m_bytes.end(),
+                       {static_cast<unsigned char>(m_group >> 16), static_cast<unsigned char>(m_group >> 8),
+                        static_cast<unsigned char>(m_group)});
         m_group = 0;
         m_count = 0;
     }

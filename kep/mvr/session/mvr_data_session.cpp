@@ -77,7 +77,8 @@ bool MVR_DATA_SESSION::save_as(const char* path, bool lock, bool keep_name) {
     FIO_PATH absolute = target;
     absolute.become_absolute();
     {
-        const RELATIVE_SOF_FILE relative(m_dom_session, m_sof_file_name.value_or(""), absolute.full_directory());
+        const RELATIVE_SOF_FILE relative(m_dom_session, m_sof_file_name.value_or(""),
+                                         absolute.full_directory());
         const auto write = [&](const std::string& file) {
             std::ofstream stream(file);
             const bool written = stream.is_open() && mvr_xml_write_document(stream, m_dom_doc, lock);

@@ -55,7 +55,8 @@ void MVR_DATA_SESSION::read_display_tree() {
         return;
     }
     m_active_tree.emplace();
-    for (const xercesc::DOMElement* branch = mvr_xml_find_child_element_w(m_dom_display_tree, u"display_branch");
+    for (const xercesc::DOMElement* branch =
+             mvr_xml_find_child_element_w(m_dom_display_tree, u"display_branch");
          branch; branch = mvr_xml_find_next_sibling_element_w(branch, u"display_branch"))
         read_display_branch(branch);
 }
@@ -85,7 +86,8 @@ void MVR_DATA_SESSION::read_display_branch(const xercesc::DOMElement* element) {
     m_active_tree->try_emplace(instance, branch);
 }
 
-MVR_DATA_SESSION::ACTIVE_TREE_BRANCH MVR_DATA_SESSION::find_active_branch(const MVR_DATA_INSTANCE* instance) const {
+MVR_DATA_SESSION::ACTIVE_TREE_BRANCH
+MVR_DATA_SESSION::find_active_branch(const MVR_DATA_INSTANCE* instance) const {
     MVR_XML_DOM_GUARD guard;
     if (!m_active_tree) return {};
     const auto branch = m_active_tree->find(instance);

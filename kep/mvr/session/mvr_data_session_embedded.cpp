@@ -23,7 +23,8 @@ std::optional<BYTES> read_file(const char* filename) {
     FIO_FILE_STATUS status;
     if (!FIO_FILE_SYSTEM::status(filename, &status)) return std::nullopt;
     std::ifstream stream(filename, std::ios::binary);
-    if (!stream || status.size <= 0 || static_cast<std::uint64_t>(status.size) > MAX_SIZE) return std::nullopt;
+    if (!stream || status.size <= 0 || static_cast<std::uint64_t>(status.size) > MAX_SIZE)
+        return std::nullopt;
     BYTES bytes(static_cast<std::size_t>(status.size));
     stream.read(reinterpret_cast<char*>(bytes.data()), status.size);
     if (stream.gcount() != status.size) return std::nullopt;
@@ -142,8 +143,9 @@ bool MVR_DATA_SESSION::embed_sof_file(const char* filename, const char* embedded
     mvr_xml_set_attribute(element, u"name", embedded_name);
     mvr_xml_set_attribute(element, u"size", std::to_string(size).c_str());
     const std::size_t length = append_base64(element, compressed);
-    mvr_debug_printf("Compress file %s of size %zu byte into size %zu byte, then into base64 representation of %zu size",
-                     filename, size, compressed.size(), length);
+    mvr_debug_printf(
+        "Compress file %s of size %zu byte into size %zu byte, then into base64 representation of %zu size",
+        filename, size, compressed.size(), length);
     if (!m_dom_embedded_sof_files)
         m_dom_embedded_sof_files = mvr_xml_append_element(m_dom_session, u"embedded_sof_files");
     mvr_xml_append(m_dom_embedded_sof_files, element);

@@ -62,7 +62,9 @@ void MVR_DATA_SESSION::assign_wendrak_inst_id(MVR_DATA_INSTANCE_INFO* info) cons
         highest = std::max<int>(highest, other.instance_id);
     }
     const auto free = std::find(used.begin(), used.end(), false);
-    const int id = highest < 255 ? highest + 1 : free == used.end() ? 0 : static_cast<int>(free - used.begin());
+    const int id = highest < 255        ? highest + 1
+                   : free == used.end() ? 0
+                                        : static_cast<int>(free - used.begin());
     info->instance_id = static_cast<std::uint8_t>(id);
 }
 

@@ -77,7 +77,8 @@ void MVR_DATA_SESSION::read_settings(const char* path) {
 void MVR_DATA_SESSION::read_instances() {
     if (xercesc::DOMElement* element = mvr_xml_find_child_element_w(m_dom_session, u"mnemonics"))
         m_mnemonics = std::make_unique<MVR_DATA_MNEMONICS>(m_dom_doc, element);
-    if (xercesc::DOMElement* element = mvr_xml_find_child_element_w(m_dom_session, u"static_plugin_mnemonics"))
+    if (xercesc::DOMElement* element =
+            mvr_xml_find_child_element_w(m_dom_session, u"static_plugin_mnemonics"))
         m_static_plugin_mnemonics = std::make_unique<MVR_DATA_STATIC_PLUGIN_MNEMONICS>(m_dom_doc, element);
     m_dom_embedded_sof_files = mvr_xml_find_child_element_w(m_dom_session, u"embedded_sof_files");
     for (xercesc::DOMElement* element = mvr_xml_find_child_element_w(m_dom_session, u"instance"); element;

@@ -16,8 +16,8 @@
 
 namespace {
 
-constexpr int MAX_DEPTH = 1000;               // documents are walked by functions that call themselves
-constexpr std::size_t MAX_NAMES = 100000;     // the library's table of names becomes slow beyond
+constexpr int MAX_DEPTH = 1000;                  // documents are walked by functions that call themselves
+constexpr std::size_t MAX_NAMES = 100000;        // the library's table of names becomes slow beyond
 constexpr std::int64_t MAX_EXPANSION = 64 << 20; // characters that entities may add, roughly
 
 // The library's own file source converts the path to the locale's character set and back.
@@ -58,7 +58,8 @@ void VANDREL_DOM_PARSER::count_name(const XMLCh* name) {
 void VANDREL_DOM_PARSER::startElement(const xercesc::XMLElementDecl& declaration, const unsigned int uri,
                                       const XMLCh* const prefix,
                                       const xercesc::RefVectorOf<xercesc::XMLAttr>& attributes,
-                                      const XMLSize_t attribute_count, const bool is_empty, const bool is_root) {
+                                      const XMLSize_t attribute_count, const bool is_empty,
+                                      const bool is_root) {
     if (++m_depth > MAX_DEPTH) throw xercesc::SAXException("elements are nested too deeply");
     count_name(declaration.getFullName());
     for (XMLSize_t i = 0; i < attribute_count; ++i)
@@ -72,7 +73,8 @@ void VANDREL_DOM_PARSER::endElement(const xercesc::XMLElementDecl& declaration, 
     XercesDOMParser::endElement(declaration, uri, is_root, prefix);
 }
 
-void VANDREL_DOM_PARSER::docCharacters(const XMLCh* const text, const XMLSize_t length, const bool is_section) {
+void VANDREL_DOM_PARSER::docCharacters(const XMLCh* const text, const XMLSize_t length,
+                                       const bool is_section) {
     if (is_section) return XercesDOMParser::docCharacters(text, length, is_section);
     for (XMLSize_t done = 0; done < length;) {
         const bool continues = fCurrentNode && fCurrentNode->getNodeType() == xercesc::DOMNode::TEXT_NODE;

@@ -6,8 +6,8 @@
 #include <xercesc/sax/HandlerBase.hpp>
 #include <xercesc/util/SecurityManager.hpp>
 
-// Reads session files into a document that it owns. Fetches nothing that a file refers to, and refuses files made
-// to exhaust time, memory or the stack.
+// Reads session files into a document that it owns. Fetches nothing that a file refers to, and refuses files
+// made to exhaust time, memory or the stack.
 class VANDREL_DOM_PARSER : public xercesc::XercesDOMParser {
 public:
     // `file_size` bounds what the file's own entities may grow to.
@@ -34,5 +34,6 @@ private:
 // Parses a file; throws the parser's exceptions.
 void mvr_xml_parse_file(xercesc::XercesDOMParser* parser, const char* path);
 
-// Reads a file and posts a message when that fails; then the result is null. Messages name the file `shown_path`.
+// Reads a file and posts a message when that fails; then the result is null. Messages name the file
+// `shown_path`.
 std::unique_ptr<VANDREL_DOM_PARSER> mvr_xml_read_file(const char* path, const char* shown_path);
