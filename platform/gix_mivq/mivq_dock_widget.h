@@ -8,8 +8,7 @@ enum MIVQ_DOCK_WIDGET_TITLEBAR_WIDGET_BUTTON_ENUM : int {
     MIVQ_TITLEBAR_CLOSE_BUTTON = 3,
 };
 
-// A dock pane. It keeps its state as members, because layouts are saved while the window is closing and its
-// children are already hidden.
+// A dock pane: open in its area (pinned), rolled up to its title (minimized), floating (detached) or closed.
 class MIVQ_DOCK_WIDGET : public QDockWidget {
     Q_OBJECT
 
@@ -21,16 +20,17 @@ public:
     // The area that the pane was last docked in.
     Qt::DockWidgetArea get_area() const { return m_area; }
 
-    // One of VISIBILITY; other numbers change nothing.
-    int get_visibility() const { return m_visibility; }
+    // One of VISIBILITY. It stays true while the main window closes, when isVisible() is false already.
+    int get_visibility() const;
     void set_visibility(int visibility);
 
-    bool is_pinned() const { return m_visibility == PINNED; }
+    bool is_pinned() const { return get_visibility() == PINNED; }
+    // Without the pin a docked pane is minimized.
     void set_is_pinned(bool pinned);
-    bool is_minimized() const { return m_visibility == MINIMIZED; }
-    bool is_closed() const { return m_visibility == CLOSED; }
+    bool is_minimized() const { return get_visibility() == MINIMIZED; }
+    bool is_closed() const { return get_visibility() == CLOSED; }
 
-    // Shows the pane, also when it was minimized or closed, and brings it to front.
+    // Shows the pane with its content, also when it was minimized or closed, and brings it to front.
     void open_widget();
 
     // Takes the area over from the main window, for use after a layout was restored.
@@ -47,10 +47,10 @@ protected:
     void hideEvent(QHideEvent* event) override;
 
 private:
-    void apply_minimized(bool minimized);
-    void floating_changed(bool floating);
-    bool hidden_with_window() const;
+    QWidget* make_title_bar();
+    void set_minimized(bool minimized);
 
     Qt::DockWidgetArea m_area = Qt::LeftDockWidgetArea;
-    int m_visibility = CLOSED;
+    bool m_minimized = false;
+    bool m_closed = true;
 };

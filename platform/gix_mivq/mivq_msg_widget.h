@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QPointer>
 #include <QWidget>
 
 class MIVQ_MSG_TAB;
@@ -20,8 +19,8 @@ public:
     // The model that a tab shows in every message window, present and later ones; null takes it away.
     static void set_tab_model(int tab, MIVQ_TREE_FILTER_MODEL* model);
 
-    // Marks a tab's title until it is looked at.
-    static void mark_new_messages(const MIVQ_TREE_FILTER_MODEL* model);
+    // Marks the tabs that got messages since they were last looked at.
+    static void mark_new_messages();
 
     // Ignores a tab without a model.
     void set_active_tab(int tab);
@@ -30,7 +29,7 @@ public:
     void set_active_sub_tab(int sub_tab);
 
 private:
-    void connect_tab(int tab);
+    void update_tab_title(int tab);
 
     QTabWidget* m_tabs;
     MIVQ_MSG_TAB* m_pages[TAB_COUNT];

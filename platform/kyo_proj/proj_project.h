@@ -8,11 +8,11 @@
 
 class MSG_REPORT;
 
-enum class COMPANION_STATUS { NONE, PRESENT };
-
 // The open project.
 class PROJ_PROJECT_BASE {
 public:
+    enum class COMPANION_STATUS { NONE, PRESENT };
+
     virtual ~PROJ_PROJECT_BASE() = default;
 
     virtual FIO_PATH get_project_file() = 0;

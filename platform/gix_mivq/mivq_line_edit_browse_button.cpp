@@ -1,0 +1,40 @@
+#include "mivq_line_edit_browse_button.h"
+
+#include "mivq_file_dlg.h"
+
+#include <QHBoxLayout>
+#include <QLineEdit>
+#include <QToolButton>
+
+MIVQ_LINE_EDIT_BROWSE_BUTTON::MIVQ_LINE_EDIT_BROWSE_BUTTON(QWidget* parent)
+    : QWidget(parent)
+    , m_line_edit(new QLineEdit(this)) {
+    auto* button = new QToolButton(this);
+    button->setText(QStringLiteral("..."));
+    auto* layout = new QHBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->addWidget(m_line_edit);
+    layout->addWidget(button);
+    setFocusProxy(m_line_edit);
+    connect(m_line_edit, &QLineEdit::editingFinished, this,
+            &MIVQ_LINE_EDIT_BROWSE_BUTTON::browse_editing_finished);
+    connect(button, &QToolButton::clicked, this, &MIVQ_LINE_EDIT_BROWSE_BUTTON::browse);
+}
+
+QString MIVQ_LINE_EDIT_BROWSE_BUTTON::text() const {
+    return m_line_edit->text();
+}
+
+void MIVQ_LINE_EDIT_BROWSE_BUTTON::set_text(const QString& text) {
+    m_line_edit->setText(text);
+}
+
+void MIVQ_LINE_EDIT_BROWSE_BUTTON::browse() {
+    MIVQ_FILE_DLG dialog(this);
+    dialog.setFileMode(QFileDialog::AnyFile);
+    if (!m_name_filters.isEmpty()) dialog.setNameFilters(m_name_filters);
+    if (!text().isEmpty()) dialog.selectFile(text());
+    if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty()) return;
+    set_text(dialog.selectedFiles().constFirst());
+    emit browse_editing_finished();
+}

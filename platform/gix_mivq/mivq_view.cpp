@@ -1,0 +1,4 @@
+#include "mivq_view.h"
+
+MIVQ_VIEW::MIVQ_VIEW(QWidget* parent)
+    : QWidget(parent) {}

@@ -1,0 +1,47 @@
+#include <gtest/gtest.h>
+#include <mivq_filter.h>
+#include <mivq_native_file_dlg.h>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QLineEdit>
+
+TEST(MIVQ_FILE_DIALOGS, SpecialModesAddTheirQuestions) {
+    const struct {
+        int mode;
+        const char* check_box;
+        bool open_as;
+    } cases[] = {
+        {0, nullptr, false},
+        {1, "Add file to current project", true},
+        {2, "Add file to current project", false},
+        {3, "Create new project based on this file", false},
+    };
+    MIVQ_NATIVE_FILE_DLG dialog;
+    for (const auto& test : cases) {
+        dialog.set_special_mode(test.mode);
+        ASSERT_EQ(dialog.get_check_box() != nullptr, test.check_box != nullptr) << test.mode;
+        if (test.check_box) {
+            EXPECT_EQ(dialog.get_check_box()->text(), test.check_box);
+        }
+        EXPECT_EQ(dialog.get_open_as_combo() != nullptr, test.open_as) << test.mode;
+    }
+}
+
+TEST(MIVQ_FILE_DIALOGS, ScriptsFindTheNameInTheFirstLineEdit) {
+    MIVQ_FILE_DLG dialog;
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setDirectory(QDir::temp());
+    dialog.findChild<QLineEdit*>()->setText("typed.wdk");
+    ASSERT_EQ(dialog.selectedFiles().size(), 1);
+    EXPECT_TRUE(dialog.selectedFiles().constFirst().endsWith("/typed.wdk"));
+}
+
+TEST(MIVQ_FILE_DIALOGS, FiltersListTheExtensionsOfTheirTypes) {
+    EXPECT_EQ(mivq_create_filter("Projects", {FIO_FILE_TYPE_PROJECT, FIO_FILE_TYPE_ARCHIVE}),
+              "Projects (*.kpf *.kar)");
+    const QString analyzer = mivq_create_filter(FIO_FILE_TYPE_FLAG_ANALYZER);
+    EXPECT_TRUE(analyzer.contains("*.wdk")) << analyzer.toStdString();
+    const QString memory = mivq_create_filter(FIO_FILE_TYPE_FLAG_ALL, "Memory Files", FIO_EDITOR_TYPE_MEMORY);
+    EXPECT_TRUE(memory.startsWith("Memory Files (*.")) << memory.toStdString();
+    EXPECT_FALSE(memory.contains("*.wdk")) << memory.toStdString();
+}

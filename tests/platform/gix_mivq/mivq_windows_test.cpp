@@ -1,0 +1,88 @@
+#include <gtest/gtest.h>
+#include <mivq_dock_mgr.h>
+#include <mivq_dock_widget.h>
+#include <mivq_main_window.h>
+#include <mivq_mdi_area.h>
+#include <QApplication>
+#include <QLabel>
+#include <QMdiSubWindow>
+#include <QTabBar>
+
+namespace {
+
+class WINDOW : public MIVQ_MAIN_WINDOW {
+public:
+    using MIVQ_MAIN_WINDOW::create_mdi_area;
+};
+
+MIVQ_DOCK_WIDGET* add_pane(WINDOW& window, int number) {
+    MIVQ_DOCK_WIDGET* pane = window.get_dock_mgr()->create_dock_widget(number, &window);
+    if (pane) window.addDockWidget(Qt::BottomDockWidgetArea, pane);
+    return pane;
+}
+
+} // namespace
+
+TEST(MIVQ_WINDOWS, OnlyMessagesAndConsoleHavePanes) {
+    WINDOW window;
+    for (int number = MIVQ_DOCK_MESSAGE_WINDOW; number <= MIVQ_DOCK_OTHER; ++number) {
+        const MIVQ_DOCK_WIDGET* pane = window.get_dock_mgr()->create_dock_widget(number, &window);
+        EXPECT_EQ(pane != nullptr, number == MIVQ_DOCK_MESSAGE_WINDOW || number == MIVQ_DOCK_TCL_CONSOLE)
+            << number;
+        if (pane) {
+            EXPECT_FALSE(pane->objectName().isEmpty());
+        }
+    }
+}
+
+TEST(MIVQ_WINDOWS, PaneKnowsItsStateAlsoWhileTheWindowCloses) {
+    WINDOW window;
+    MIVQ_DOCK_WIDGET* pane = add_pane(window, MIVQ_DOCK_TCL_CONSOLE);
+    EXPECT_TRUE(pane->is_closed());
+    window.show();
+    QApplication::processEvents();
+    EXPECT_TRUE(pane->is_pinned());
+    EXPECT_EQ(pane->get_area(), Qt::BottomDockWidgetArea);
+
+    QList<bool> states;
+    QObject::connect(pane, &MIVQ_DOCK_WIDGET::dock_widget_active_state_changed,
+                     [&](bool on) { states.append(on); });
+    pane->click_titlebar_button(MIVQ_TITLEBAR_CLOSE_BUTTON);
+    EXPECT_TRUE(pane->is_closed());
+    pane->open_widget();
+    EXPECT_TRUE(pane->is_pinned());
+    EXPECT_EQ(states, QList<bool>({false, true}));
+
+    pane->click_titlebar_button(MIVQ_TITLEBAR_PIN_BUTTON);
+    EXPECT_TRUE(pane->is_minimized());
+    EXPECT_FALSE(pane->widget()->isVisible());
+    pane->click_titlebar_button(MIVQ_TITLEBAR_DETACH_BUTTON);
+    EXPECT_EQ(pane->get_visibility(), MIVQ_DOCK_WIDGET::DETACHED);
+    EXPECT_TRUE(pane->isFloating());
+    EXPECT_TRUE(pane->widget()->isVisible());
+    pane->click_titlebar_button(MIVQ_TITLEBAR_DETACH_BUTTON);
+    EXPECT_TRUE(pane->is_pinned());
+
+    window.close();
+    EXPECT_FALSE(pane->isVisible());
+    EXPECT_TRUE(pane->is_pinned());
+}
+
+TEST(MIVQ_WINDOWS, MdiTabsCarryTheTitlesAsTooltips) {
+    WINDOW window;
+    EXPECT_EQ(window.get_mdi_area(), nullptr);
+    window.create_mdi_area();
+    auto* area = qobject_cast<MIVQ_MDI_AREA*>(window.get_mdi_area());
+    ASSERT_NE(area, nullptr);
+    window.show();
+    for (const char* title : {"a.wdk[*]", "b.wdk[*]"}) {
+        auto* content = new QLabel;
+        content->setWindowTitle(title);
+        area->addSubWindow(content)->show();
+    }
+    area->update_tab_tooltips();
+    const auto* tabs = area->findChild<QTabBar*>();
+    ASSERT_NE(tabs, nullptr);
+    EXPECT_EQ(tabs->tabToolTip(0), "a.wdk");
+    EXPECT_EQ(tabs->tabToolTip(1), "b.wdk");
+}
