@@ -5,6 +5,7 @@
 #include <fstream>
 #include <source_location>
 #include <string>
+#include <type_traits>
 
 class MVR_DATA_SESSION;
 
@@ -62,7 +63,9 @@ public:
     void write_arg(const int* values, int count);
     void write_arg(MVR_DATA_GROUP_LINKING_TYPE mask);
     // Any other enumeration of the session file, by its text there.
-    template <class ENUM> void write_arg(ENUM value) {
+    template <class ENUM>
+    requires std::is_enum_v<ENUM>
+    void write_arg(ENUM value) {
         const char* text = nullptr;
         MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(value, &text);
         write_arg(text);
