@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -52,6 +53,11 @@ public:
     // settings.
     ERROR_STATUS add_revision_to_project(const char* name, bool based, const char* based_on);
     ERROR_STATUS remove_revision_from_project(const char* name, bool delete_file);
+
+    // Writes the revision's settings to a file of the same name in another directory, where each file name
+    // gets the text that `relocate` answers for it.
+    bool export_revision(const std::string& revision, const std::string& directory,
+                         const std::function<std::string(const std::string&)>& relocate);
 
     // Other revisions beside the active one, by counted holds. A released manager stays until the
     // project closes.

@@ -105,6 +105,17 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::remove_revision_from_project(con
     return m_last_error = SUCCESS;
 }
 
+bool ZEB_MANAGER::export_revision(const std::string& revision, const std::string& directory,
+                                  const std::function<std::string(const std::string&)>& relocate) {
+    const auto original =
+        is_revision_included_in_project(revision.c_str()) ? load_settings(revision) : nullptr;
+    if (!original) return fail(UNKNOWN_ERROR);
+    ZEB_REVISION_SETTINGS copy(revision, directory);
+    copy.copy_from(*original);
+    copy.relocate_files(relocate);
+    return copy.write() || fail(UNKNOWN_ERROR);
+}
+
 ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::load_side_revision_if_needed(const char* name) {
     if (!is_revision_included_in_project(name)) return m_last_error = SETTINGS_FILE_MISSING;
     if (m_loaded.count(name) == 0 && !FIO_FILE_SYSTEM::exists(get_settings_path(name)))

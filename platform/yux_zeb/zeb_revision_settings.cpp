@@ -3,6 +3,7 @@
 #include "zeb_table.h"
 #include <algorithm>
 #include <fstream>
+#include <sstream>
 #include <zyl_fio.h>
 #include <zyl_gen.h>
 
@@ -66,6 +67,22 @@ void ZEB_REVISION_SETTINGS::copy_from(const ZEB_REVISION_SETTINGS& other) {
         const std::size_t end = text.find('\n', begin);
         read_line(text.substr(begin, end - begin));
         begin = end + 1;
+    }
+    m_changed = true;
+}
+
+void ZEB_REVISION_SETTINGS::relocate_files(const std::function<std::string(const std::string&)>& relocate) {
+    for (ZEB_ASSIGNMENT* assignment : get_assignments()) {
+        const ZEB_VARIABLE_TYPE_ENUM type = assignment->m_type;
+        if (type == ZEB_VARIABLE_LIBRARY_PATHS) {
+            std::string paths;
+            std::istringstream list(assignment->m_value);
+            for (std::string path; std::getline(list, path, ';');)
+                paths += (paths.empty() ? "" : ";") + (path.empty() ? path : relocate(path));
+            assignment->m_value = paths;
+        } else if (type == ZEB_VARIABLE_LIBRARY_PATH || zeb_get_value_type(type) == ZEB_VALUE_FILE) {
+            assignment->m_value = relocate(assignment->m_value);
+        }
     }
     m_changed = true;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -21,7 +22,8 @@ public:
     bool write();
     // Takes over what another revision's file would hold now.
     void copy_from(const ZEB_REVISION_SETTINGS& other);
-    bool has_changed() const { return m_changed; }
+    // Gives every file name and library directory the text that `relocate` answers for it.
+    void relocate_files(const std::function<std::string(const std::string&)>& relocate);
     void mark_changed() { m_changed = true; }
     void sort_by_file_category();
 

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <proj_status.h>
+#include <string>
+
+// The version that wrote the compiled database of each revision, noted in a file beside it.
+
+// PROJ_OTHER_VERSION with that version's text when it is not this one; a revision without the note is
+// compatible.
+PROJ_STATUS proj_check_database_version(const std::string& directory, const std::string& revision,
+                                        std::string* version);
+// Notes this version unless one is noted.
+void proj_note_database_version(const std::string& directory, const std::string& revision);
+// Whether files can be made in the directory and those of the revision be written.
+bool proj_is_database_writable(const std::string& directory, const std::string& revision);

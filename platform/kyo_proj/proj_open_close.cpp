@@ -1,0 +1,115 @@
+#include "proj_database.h"
+#include "proj_lock.h"
+#include "proj_open_project.h"
+#include "proj_private.h"
+#include <algorithm>
+#include <fstream>
+#include <proj_dyn_impl.h>
+#include <yux_dbm.h>
+#include <yux_zeb.h>
+#include <zyl_gen.h>
+#include <zyl_msg.h>
+#include <zyl_ntfq.h>
+
+static ZEB_MANAGER& zeb() {
+    return *ZEB_MANAGER::get_zeb_manager();
+}
+
+static PROJ_LOCK& project_lock() {
+    static PROJ_LOCK& lock = *new PROJ_LOCK;
+    return lock;
+}
+
+FIO_PATH proj_to_project_file(const std::string& project) {
+    FIO_PATH path = project;
+    if (gen_stricmp(path.extension().c_str(), "kpf") != 0) path = project + ".kpf";
+    path.become_absolute();
+    return path;
+}
+
+// Whether nobody refuses: the first of the two asks, the second lets windows save and close.
+static bool ask(const char* first, const char* second) {
+    return ntfq_broadcast_notify(first) && ntfq_broadcast_notify(second);
+}
+
+// What an opening does between the question to the windows and its last notification.
+static PROJ_STATUS open_files(const FIO_PATH& path, std::string revision, bool force) {
+    const std::string database = path.full_directory() + GEN_DB_DIR_NAME + "/";
+    if (revision.empty())
+        zeb().get_active_revision_for_project(path.full_directory(), path.base(), "", &revision);
+    if (!FIO_FILE_SYSTEM::create_directory(database)) return PROJ_NO_DATABASE_DIRECTORY;
+    if (!project_lock().take(database + "lock_" + path.base()) && !force) return PROJ_OPEN_ELSEWHERE;
+    if (!proj_is_database_writable(database, revision)) return PROJ_DATABASE_READ_ONLY;
+    if (proj_check_database_version(database, revision, nullptr) != PROJ_COMPATIBLE &&
+        !DBM_INFO::delete_revision(revision.c_str(), database.c_str(), false, nullptr, nullptr))
+        return PROJ_OLD_DATABASE_NOT_REMOVED;
+    std::vector<std::string> revisions;
+    zeb().get_list_of_revisions_for_project(path.fullpath().c_str(), &revisions);
+    if (!revision.empty() && std::find(revisions.begin(), revisions.end(), revision) == revisions.end())
+        return PROJ_NO_SUCH_REVISION;
+    if (!zeb().open_project(path.full_directory().c_str(), path.base().c_str(), revision.c_str()))
+        return PROJ_ACCESS_DENIED;
+    proj_note_database_version(database, revision);
+    return PROJ_SUCCESS;
+}
+
+// Whether another process has the project open; told before any window is asked to close.
+static bool is_open_elsewhere(const FIO_PATH& path) {
+    const std::string lock = path.full_directory() + GEN_DB_DIR_NAME + "/lock_" + path.base();
+    return FIO_FILE_SYSTEM::exists(lock) && !PROJ_LOCK().take(lock);
+}
+
+PROJ_STATUS PROJ_PROJECT::open(const std::string& project, const std::string& revision, bool force) {
+    const FIO_PATH path = proj_to_project_file(project);
+    if (!FIO_FILE_SYSTEM::exists(path)) return PROJ_FILE_NOT_FOUND;
+    if (!std::ifstream(path.fullpath())) return PROJ_ACCESS_DENIED;
+    if (zeb().is_project_open() && !proj_dyn_impl_close_project()) return PROJ_NOT_OPENED;
+    project_lock().release();
+    if (!force && is_open_elsewhere(path)) return PROJ_OPEN_ELSEWHERE;
+
+    PROJ_STATUS status = PROJ_NOT_OPENED;
+    if (ask(NTFQ_MSG_PRE_NOTIFY_PROJECT_OPEN, NTFQ_MSG_NOTIFY_PROJECT_OPEN))
+        status = open_files(path, revision, force);
+    if (status != PROJ_SUCCESS) project_lock().release();
+    ntfq_broadcast_notify(NTFQ_MSG_POST_NOTIFY_PROJECT_OPEN, static_cast<std::uint64_t>(status));
+    return status;
+}
+
+// Writes the settings and closes the project. Settings that are read-only stay as they were, as the user was
+// told when the project was opened.
+static bool close_files() {
+    if (zeb().close_project(true)) return true;
+    if (PROJ_OPEN_PROJECT::get().has_read_only_settings()) return zeb().close_project(false);
+    MSG_E message;
+    message.fill_args(
+        "Can't write the settings of project \"%1!s!\" -- the project stays open/EPROJ_CANT_WRITE_SETTINGS",
+        zeb().get_project_name());
+    message.post();
+    return false;
+}
+
+bool proj_dyn_impl_close_project() {
+    if (!zeb().is_project_open()) return false;
+    const bool closed =
+        ask(NTFQ_MSG_PRE_NOTIFY_PROJECT_CLOSE, NTFQ_MSG_NOTIFY_PROJECT_CLOSE) && close_files();
+    if (closed) {
+        PROJ_OPEN_PROJECT::get().reset();
+        project_lock().release();
+    }
+    ntfq_broadcast_notify(NTFQ_MSG_POST_NOTIFY_PROJECT_CLOSE, closed ? 1 : 0);
+    return closed;
+}
+
+PROJ_PROJECT_BASE* proj_dyn_impl_get_current() {
+    return PROJ_PROJECT::get_current();
+}
+
+PROJ_STATUS proj_dyn_impl_open_project(const std::string& project_file, const std::string& revision,
+                                       bool force) {
+    return PROJ_PROJECT::open(project_file, revision, force);
+}
+
+PROJ_STATUS proj_dyn_impl_check_database(const std::string& project_file, const std::string& revision,
+                                         std::string* version) {
+    return PROJ_PROJECT::check_database_and_setting_files(project_file, version, revision);
+}

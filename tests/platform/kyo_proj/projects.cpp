@@ -1,0 +1,192 @@
+#include <cstdlib>
+#include <fcntl.h>
+#include <filesystem>
+#include <fstream>
+#include <gmock/gmock.h>
+#include <kyo_proj.h>
+#include <sstream>
+#include <sys/file.h>
+#include <unistd.h>
+#include <yux_zeb.h>
+#include <zyl_ntfq.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+// Notes the project notifications and refuses those it is told to.
+class WINDOW : public NTFQ_NOTIFY_TARGET {
+public:
+    const NTFQ_MESSAGE_MAP* get_message_map() const override { return nullptr; }
+    bool on_ntfq_notify(int id, std::uint64_t data, bool ok) override {
+        for (const char* name : {NTFQ_MSG_PRE_NOTIFY_PROJECT_OPEN, NTFQ_MSG_NOTIFY_PROJECT_OPEN,
+                                 NTFQ_MSG_POST_NOTIFY_PROJECT_OPEN, NTFQ_MSG_PRE_NOTIFY_PROJECT_CLOSE,
+                                 NTFQ_MSG_NOTIFY_PROJECT_CLOSE, NTFQ_MSG_POST_NOTIFY_PROJECT_CLOSE})
+            if (id == ntfq_get_message(name)) {
+                seen.push_back(std::string(name + 9) + " " + std::to_string(data));
+                return ok && refused != name;
+            }
+        return ok;
+    }
+    std::vector<std::string> seen;
+    std::string refused;
+};
+
+} // namespace
+
+class Projects : public testing::Test {
+protected:
+    Projects() {
+        std::string name = std::filesystem::temp_directory_path() / "projXXXXXX";
+        m_directory = std::string(mkdtemp(name.data())) + "/";
+        EXPECT_EQ(PROJ_PROJECT::create(m_directory + "top", "r1", true), PROJ_SUCCESS);
+    }
+    ~Projects() override {
+        m_window.refused.clear();
+        proj_dyn_impl_close_project();
+        std::filesystem::remove_all(m_directory);
+    }
+
+    PROJ_STATUS open(bool force = false) { return PROJ_PROJECT::open(m_directory + "top", "", force); }
+    void write(const std::string& name, const std::string& text) {
+        std::ofstream(m_directory + name) << text;
+    }
+    std::string read(const std::string& name) {
+        std::ostringstream text;
+        text << std::ifstream(m_directory + name).rdbuf();
+        return text.str();
+    }
+
+    std::string m_directory;
+    WINDOW m_window;
+};
+
+TEST_F(Projects, OpenAndCloseTellTheWindows) {
+    ASSERT_EQ(open(), PROJ_SUCCESS);
+    EXPECT_THAT(m_window.seen, ElementsAre("PRE_NOTIFY_PROJECT_OPEN 0", "NOTIFY_PROJECT_OPEN 0",
+                                           "POST_NOTIFY_PROJECT_OPEN 1"));
+    PROJ_PROJECT_BASE* project = proj_dyn_impl_get_current();
+    ASSERT_TRUE(project);
+    EXPECT_EQ(project->get_project_file().fullpath(), m_directory + "top.kpf");
+    EXPECT_EQ(project->get_directory(), m_directory);
+    EXPECT_EQ(project->get_database_directory(), m_directory + "db/");
+    EXPECT_EQ(project->get_revision(), "r1");
+    EXPECT_STREQ(project->get_active_revision_object()->get_revision_name(), "r1");
+
+    m_window.seen.clear();
+    m_window.refused = NTFQ_MSG_NOTIFY_PROJECT_CLOSE;
+    EXPECT_FALSE(proj_dyn_impl_close_project());
+    EXPECT_TRUE(PROJ_PROJECT::get_current());
+    EXPECT_EQ(m_window.seen.back(), "POST_NOTIFY_PROJECT_CLOSE 0");
+    EXPECT_EQ(open(), PROJ_NOT_OPENED); // another opening closes the project first
+    m_window.refused.clear();
+    EXPECT_TRUE(proj_dyn_impl_close_project());
+    EXPECT_EQ(m_window.seen.back(), "POST_NOTIFY_PROJECT_CLOSE 1");
+    EXPECT_FALSE(PROJ_PROJECT::get_current());
+    EXPECT_FALSE(proj_dyn_impl_close_project());
+}
+
+TEST_F(Projects, OpeningFailsWithItsReason) {
+    EXPECT_EQ(PROJ_PROJECT::open(m_directory + "other", "", false), PROJ_FILE_NOT_FOUND);
+    EXPECT_TRUE(m_window.seen.empty());
+    EXPECT_EQ(PROJ_PROJECT::open(m_directory + "top.kpf", "r9", false), PROJ_NO_SUCH_REVISION);
+    EXPECT_EQ(m_window.seen.back(), "POST_NOTIFY_PROJECT_OPEN 12");
+    m_window.refused = NTFQ_MSG_PRE_NOTIFY_PROJECT_OPEN;
+    EXPECT_EQ(open(), PROJ_NOT_OPENED);
+    m_window.refused.clear();
+    std::filesystem::remove_all(m_directory + "db");
+    write("db", "in the way");
+    EXPECT_EQ(open(), PROJ_NO_DATABASE_DIRECTORY);
+    EXPECT_FALSE(PROJ_PROJECT::get_current());
+}
+
+TEST_F(Projects, AProjectThatIsOpenElsewhereNeedsForce) {
+    std::filesystem::create_directory(m_directory + "db");
+    const int other = ::open((m_directory + "db/lock_top").c_str(), O_RDWR | O_CREAT, 0666);
+    ASSERT_EQ(flock(other, LOCK_EX | LOCK_NB), 0);
+    EXPECT_EQ(open(), PROJ_OPEN_ELSEWHERE);
+    EXPECT_TRUE(m_window.seen.empty()); // no window was closed for it
+    EXPECT_EQ(open(true), PROJ_SUCCESS);
+    proj_dyn_impl_close_project();
+    ::close(other);
+    EXPECT_EQ(open(), PROJ_SUCCESS);
+    const int late = ::open((m_directory + "db/lock_top").c_str(), O_RDWR);
+    EXPECT_NE(flock(late, LOCK_EX | LOCK_NB), 0);
+    proj_dyn_impl_close_project();
+    EXPECT_EQ(flock(late, LOCK_EX | LOCK_NB), 0);
+    ::close(late);
+}
+
+TEST_F(Projects, ADatabaseOfAnotherVersionIsReplaced) {
+    std::filesystem::create_directory(m_directory + "db");
+    std::string version;
+    EXPECT_EQ(proj_dyn_impl_check_database(m_directory + "top.kpf", "", &version), PROJ_COMPATIBLE);
+    write("db/r1.version", "Version 0.9\n");
+    write("db/r1.names", "old");
+    write("db/r1_b.names", "another revision's");
+    EXPECT_EQ(proj_dyn_impl_check_database(m_directory + "top.kpf", "", &version), PROJ_OTHER_VERSION);
+    EXPECT_EQ(version, "Version 0.9");
+    ASSERT_EQ(open(), PROJ_SUCCESS);
+    EXPECT_FALSE(std::filesystem::exists(m_directory + "db/r1.names"));
+    EXPECT_TRUE(std::filesystem::exists(m_directory + "db/r1_b.names"));
+    EXPECT_EQ(proj_dyn_impl_check_database(m_directory + "top.kpf", "r1", &version), PROJ_COMPATIBLE);
+}
+
+TEST_F(Projects, AreCreatedUnderLegalNamesOnly) {
+    EXPECT_EQ(PROJ_PROJECT::create(m_directory + "a*b", "", true), PROJ_ILLEGAL_PROJECT_NAME);
+    EXPECT_EQ(PROJ_PROJECT::create(m_directory + "new", "r/1", true), PROJ_ILLEGAL_REVISION_NAME);
+    EXPECT_EQ(PROJ_PROJECT::create(m_directory + "top", "", true), PROJ_ACCESS_DENIED); // exists
+    EXPECT_EQ(PROJ_PROJECT::create(m_directory + "sub/my design.v2", "", true), PROJ_SUCCESS);
+    EXPECT_TRUE(PROJ_PROJECT::exists(m_directory + "sub/my design.v2"));
+    EXPECT_EQ(read("sub/my design.v2.kpf"), "REVISION = my design.v2\n");
+    EXPECT_TRUE(std::filesystem::exists(m_directory + "sub/my design.v2.ksf"));
+}
+
+TEST_F(Projects, FilesAreAddedOnce) {
+    ASSERT_EQ(open(), PROJ_SUCCESS);
+    PROJ_PROJECT* project = PROJ_PROJECT::get_current();
+    project->add_file(m_directory + "src/a.v");
+    project->add_file("src/../src/a.v");
+    project->add_file(m_directory + "s.wdk");
+    EXPECT_EQ(read("r1.ksf"), "set_global_assignment -name SOURCE_FILE src/a.v\n"
+                              "set_global_assignment -name ANALYZER_SOURCE_FILE s.wdk\n");
+    ZEB_MANAGER::get_zeb_manager()->read_lock(); // somebody looks at the settings
+    project->add_file("b.v");
+    ZEB_MANAGER::get_zeb_manager()->read_unlock();
+    EXPECT_EQ(project->get_variable_value(ZEB_VARIABLE_SOURCE_FILE), m_directory + "src/a.v");
+    EXPECT_EQ(read("r1.ksf").find("b.v"), std::string::npos);
+}
+
+TEST_F(Projects, ReadOnlySettingsDoNotHoldAProjectOpen) {
+    ASSERT_EQ(open(), PROJ_SUCCESS);
+    ZEB_MANAGER::get_zeb_manager()->write_lock(false);
+    ZEB_MGR_INPUT_PARAMETERS request;
+    request.set_variable_type(ZEB_VARIABLE_TOP_ENTITY);
+    request.set_value_string("cpu");
+    ZEB_MANAGER::get_zeb_manager()->set_global_assignment(&request);
+    std::filesystem::permissions(m_directory + "r1.ksf", std::filesystem::perms::owner_read);
+    EXPECT_TRUE(PROJ_PROJECT::get_current()->has_read_only_settings());
+    EXPECT_TRUE(proj_dyn_impl_close_project());
+    EXPECT_EQ(read("r1.ksf"), "");
+}
+
+TEST_F(Projects, CopiesKeepTheirFilesReachable) {
+    std::filesystem::create_directory(m_directory + "src");
+    write("src/a.v", "module");
+    write(
+        "r1.ksf",
+        "set_global_assignment -name SOURCE_FILE src/a.v\nset_global_assignment -name SOURCE_FILE /x/b.v\n");
+    ASSERT_EQ(open(), PROJ_SUCCESS);
+    EXPECT_EQ(PROJ_PROJECT::copy_project(m_directory + "copy", "new", "r9", true, nullptr),
+              PROJ_NO_SUCH_REVISION);
+    EXPECT_EQ(PROJ_PROJECT::copy_project(m_directory + "copy", "n?", "r1", true, nullptr),
+              PROJ_ILLEGAL_PROJECT_NAME);
+    std::vector<std::string> files;
+    ASSERT_EQ(PROJ_PROJECT::copy_project(m_directory + "copy", "new", "r1", true, &files), PROJ_SUCCESS);
+    EXPECT_EQ(read("copy/src/a.v"), "module");
+    EXPECT_EQ(read("copy/r1.ksf"), read("r1.ksf"));
+    EXPECT_EQ(read("copy/new.kpf"), "REVISION = r1\n");
+    EXPECT_THAT(files, ElementsAre(m_directory + "src/a.v"));
+    ASSERT_EQ(PROJ_PROJECT::copy_project(m_directory + "linked", "new", "r1", false, nullptr), PROJ_SUCCESS);
+    EXPECT_NE(read("linked/r1.ksf").find("SOURCE_FILE " + m_directory + "src/a.v"), std::string::npos);
+}
