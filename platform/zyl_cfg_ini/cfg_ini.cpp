@@ -23,7 +23,8 @@ std::string find_file() {
 class SWITCHES {
 public:
     static SWITCHES& get() {
-        static SWITCHES switches;
+        // Never destroyed: workers may still read while the process ends.
+        static SWITCHES& switches = *new SWITCHES;
         return switches;
     }
 

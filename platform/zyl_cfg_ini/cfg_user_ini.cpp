@@ -57,7 +57,8 @@ std::string file_path() {
 class USER_OPTIONS {
 public:
     static USER_OPTIONS& get() {
-        static USER_OPTIONS options;
+        // Never destroyed: workers may still read while the process ends.
+        static USER_OPTIONS& options = *new USER_OPTIONS;
         return options;
     }
 

@@ -12,7 +12,8 @@ struct PROJECT {
 std::mutex project_mutex;
 
 PROJECT& shared_project() {
-    static PROJECT project;
+    // Never destroyed: workers may still read while the process ends.
+    static PROJECT& project = *new PROJECT;
     return project;
 }
 

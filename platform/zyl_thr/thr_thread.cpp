@@ -22,7 +22,8 @@ struct EVENT_HOOK {
 };
 
 EVENT_HOOK& event_hook() {
-    static EVENT_HOOK hook;
+    // Never destroyed: workers may still wait for others while the process ends.
+    static EVENT_HOOK& hook = *new EVENT_HOOK;
     return hook;
 }
 

@@ -5,13 +5,14 @@
 #include <set>
 #include <sstream>
 #include <thread>
+#include <unistd.h>
 #include <zyl_cfg_ini.h>
 
 namespace fs = std::filesystem;
 
 namespace {
 
-const std::string DIRECTORY = testing::TempDir() + "cfg_ini_test/";
+const std::string DIRECTORY = testing::TempDir() + "cfg_ini_test_" + std::to_string(getpid()) + "/";
 const std::string USER_FILE = DIRECTORY + "config/kettric/kettric_user.ini";
 
 void write(const std::string& path, const std::string& text) {

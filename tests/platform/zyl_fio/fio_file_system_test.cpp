@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <sstream>
 #include <sys/stat.h>
+#include <unistd.h>
 #include <zyl_fio.h>
 
 namespace fs = std::filesystem;
@@ -12,7 +13,7 @@ namespace {
 class FioFileSystem : public testing::Test {
 protected:
     void SetUp() override {
-        m_directory = testing::TempDir() + "fio_test/";
+        m_directory = testing::TempDir() + "fio_test_" + std::to_string(getpid()) + "/";
         fs::remove_all(m_directory);
         fs::create_directories(m_directory);
     }

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <regex>
+#include <unistd.h>
 #include <zyl_gen.h>
 
 namespace fs = std::filesystem;
@@ -32,7 +33,7 @@ protected:
         gen_set_project("", "", "");
         fs::remove_all(m_directory);
     }
-    const fs::path m_directory = testing::TempDir() + "gen_test";
+    const fs::path m_directory = testing::TempDir() + "gen_test_" + std::to_string(getpid());
 };
 
 TEST_F(GenProject, NamesItsDirectories) {

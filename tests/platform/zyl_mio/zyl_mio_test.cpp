@@ -2,6 +2,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <sstream>
+#include <unistd.h>
 #include <zyl_mio.h>
 
 namespace fs = std::filesystem;
@@ -34,7 +35,7 @@ protected:
         return text.str();
     }
 
-    const std::string m_path = testing::TempDir() + "zyl_mio_test.txt";
+    const std::string m_path = testing::TempDir() + "zyl_mio_test_" + std::to_string(getpid()) + ".txt";
     using WORDS = std::vector<std::string>;
 };
 

@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <unistd.h>
 
 namespace {
 
@@ -144,7 +145,7 @@ TEST(MsgIndex, SuppressesAllButErrors) {
 }
 
 TEST(MsgReportFile, WritesOneLineForEachMessage) {
-    const std::string path = testing::TempDir() + "msg_report_file_test.txt";
+    const std::string path = testing::TempDir() + "msg_report_file_test_" + std::to_string(getpid()) + ".txt";
     std::ofstream(path) << "old text\n";
     const std::unique_ptr<MSG_E> error(make<MSG_E>("first\nline/EX", 5));
     auto* sub = make<MSG_I>("sub/IX");

@@ -2,6 +2,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <sstream>
+#include <unistd.h>
 #include <zyl_nebl.h>
 
 namespace fs = std::filesystem;
@@ -26,7 +27,7 @@ protected:
         return text.str();
     }
 
-    const std::string m_directory = testing::TempDir() + "nebl_file_test/";
+    const std::string m_directory = testing::TempDir() + "nebl_file_test_" + std::to_string(getpid()) + "/";
     const std::string m_path = m_directory + "file";
     const std::string m_plain = m_directory + "plain";
     const std::string m_text = "<session>" + std::string(300000, 'x') + "</session>";

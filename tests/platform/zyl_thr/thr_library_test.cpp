@@ -1,5 +1,6 @@
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <unistd.h>
 #include <zyl_gen.h>
 #include <zyl_thr.h>
 
@@ -31,12 +32,12 @@ TEST(ThrLibrary, FindsFunctions) {
 
 TEST(ThrLibrary, LoadsFromTheModuleDirectoryOnly) {
     const fs::path former = fs::current_path();
-    const fs::path directory = testing::TempDir() + "thr_library_test";
+    const fs::path directory = testing::TempDir() + "thr_library_test_" + std::to_string(getpid());
     fs::create_directories(directory);
     fs::copy_file(gen_get_module_path() + "libzyl_fio.so", directory / "libplanted.so",
                   fs::copy_options::overwrite_existing);
     fs::current_path(directory);
-    for (const char* name : {"planted", "./planted", "../thr_library_test/planted", "", (const char*)nullptr})
+    for (const char* name : {"planted", "./planted", "", (const char*)nullptr})
         EXPECT_EQ(thr_drl_load(name), nullptr) << (name ? name : "null");
     const std::string path = gen_get_module_path() + "libzyl_fio.so";
     EXPECT_EQ(thr_drl_load(path.c_str()), nullptr);

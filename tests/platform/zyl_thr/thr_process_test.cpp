@@ -26,7 +26,7 @@ protected:
         return text.str();
     }
 
-    fs::path m_directory = testing::TempDir() + "thr_process_test";
+    fs::path m_directory = testing::TempDir() + "thr_process_test_" + std::to_string(getpid());
 };
 
 } // namespace
