@@ -1,0 +1,264 @@
+#include "dosk_chain.h"
+
+#include <algorithm>
+#include <iostream>
+#include <zyl_cfg_ini.h>
+
+namespace {
+
+constexpr size_t maximum_nodes = 255;
+
+// A broken description must be told from a missing one, and nobody else can say where it is broken.
+void report(const std::string& path, int line, const char* text) {
+    std::cerr << path << ':' << line << ": " << text << '\n';
+}
+
+std::string describe(const KEP_IMAGE_SECTION& section) {
+    std::string text = '[' + section.get_type() + "]\n";
+    for (const auto& [key, value] : section.get_values())
+        text += key + '=' + value + '\n';
+    return text;
+}
+
+template <class HANDLES> int get_free_handle(const HANDLES& handles) {
+    int handle = 0;
+    while (handles.count(handle))
+        ++handle;
+    return handle;
+}
+
+} // namespace
+
+bool dosk_make_nodes(const std::vector<KEP_IMAGE_SECTION>& sections, const std::string& path,
+                     DOSK_DEVICE::NODES* nodes) {
+    for (const KEP_IMAGE_SECTION& section : sections) {
+        std::shared_ptr<DOSK_NODE> node =
+            nodes->size() < maximum_nodes ? DOSK_NODE::create(section) : nullptr;
+        if (!node) {
+            report(path, section.get_line(), "invalid node");
+            return false;
+        }
+        nodes->push_back(std::move(node));
+    }
+    return true;
+}
+
+unsigned char DOSK_DEVICE::get_node_count() {
+    std::lock_guard guard(m_mutex);
+    return static_cast<unsigned char>(m_nodes.size());
+}
+
+std::shared_ptr<DOSK_NODE> DOSK_DEVICE::get_node(unsigned char index) {
+    std::lock_guard guard(m_mutex);
+    return index < m_nodes.size() ? m_nodes[index] : nullptr;
+}
+
+void DOSK_DEVICE::set_nodes(NODES nodes) {
+    std::lock_guard guard(m_mutex);
+    for (const auto& node : m_nodes)
+        node->retire();
+    m_nodes = std::move(nodes);
+}
+
+int DOSK_DEVICE::begin_broadcast() {
+    std::lock_guard guard(m_mutex);
+    if (m_is_broadcasting) return KEP_FAILED;
+    m_is_broadcasting = true;
+    return KEP_SUCCESS;
+}
+
+int DOSK_DEVICE::end_broadcast() {
+    std::lock_guard guard(m_mutex);
+    int result = KEP_SUCCESS;
+    for (const auto& [node, instruction] : m_queue) {
+        int error = node->shift_instruction(instruction, nullptr);
+        if (result == KEP_SUCCESS) result = error;
+    }
+    m_queue.clear();
+    m_is_broadcasting = false;
+    return result;
+}
+
+int DOSK_DEVICE::shift_instruction(const std::shared_ptr<DOSK_NODE>& node, unsigned instruction,
+                                   unsigned* captured) {
+    {
+        std::lock_guard guard(m_mutex);
+        if (m_is_broadcasting) {
+            m_queue.emplace_back(node, instruction);
+            if (captured) *captured = 0;
+            return KEP_SUCCESS;
+        }
+    }
+    return node->shift_instruction(instruction, captured);
+}
+
+void DOSK_DEVICE::open_hub() {
+    std::lock_guard guard(m_mutex);
+    ++m_hub_count;
+}
+
+void DOSK_DEVICE::close_hub() {
+    std::lock_guard guard(m_mutex);
+    if (--m_hub_count > 0) return;
+    m_queue.clear();
+    m_is_broadcasting = false;
+}
+
+DOSK_CHAIN& DOSK_CHAIN::get() {
+    static DOSK_CHAIN chain;
+    return chain;
+}
+
+void DOSK_CHAIN::refresh() {
+    std::lock_guard guard(m_mutex);
+    load();
+}
+
+DOSK_CHAIN::NAMES DOSK_CHAIN::get_hardware() {
+    std::lock_guard guard(m_mutex);
+    load_if_needed();
+    return {m_hardware_names.data(), m_hardware_names.size()};
+}
+
+bool DOSK_CHAIN::get_devices(const std::string& hardware, NAMES* names) {
+    std::lock_guard guard(m_mutex);
+    load_if_needed();
+    HARDWARE* found = find_hardware(hardware);
+    if (found) *names = {found->device_names.data(), found->device_names.size()};
+    return found;
+}
+
+int DOSK_CHAIN::find_device(const std::string& hardware, const std::string& device,
+                            std::shared_ptr<DOSK_DEVICE>* result) {
+    std::lock_guard guard(m_mutex);
+    load_if_needed();
+    HARDWARE* found = find_hardware(hardware);
+    if (!found) return KEP_NO_HARDWARE;
+    for (const auto& candidate : found->devices) {
+        if (candidate->get_name() != device) continue;
+        *result = candidate;
+        return KEP_SUCCESS;
+    }
+    return KEP_NO_DEVICE;
+}
+
+int DOSK_CHAIN::open_hub(std::shared_ptr<DOSK_DEVICE> device) {
+    std::lock_guard guard(m_mutex);
+    int hub = get_free_handle(m_hubs);
+    device->open_hub();
+    m_hubs[hub] = std::move(device);
+    return hub;
+}
+
+int DOSK_CHAIN::close_hub(int hub) {
+    std::lock_guard guard(m_mutex);
+    auto entry = m_hubs.find(hub);
+    if (entry == m_hubs.end()) return KEP_NO_NODE;
+    entry->second->close_hub();
+    m_hubs.erase(entry);
+    return KEP_SUCCESS;
+}
+
+std::shared_ptr<DOSK_DEVICE> DOSK_CHAIN::get_hub(int hub) {
+    std::lock_guard guard(m_mutex);
+    auto entry = m_hubs.find(hub);
+    return entry == m_hubs.end() ? nullptr : entry->second;
+}
+
+int DOSK_CHAIN::open_node(NODE_HANDLE handle) {
+    std::lock_guard guard(m_mutex);
+    int node = get_free_handle(m_nodes);
+    m_nodes[node] = std::move(handle);
+    return node;
+}
+
+int DOSK_CHAIN::close_node(int node) {
+    NODE_HANDLE handle = get_node(node);
+    if (!handle.node) return KEP_NO_NODE;
+    // Before the number is free for another handle.
+    handle.node->unlock(node);
+    std::lock_guard guard(m_mutex);
+    m_nodes.erase(node);
+    return KEP_SUCCESS;
+}
+
+DOSK_CHAIN::NODE_HANDLE DOSK_CHAIN::get_node(int node) {
+    std::lock_guard guard(m_mutex);
+    auto entry = m_nodes.find(node);
+    return entry == m_nodes.end() ? NODE_HANDLE() : entry->second;
+}
+
+void DOSK_CHAIN::load_if_needed() {
+    if (!m_is_loaded || cfg_get_value("dosk_chain_file") != m_path) load();
+}
+
+void DOSK_CHAIN::load() {
+    m_path = cfg_get_value("dosk_chain_file");
+    m_is_loaded = true;
+    m_hardware = m_path.empty() ? std::vector<HARDWARE>() : read(m_path);
+    m_hardware_names.clear();
+    for (HARDWARE& hardware : m_hardware) {
+        m_hardware_names.push_back(hardware.name.c_str());
+        for (const auto& device : hardware.devices)
+            hardware.device_names.push_back(device->get_name().c_str());
+    }
+}
+
+std::vector<DOSK_CHAIN::HARDWARE> DOSK_CHAIN::read(const std::string& path) const {
+    std::optional<KEP_IMAGE> image = KEP_IMAGE::read(path);
+    if (!image || image->get_first_bad_line()) {
+        report(path, image ? image->get_first_bad_line() : 0, "not the description of a JTAG chain");
+        return {};
+    }
+    std::vector<HARDWARE> result;
+    const std::vector<KEP_IMAGE_SECTION>& sections = image->get_sections();
+    for (size_t i = 0; i < sections.size(); ++i) {
+        if (sections[i].get_type() == "hardware") {
+            result.push_back({sections[i].get_text("name"), {}, {}});
+            continue;
+        }
+        if (sections[i].get_type() != "device" || result.empty()) {
+            report(path, sections[i].get_line(), "this section needs a device or a hardware before it");
+            return {};
+        }
+        std::vector<KEP_IMAGE_SECTION> nodes;
+        size_t device = i;
+        while (i + 1 < sections.size() && sections[i + 1].get_type() == "node")
+            nodes.push_back(sections[++i]);
+        result.back().devices.push_back(make_device(result.back().name, sections[device], nodes));
+        if (!result.back().devices.back()) return {};
+    }
+    return result;
+}
+
+std::shared_ptr<DOSK_DEVICE> DOSK_CHAIN::make_device(const std::string& hardware,
+                                                     const KEP_IMAGE_SECTION& section,
+                                                     const std::vector<KEP_IMAGE_SECTION>& nodes) const {
+    std::vector<KEP_IMAGE_SECTION> all;
+    std::string image_path = section.get_path("image");
+    if (!image_path.empty()) {
+        std::optional<KEP_IMAGE> image = KEP_IMAGE::read(image_path);
+        // A design that isn't compiled yet: the device is empty.
+        if (image) all = image->get_nodes();
+    }
+    all.insert(all.end(), nodes.begin(), nodes.end());
+    std::string description = describe(section);
+    for (const KEP_IMAGE_SECTION& node : all)
+        description += describe(node);
+
+    std::string name = section.get_text("name");
+    for (const HARDWARE& former : m_hardware)
+        for (const auto& device : former.devices)
+            if (former.name == hardware && device->get_name() == name &&
+                device->get_description() == description)
+                return device;
+    DOSK_DEVICE::NODES made;
+    if (!dosk_make_nodes(all, m_path, &made)) return nullptr;
+    return std::make_shared<DOSK_DEVICE>(name, description, std::move(made));
+}
+
+DOSK_CHAIN::HARDWARE* DOSK_CHAIN::find_hardware(const std::string& name) {
+    auto found = std::find_if(m_hardware.begin(), m_hardware.end(),
+                              [&](const HARDWARE& hardware) { return hardware.name == name; });
+    return found == m_hardware.end() ? nullptr : &*found;
+}

@@ -1,0 +1,110 @@
+#pragma once
+
+#include "dosk_node.h"
+
+#include <map>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <string>
+#include <utility>
+#include <vector>
+
+/// One device of the chain, with the nodes behind its hub.
+class DOSK_DEVICE {
+public:
+    using NODES = std::vector<std::shared_ptr<DOSK_NODE>>;
+
+    DOSK_DEVICE(const std::string& name, const std::string& description, NODES nodes)
+        : m_name(name)
+        , m_description(description)
+        , m_nodes(std::move(nodes)) {}
+
+    const std::string& get_name() const { return m_name; }
+    /// The text that the device was made from.
+    const std::string& get_description() const { return m_description; }
+
+    unsigned char get_node_count();
+    /// Null when there is none.
+    std::shared_ptr<DOSK_NODE> get_node(unsigned char index);
+    /// Replaces the nodes; handles of the former ones fail from now on.
+    void set_nodes(NODES nodes);
+
+    int begin_broadcast();
+    int end_broadcast();
+    /// Does the shift, or queues it while a broadcast is open.
+    int shift_instruction(const std::shared_ptr<DOSK_NODE>& node, unsigned instruction, unsigned* captured);
+
+    void open_hub();
+    /// Forgets an open broadcast when no hub is left that could end it.
+    void close_hub();
+
+private:
+    const std::string m_name;
+    const std::string m_description;
+    std::mutex m_mutex;
+    NODES m_nodes;
+    int m_hub_count = 0;
+    bool m_is_broadcasting = false;
+    std::vector<std::pair<std::shared_ptr<DOSK_NODE>, unsigned>> m_queue;
+};
+
+/// The chain that the ini switch "dosk_chain_file" names, and all open handles. Devices live as long as their
+/// handles, even when they left the chain.
+class DOSK_CHAIN {
+public:
+    static DOSK_CHAIN& get();
+
+    void refresh();
+
+    /// Valid until the next refresh.
+    using NAMES = std::span<const char* const>;
+    NAMES get_hardware();
+    /// False for an unknown hardware.
+    bool get_devices(const std::string& hardware, NAMES* names);
+    /// KEP_NO_HARDWARE or KEP_NO_DEVICE when a name is unknown.
+    int find_device(const std::string& hardware, const std::string& device,
+                    std::shared_ptr<DOSK_DEVICE>* result);
+
+    int open_hub(std::shared_ptr<DOSK_DEVICE> device);
+    int close_hub(int hub);
+    /// Null for a handle that isn't open.
+    std::shared_ptr<DOSK_DEVICE> get_hub(int hub);
+
+    struct NODE_HANDLE {
+        std::shared_ptr<DOSK_DEVICE> device;
+        std::shared_ptr<DOSK_NODE> node;
+    };
+    int open_node(NODE_HANDLE handle);
+    int close_node(int node);
+    /// Without a node for a handle that isn't open.
+    NODE_HANDLE get_node(int node);
+
+private:
+    struct HARDWARE {
+        std::string name;
+        std::vector<std::shared_ptr<DOSK_DEVICE>> devices;
+        std::vector<const char*> device_names;
+    };
+
+    void load();
+    // Reads the chain when that didn't happen yet, or when the switch names another file now.
+    void load_if_needed();
+    std::vector<HARDWARE> read(const std::string& path) const;
+    std::shared_ptr<DOSK_DEVICE> make_device(const std::string& hardware, const KEP_IMAGE_SECTION& section,
+                                             const std::vector<KEP_IMAGE_SECTION>& nodes) const;
+    HARDWARE* find_hardware(const std::string& name);
+
+    std::mutex m_mutex;
+    bool m_is_loaded = false;
+    std::string m_path;
+    std::vector<HARDWARE> m_hardware;
+    std::vector<const char*> m_hardware_names;
+    std::map<int, std::shared_ptr<DOSK_DEVICE>> m_hubs;
+    std::map<int, NODE_HANDLE> m_nodes;
+};
+
+/// Makes the nodes of a programming file or of a device's sections. Reports the first mistake on standard
+/// error and gives false then.
+bool dosk_make_nodes(const std::vector<KEP_IMAGE_SECTION>& sections, const std::string& path,
+                     DOSK_DEVICE::NODES* nodes);

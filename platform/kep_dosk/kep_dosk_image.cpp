@@ -1,0 +1,115 @@
+#include "kep_dosk_image.h"
+
+#include <charconv>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace {
+
+std::string trim(const std::string& text) {
+    const char* const blanks = " \t\r\n\f\v";
+    size_t first = text.find_first_not_of(blanks);
+    if (first == std::string::npos) return "";
+    return text.substr(first, text.find_last_not_of(blanks) - first + 1);
+}
+
+std::optional<unsigned> read_number(const std::string& text, int base, unsigned maximum) {
+    unsigned number = 0;
+    const char* end = text.data() + text.size();
+    auto [last, error] = std::from_chars(text.data(), end, number, base);
+    if (error != std::errc() || last != end || number > maximum) return std::nullopt;
+    return number;
+}
+
+unsigned get_default_node_id(const std::string& kind) {
+    if (kind == "memory") return 3;
+    if (kind == "probes") return 9;
+    if (kind == "banks") return 12;
+    return 0;
+}
+
+} // namespace
+
+std::string KEP_IMAGE_SECTION::get_text(const std::string& key, const std::string& default_text) const {
+    auto value = m_values.find(key);
+    return value == m_values.end() ? default_text : value->second;
+}
+
+std::optional<unsigned> KEP_IMAGE_SECTION::get_number(const std::string& key, unsigned default_number,
+                                                      unsigned maximum) const {
+    auto value = m_values.find(key);
+    return value == m_values.end() ? default_number : read_number(value->second, 10, maximum);
+}
+
+std::optional<unsigned> KEP_IMAGE_SECTION::get_hexadecimal(const std::string& key) const {
+    auto value = m_values.find(key);
+    return value == m_values.end() ? 0 : read_number(value->second, 16, 0xFFFFFFFF);
+}
+
+bool KEP_IMAGE_SECTION::is_on(const std::string& key, bool default_value) const {
+    std::string text = get_text(key);
+    return text.empty() ? default_value : text == "yes";
+}
+
+std::string KEP_IMAGE_SECTION::get_path(const std::string& key) const {
+    std::string path = get_text(key);
+    return path.empty() ? path : (std::filesystem::path(m_directory) / path).string();
+}
+
+std::optional<KEP_NODE_INFO> KEP_IMAGE_SECTION::get_node_info() const {
+    bool is_analyzer = get_kind() == "analyzer";
+    auto instance = get_number("instance", 0, 0xFF);
+    auto manufacturer = get_number("manufacturer", 110, 0xFFFF);
+    auto node_id = get_number("node_id", get_default_node_id(get_kind()), 0xFF);
+    auto version = get_number("version", is_analyzer ? 6 : 0, 0xFF);
+    if (!instance || !manufacturer || !node_id || !version) return std::nullopt;
+    return KEP_NODE_INFO{static_cast<unsigned char>(*instance), 0, static_cast<unsigned short>(*manufacturer),
+                         static_cast<unsigned char>(*node_id), static_cast<unsigned char>(*version)};
+}
+
+std::optional<KEP_IMAGE> KEP_IMAGE::read(const std::string& path) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
+    std::ifstream file(path, std::ios::binary);
+    if (!file) return std::nullopt;
+    KEP_IMAGE image;
+    std::string directory = std::filesystem::path(path).parent_path().string();
+    std::string line;
+    for (int number = 1; std::getline(file, line); ++number) {
+        // Some other kind of file, which may be large.
+        if (line.find('\0') != std::string::npos) {
+            image.m_sections.clear();
+            image.m_first_bad_line = number;
+            return image;
+        }
+        image.add_line(line, number, directory);
+    }
+    if (file.bad()) return std::nullopt;
+    return image;
+}
+
+void KEP_IMAGE::add_line(const std::string& line, int number, const std::string& directory) {
+    std::string text = trim(line.substr(0, line.find('#')));
+    if (text.empty()) return;
+    for (const char* type : {"hardware", "device", "node"}) {
+        if (text != '[' + std::string(type) + ']') continue;
+        m_sections.emplace_back();
+        m_sections.back().m_type = type;
+        m_sections.back().m_line = number;
+        m_sections.back().m_directory = directory;
+        return;
+    }
+    size_t equals = text.find('=');
+    if (text[0] != '[' && equals != std::string::npos && !m_sections.empty())
+        m_sections.back().m_values[trim(text.substr(0, equals))] = trim(text.substr(equals + 1));
+    else if (m_first_bad_line == 0)
+        m_first_bad_line = number;
+}
+
+std::vector<KEP_IMAGE_SECTION> KEP_IMAGE::get_nodes() const {
+    std::vector<KEP_IMAGE_SECTION> nodes;
+    for (const KEP_IMAGE_SECTION& section : m_sections)
+        if (section.get_type() == "node") nodes.push_back(section);
+    return nodes;
+}

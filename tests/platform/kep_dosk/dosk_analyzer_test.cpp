@@ -1,0 +1,249 @@
+#include "dosk_test_chain.h"
+
+namespace {
+
+constexpr unsigned depth = 64;
+constexpr unsigned wires = 5;
+
+// What each test loads: two levels, the last one with a condition of every kind, trigger position post.
+const std::string first_level = "010000000000000";
+const std::string last_level = "010100011101111";
+
+class AnalyzerTest : public ChainTest {
+protected:
+    void set_node(unsigned version, const std::string& keys = "") {
+        set_chain("[node]\nversion = " + std::to_string(version) +
+                  "\ndepth = 64\ndata_width = 5\nlevels = 2\n" + keys);
+        this->version = version;
+        node = open();
+    }
+
+    unsigned get_instruction(unsigned role) const { return version <= 2 ? role : 1U << role; }
+
+    std::string get_conditions() const {
+        std::string text = first_level + last_level;
+        if (version >= 2) return text;
+        std::string old;
+        for (size_t i = 0; i < text.size(); i += 3)
+            old += text.substr(i, 3) + '0';
+        return old;
+    }
+
+    std::string get_configuration() const {
+        if (version <= 1)
+            return "1"
+                   "1"
+                   "0"
+                   "11"
+                   "01"
+                   "0000" +
+                   get_conditions();
+        if (version <= 5)
+            return "1"
+                   "0"
+                   "11"
+                   "01"
+                   "0"
+                   "000000"
+                   "000" +
+                   get_conditions();
+        return get_bits(7, 6) +
+               "1"
+               "000"
+               "1100000000" +
+               get_conditions();
+    }
+
+    void arm(const std::string& configuration) {
+        shift(node, get_instruction(0));
+        shift(node, get_instruction(3));
+        scan(node, configuration.size(), configuration);
+    }
+
+    // The states that the status reads give.
+    std::vector<unsigned> run(unsigned steps) {
+        std::vector<unsigned> states;
+        for (unsigned i = 0; i < steps; ++i) {
+            unsigned captured = shift(node, get_instruction(1));
+            states.push_back(version < 6 ? captured : get_number(scan(node, 17), 0, 4));
+        }
+        return states;
+    }
+
+    struct SAMPLES {
+        bool is_wrapped;
+        unsigned last_address;
+        unsigned trigger_address;
+        std::vector<std::string> words;
+    };
+
+    SAMPLES read_samples(unsigned word_width) {
+        shift(node, get_instruction(4));
+        unsigned skipped = version == 0 ? 0 : word_width;
+        std::string bits = scan(node, 13 + skipped + depth * word_width);
+        SAMPLES samples = {bits[0] == '1', get_number(bits, 1, 6), get_number(bits, 7, 6), {}};
+        for (unsigned i = 0; i < depth; ++i)
+            samples.words.push_back(bits.substr(13 + skipped + i * word_width, word_width));
+        return samples;
+    }
+
+    int node = -1;
+    unsigned version = 6;
+};
+
+TEST_F(AnalyzerTest, RunsThroughItsStates) {
+    for (unsigned v : {0U, 1U, 2U, 3U, 4U, 5U, 6U}) {
+        set_node(v);
+        EXPECT_EQ(run(2), (std::vector<unsigned>{0, 0})) << "not configured, version " << v;
+        arm(get_configuration());
+        unsigned second_level = v <= 3 ? 6 + (1 << 3) : v < 6 ? 6 + (1 << 4) : 6;
+        EXPECT_EQ(run(8), (std::vector<unsigned>{0, 2, 6, second_level, 7, 4, 4, 4})) << "version " << v;
+    }
+}
+
+TEST_F(AnalyzerTest, CapturesSamplesThatMeetTheTrigger) {
+    const unsigned latencies[] = {2, 2, 1, 0, 0, 0, 0};
+    for (unsigned v : {0U, 1U, 2U, 3U, 4U, 5U, 6U}) {
+        set_node(v, "word_width = 8\n");
+        arm(get_configuration());
+        run(6);
+        SAMPLES samples = read_samples(v == 0 ? wires : 8);
+        EXPECT_TRUE(samples.is_wrapped);
+        EXPECT_EQ(samples.last_address, v < 6 ? 0U : depth - 1);
+        unsigned p = samples.trigger_address - latencies[v];
+        ASSERT_EQ(p, 56U) << "version " << v;
+        auto get_wires = [&](unsigned i) { return samples.words[i].substr(0, wires); };
+        // High, low, rising, falling, either.
+        EXPECT_EQ(get_wires(p).substr(0, 4), "1010") << "version " << v;
+        EXPECT_EQ(get_wires(p - 1).substr(2, 2), "01");
+        EXPECT_NE(get_wires(p)[4], get_wires(p - 1)[4]);
+        EXPECT_EQ(get_wires(p - 2)[0], '1');
+        // The rest counts.
+        for (unsigned i = 0; i < p - 3; ++i)
+            ASSERT_EQ(get_wires(i), get_bits(i, wires)) << i;
+    }
+}
+
+TEST_F(AnalyzerTest, StopsBeforeTheTrigger) {
+    for (const char* mode : {"no_trigger", "no_clock"}) {
+        for (unsigned v : {1U, 4U, 6U}) {
+            set_node(v, std::string("run = ") + mode);
+            bool has_clock = std::string(mode) == "no_trigger";
+            unsigned state = has_clock ? 2 : 0;
+            arm(get_configuration());
+            EXPECT_EQ(run(5), (std::vector<unsigned>{0, state, state, state, state}));
+            EXPECT_EQ(shift(node, get_instruction(2)), state);
+            SAMPLES samples = read_samples(wires);
+            EXPECT_FALSE(samples.is_wrapped);
+            EXPECT_EQ(samples.last_address, has_clock ? depth / 2 : 0);
+            EXPECT_EQ(samples.trigger_address, 0U);
+            EXPECT_EQ(run(1), std::vector<unsigned>{state});
+        }
+    }
+}
+
+TEST_F(AnalyzerTest, RepeatsRecordedSamples) {
+    write("samples.txt", "10000\n01000\n00111\n");
+    set_node(3, "data = samples.txt\n");
+    arm(get_configuration());
+    run(6);
+    SAMPLES samples = read_samples(wires);
+    EXPECT_EQ(samples.words[0], "10000");
+    EXPECT_EQ(samples.words[5], "00111");
+    EXPECT_EQ(samples.words[56], "00111");
+}
+
+TEST_F(AnalyzerTest, FillsSegments) {
+    set_node(6, "segment_size = 16\n");
+    arm(get_bits(7, 4) +
+        "1"
+        "000"
+        "1100000000" +
+        get_conditions());
+    run(6);
+    shift(node, 2);
+    EXPECT_EQ(get_number(scan(node, 17), 4, 2), 3U);
+    SAMPLES samples = read_samples(wires);
+    shift(node, 128);
+    std::string marks = scan(node, 4 * 9);
+    for (unsigned segment = 0; segment < 4; ++segment) {
+        EXPECT_EQ(marks.substr(segment * 9, 9), "0" + get_bits(8, 4) + get_bits(15, 4));
+        EXPECT_EQ(samples.words[segment * 16 + 8].substr(0, 4), "1010");
+    }
+}
+
+TEST_F(AnalyzerTest, GivesGapBitsToThoseWhoAskForThem) {
+    set_node(6);
+    arm(get_configuration());
+    run(6);
+    SAMPLES samples = read_samples(wires + 1);
+    EXPECT_EQ(samples.words[3], get_bits(3, wires) + "0");
+    EXPECT_EQ(samples.words[56].substr(0, 4), "1010");
+}
+
+TEST_F(AnalyzerTest, ChecksWhatWasRead) {
+    set_node(6);
+    shift(node, 256);
+    EXPECT_EQ(scan(node, 32, get_bits(0x0D0C0B0A, 32)), std::string(32, '0'));
+    arm(get_configuration());
+    run(6);
+    for (size_t size : {13 + 65 * 5, 8, 3}) {
+        shift(node, 16);
+        unsigned expected = 0;
+        for (char bit : scan(node, size)) {
+            bool feedback = (bit == '1') != (expected & 1);
+            expected = expected >> 1 ^ (feedback ? 0x1021 : 0);
+        }
+        shift(node, 512 | 2);
+        EXPECT_EQ(get_number(scan(node, 16), 0, 16), expected) << size;
+    }
+    set_node(6, "length_register = no\n");
+    shift(node, 256);
+    EXPECT_EQ(scan(node, 32, get_bits(0x0D0C0B0A, 32)), get_bits(0x0D0C0B0A, 32));
+}
+
+TEST_F(AnalyzerTest, KeepsAPowerUpCaptureUntilTheReset) {
+    for (unsigned v : {4U, 6U}) {
+        auto get_power_up_status = [&] {
+            unsigned captured = shift(node, 64);
+            return v < 6 ? captured : get_number(scan(node, 17), 0, 4);
+        };
+        set_node(v, "power_up = running\n");
+        EXPECT_EQ(get_power_up_status(), 7U + 8U);
+        EXPECT_EQ(run(1), std::vector<unsigned>{4 + 8});
+        EXPECT_EQ(get_power_up_status(), 4U + 8U);
+        EXPECT_TRUE(read_samples(wires).is_wrapped);
+        arm(get_configuration());
+        EXPECT_EQ(get_power_up_status(), 0U);
+        EXPECT_EQ(run(2), (std::vector<unsigned>{0, 2}));
+    }
+}
+
+TEST_F(AnalyzerTest, CombinesTheConfigurationWithItsBase) {
+    version = 3;
+    std::string wanted = get_configuration();
+    std::string base(wanted.size(), '1');
+    std::string loaded;
+    for (char bit : wanted)
+        loaded += bit == '1' ? '0' : '1';
+    set_node(3, "base = " + base + "\n");
+    arm(loaded);
+    run(6);
+    EXPECT_EQ(read_samples(wires).words[56].substr(0, 4), "1010");
+}
+
+TEST_F(AnalyzerTest, ReportsStatesFlagsAndCounters) {
+    set_node(6, "states = 3\nflags = 2\ncounters = 4, 8\n");
+    arm(get_bits(7, 6) + "1"
+                         "000"
+                         "0101");
+    run(3);
+    shift(node, 2);
+    std::string record = scan(node, 4 + 1 + 4 + 2 + 12);
+    EXPECT_EQ(record.substr(5, 4), "0100");
+    EXPECT_EQ(record.substr(9, 2), "00");
+    EXPECT_EQ(get_number(record, 11, 4), 3U);
+    EXPECT_EQ(get_number(record, 15, 8), 0U);
+}
+
+} // namespace

@@ -1,0 +1,166 @@
+#include "dosk_test_chain.h"
+
+#include <chrono>
+#include <future>
+
+namespace {
+
+std::vector<std::string> get_names(int count, const char* const* names) {
+    return {names, names + count};
+}
+
+TEST_F(ChainTest, ListsHardwareAndDevices) {
+    int count = -1;
+    const char* const* names = nullptr;
+    EXPECT_EQ(kep_get_hardware(&count, &names), 0);
+    EXPECT_EQ(count, 0);
+
+    set_chain("[device]\nname = second # with a comment\n[hardware]\nname = Other\n");
+    ASSERT_EQ(kep_get_hardware(&count, &names), 0);
+    EXPECT_EQ(get_names(count, names), (std::vector<std::string>{"Bench : SIM0", "Other"}));
+    ASSERT_EQ(kep_get_device("Bench : SIM0", &count, &names), 0);
+    EXPECT_EQ(get_names(count, names), (std::vector<std::string>{"@1: ZK40", "second"}));
+    EXPECT_EQ(kep_get_device("Other", &count, &names), 0);
+    EXPECT_EQ(count, 0);
+    EXPECT_EQ(kep_get_device("Missing", &count, &names), 1);
+    EXPECT_EQ(kep_refresh_device("Missing"), 1);
+
+    unsigned id = 7;
+    const char* name = nullptr;
+    EXPECT_EQ(kep_get_hardware_persistent_id("Other", &id), 0);
+    EXPECT_EQ(id, 2U);
+    EXPECT_EQ(kep_get_hardware_name(2, &name), 0);
+    EXPECT_STREQ(name, "Other");
+    EXPECT_EQ(kep_get_hardware_name(3, &name), 1);
+    EXPECT_EQ(name, nullptr);
+    EXPECT_EQ(kep_get_hardware_persistent_id("Missing", &id), 1);
+    EXPECT_EQ(id, 0U);
+}
+
+TEST_F(ChainTest, OpensTheNodesOfADevice) {
+    write("design.img", "[node]\ninstance = 3\nversion = 4\n");
+    set_chain("image = design.img\n[node]\nkind = probes\n[node]\nkind = analyzer\nmanufacturer = 300\n");
+    EXPECT_EQ(kep_hub_open("Missing", "@1: ZK40", &hub), 1);
+    EXPECT_EQ(kep_hub_open("Bench : SIM0", "Missing", &hub), 2);
+    ASSERT_EQ(kep_hub_open("Bench : SIM0", "@1: ZK40", &hub), 0);
+    unsigned char count = 0;
+    ASSERT_EQ(kep_hub_get_number_of_nodes(hub, &count), 0);
+    ASSERT_EQ(count, 3);
+    const KEP_NODE_INFO expected[] = {{3, 0, 110, 0, 4}, {0, 0, 110, 9, 0}, {0, 0, 300, 0, 6}};
+    for (unsigned char i = 0; i < 3; ++i) {
+        KEP_NODE_INFO info{};
+        ASSERT_EQ(kep_hub_get_node_info(hub, i, &info), 0);
+        EXPECT_EQ(info.instance_id, expected[i].instance_id);
+        EXPECT_EQ(info.manufacturer_id, expected[i].manufacturer_id);
+        EXPECT_EQ(info.node_id, expected[i].node_id);
+        EXPECT_EQ(info.version, expected[i].version);
+    }
+    KEP_NODE_INFO info{};
+    int node = -1;
+    EXPECT_EQ(kep_hub_get_node_info(hub, 3, &info), 3);
+    EXPECT_EQ(kep_node_open(hub, 3, &node), 3);
+    EXPECT_EQ(kep_node_access_ir(99, 0, nullptr, 0), 3);
+    EXPECT_EQ(kep_hub_close(99), 3);
+}
+
+TEST_F(ChainTest, IgnoresABrokenDescription) {
+    for (const char* sections : {"[node]\ndepth = many\n", "[node]\nkind = toaster\n", "[nodes]\n",
+                                 "nonsense\n", "[node]\ndata = missing.txt\n"}) {
+        set_chain(sections);
+        int count = -1;
+        const char* const* names = nullptr;
+        EXPECT_EQ(kep_get_hardware(&count, &names), 0);
+        EXPECT_EQ(count, 0) << sections;
+    }
+}
+
+TEST_F(ChainTest, KeepsWhatWasProgrammedUntilTheChainChanges) {
+    std::string file = write("new.img", "[node]\nchecksum = 12345678\n[node]\ninstance = 1\n");
+    std::string other = write("other.bin", std::string("\0\1\2 [node]\n", 11));
+    set_chain("[node]\n");
+    int node = open();
+    EXPECT_EQ(kep_program_device("Bench : SIM0", "@1: ZK40", other.c_str()), 7);
+    EXPECT_EQ(kep_program_device("Bench : SIM0", "@1: ZK40", "/missing"), 7);
+    EXPECT_EQ(kep_node_access_ir(node, 32, nullptr, 0), 0);
+    EXPECT_EQ(kep_program_device("Bench : SIM0", "@1: ZK40", file.c_str()), 0);
+    EXPECT_EQ(kep_node_access_ir(node, 32, nullptr, 0), 3);
+
+    kep_refresh_hardware();
+    int former_hub = hub;
+    hub = -1;
+    node = open();
+    shift(node, 32);
+    EXPECT_EQ(get_number(scan(node, 32), 0, 32), 0x12345678U);
+    kep_hub_close(former_hub);
+}
+
+TEST_F(ChainTest, LocksANodeAmongItsHandles) {
+    set_chain("[node]\n");
+    int first = open();
+    int second = open();
+    EXPECT_EQ(kep_node_lock(first, 0), 0);
+    EXPECT_EQ(kep_node_lock(second, 1), 11);
+    EXPECT_EQ(kep_node_unlock(second), 7);
+    EXPECT_EQ(kep_node_access_ir(second, 1, nullptr, 0), 0);
+    auto waiting = std::async(std::launch::async, [&] { return kep_node_lock(second, 10000); });
+    EXPECT_EQ(waiting.wait_for(std::chrono::milliseconds(20)), std::future_status::timeout);
+    // Closing a handle gives its lock back.
+    EXPECT_EQ(kep_node_close(first), 0);
+    EXPECT_EQ(waiting.get(), 0);
+}
+
+TEST_F(ChainTest, ReadsAChecksumInABatch) {
+    set_chain("[node]\nchecksum = F76C40FE\nversion = 3\n");
+    int node = open();
+    unsigned ones = 0xFFFFFFFF;
+    unsigned char nibbles[8] = {};
+    std::vector<KEP_BATCH_ENTRY> batch = {{KEP_BATCH_INSTRUCTION, 0, 32, 0, 0}};
+    for (unsigned char& nibble : nibbles)
+        batch.push_back({KEP_BATCH_DATA, 0, reinterpret_cast<unsigned long long>(&ones),
+                         reinterpret_cast<unsigned long long>(&nibble), 4});
+    batch.push_back({});
+    ASSERT_EQ(kep_node_batch_access(node, batch.data()), 0);
+    unsigned checksum = 0;
+    for (int i = 0; i < 8; ++i)
+        checksum |= static_cast<unsigned>(nibbles[i]) << 4 * i;
+    EXPECT_EQ(checksum, 0xF76C40FEU);
+}
+
+TEST_F(ChainTest, FailsAsOftenAsAskedFor) {
+    set_chain("[node]\nfault = 11 2\n");
+    int node = open();
+    unsigned char byte = 0;
+    EXPECT_EQ(kep_node_access_ir(node, 1, nullptr, 0), 11);
+    EXPECT_EQ(kep_node_access_dr(node, 1, &byte, &byte, 0), 11);
+    EXPECT_EQ(kep_node_access_ir(node, 1, nullptr, 0), 0);
+}
+
+TEST_F(ChainTest, BroadcastsToAllNodesAtOnce) {
+    set_chain("[node]\nversion = 3\n[node]\nversion = 3\ninstance = 1\n");
+    int first = open();
+    int second = open(1);
+    for (int node : {first, second}) {
+        shift(node, 8);
+        scan(node, 20);
+    }
+    int other_hub = -1;
+    ASSERT_EQ(kep_hub_open("Bench : SIM0", "@1: ZK40", &other_hub), 0);
+    EXPECT_EQ(kep_hub_broadcast_end(hub), 0);
+    EXPECT_EQ(kep_hub_broadcast_begin(hub), 0);
+    EXPECT_EQ(kep_hub_broadcast_begin(other_hub), 7);
+    EXPECT_EQ(kep_node_access_ir(first, 2, nullptr, 0), 0);
+    EXPECT_EQ(kep_node_access_ir(second, 2, nullptr, 0), 0);
+    EXPECT_EQ(kep_hub_broadcast_end(other_hub), 0);
+    // Both were started by the broadcast, so that this goes on to the next state.
+    EXPECT_EQ(shift(first, 2), 2U);
+    EXPECT_EQ(shift(second, 2), 2U);
+
+    // A broadcast that nobody can end any more doesn't block the device.
+    EXPECT_EQ(kep_hub_broadcast_begin(other_hub), 0);
+    kep_hub_close(other_hub);
+    kep_hub_close(hub);
+    ASSERT_EQ(kep_hub_open("Bench : SIM0", "@1: ZK40", &hub), 0);
+    EXPECT_EQ(kep_hub_broadcast_begin(hub), 0);
+}
+
+} // namespace
