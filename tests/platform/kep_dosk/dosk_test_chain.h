@@ -31,7 +31,15 @@ protected:
         return directory / name;
     }
 
+    void close() {
+        for (int node : nodes) kep_node_close(node);
+        nodes.clear();
+        if (hub >= 0) kep_hub_close(hub);
+        hub = -1;
+    }
+
     void set_chain(const std::string& sections) {
+        close();
         std::string head = "[hardware]\nname = Bench : SIM0\n[device]\nname = @1: ZK40\n";
         cfg_set_value("dosk_chain_file", write("chain.txt", head + sections).c_str());
         kep_refresh_hardware();
@@ -40,7 +48,7 @@ protected:
     /// Opens the node at an index; the test closes it.
     int open(unsigned char index = 0) {
         int node = -1;
-        if (hub < 0) EXPECT_EQ(kep_hub_open("Bench : SIM0", "@1: ZK40", &hub), 0);
+        EXPECT_TRUE(hub >= 0 || kep_hub_open("Bench : SIM0", "@1: ZK40", &hub) == 0);
         EXPECT_EQ(kep_node_open(hub, index, &node), 0);
         nodes.push_back(node);
         return node;
