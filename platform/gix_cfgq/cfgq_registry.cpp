@@ -1,5 +1,6 @@
 #include <cfgq_registry.h>
 #include <cstdarg>
+#include <map>
 #include <zyl_msg.h>
 
 static constexpr int SETTINGS_VERSION = 1;
@@ -17,11 +18,26 @@ static void debug(const char* format, ...) {
     va_end(arguments);
 }
 
+// Qt forgets unwritten values with the last object on their file, so one stays.
+static void hold_unwritten_values(const QString& file) {
+    static std::map<QString, QSettings*>& held = *new std::map<QString, QSettings*>;
+    if (!held.contains(file))
+        held[file] = new QSettings(QSettings::IniFormat, QSettings::UserScope, "vandrel", "kettric");
+}
+
 CFGQ_REGISTRY_KEY::CFGQ_REGISTRY_KEY(int key, const QString& child)
     : m_settings(QSettings::IniFormat, QSettings::UserScope, "vandrel", "kettric") {
     m_settings.setFallbacksEnabled(false);
     m_settings.beginGroup(QString("key_%1").arg(key));
     if (!child.isEmpty()) m_settings.beginGroup(encode(child));
+}
+
+CFGQ_REGISTRY_KEY::~CFGQ_REGISTRY_KEY() {
+    if (!m_changed) return;
+    m_settings.sync();
+    if (m_settings.status() == QSettings::NoError) return;
+    debug("cannot write %s", qPrintable(m_settings.fileName()));
+    hold_unwritten_values(m_settings.fileName());
 }
 
 // An empty name is one like any other, yet QSettings has none.
@@ -39,8 +55,7 @@ QVariant CFGQ_REGISTRY_KEY::value(const QString& name, const QVariant& fallback)
 
 void CFGQ_REGISTRY_KEY::set_value(const QString& name, const QVariant& value) {
     m_settings.setValue(encode_name(name), value);
-    if (m_settings.status() != QSettings::NoError || !m_settings.isWritable())
-        debug("cannot write %s", qPrintable(m_settings.fileName()));
+    m_changed = true;
 }
 
 void CFGQ_REGISTRY::migrate_registry_settings() {

@@ -9,6 +9,7 @@
 class CFGQ_REGISTRY_KEY {
 public:
     explicit CFGQ_REGISTRY_KEY(int key, const QString& child = {});
+    ~CFGQ_REGISTRY_KEY();
     CFGQ_REGISTRY_KEY(const CFGQ_REGISTRY_KEY&) = delete;
     CFGQ_REGISTRY_KEY& operator=(const CFGQ_REGISTRY_KEY&) = delete;
 
@@ -22,6 +23,7 @@ public:
 
 private:
     QSettings m_settings;
+    bool m_changed = false;
 };
 
 class CFGQ_REGISTRY {

@@ -1,0 +1,65 @@
+#include <gix_cfgq.h>
+#include <gtest/gtest.h>
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+class StoredSettings : public testing::Test {
+protected:
+    StoredSettings() { QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, m_directory.path()); }
+    ~StoredSettings() override { CFGQ_REGISTRY::delete_current_settings(); }
+
+    QTemporaryDir m_directory;
+};
+
+TEST_F(StoredSettings, ValuesKeepTheirMeaning) {
+    const QString awkward = "a/b\\c%2F [x] = ä";
+    {
+        CFGQ_REGISTRY_KEY key(54);
+        key.set_value(awkward, true);
+        key.set_value("number", -7);
+        key.set_value("text", "x, \"y\"\n;z");
+        key.set_value("list", QStringList{"one", "", "two, three"});
+        key.set_value("single", QStringList{"a, b"});
+        key.set_value("empty list", QStringList());
+        key.set_value("bytes", QByteArray("\0\xff@\n", 4));
+    }
+    // The next run knows only the file.
+    QDir(m_directory.path()).mkpath("next/vandrel");
+    ASSERT_TRUE(QFile::copy(m_directory.filePath("vandrel/kettric.ini"),
+                            m_directory.filePath("next/vandrel/kettric.ini")));
+    QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, m_directory.filePath("next"));
+    CFGQ_REGISTRY_KEY key(54);
+    EXPECT_TRUE(key.value(awkward).toBool());
+    EXPECT_EQ(key.value("number").toInt(), -7);
+    EXPECT_EQ(key.value("text").toString(), "x, \"y\"\n;z");
+    EXPECT_EQ(key.value("list").toStringList(), (QStringList{"one", "", "two, three"}));
+    EXPECT_EQ(key.value("single").toStringList(), QStringList{"a, b"});
+    EXPECT_TRUE(key.contains("empty list"));
+    EXPECT_TRUE(key.value("empty list").toStringList().isEmpty());
+    EXPECT_EQ(key.value("bytes").toByteArray(), QByteArray("\0\xff@\n", 4));
+    EXPECT_FALSE(key.contains("Number"));
+    EXPECT_EQ(key.value("missing", 3).toInt(), 3);
+}
+
+TEST_F(StoredSettings, KeysAndChildrenAreApart) {
+    CFGQ_REGISTRY_KEY key(2);
+    CFGQ_REGISTRY_KEY child(2, "a/b");
+    CFGQ_REGISTRY_KEY other(35);
+    child.set_value("x", 1);
+    key.set_value("a", 2);
+    EXPECT_FALSE(key.contains("x"));
+    EXPECT_FALSE(key.contains("a/b/x"));
+    EXPECT_FALSE(other.contains("a"));
+    EXPECT_EQ(CFGQ_REGISTRY_KEY(2, "a/b").value("x").toInt(), 1); // seen at once
+    CFGQ_REGISTRY::migrate_registry_settings();
+    CFGQ_REGISTRY::delete_current_settings();
+    EXPECT_FALSE(CFGQ_REGISTRY_KEY(2, "a/b").contains("x"));
+}
+
+TEST_F(StoredSettings, AValueThatCannotBeStoredHoldsForThisProcess) {
+    QFile in_the_way(m_directory.filePath("vandrel"));
+    ASSERT_TRUE(in_the_way.open(QFile::WriteOnly));
+    CFGQ_REGISTRY_KEY(2).set_value("x", 5);
+    EXPECT_EQ(CFGQ_REGISTRY_KEY(2).value("x").toInt(), 5);
+}
