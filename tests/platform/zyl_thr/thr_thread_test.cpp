@@ -107,7 +107,10 @@ TEST_F(ThrEventWait, ProcessesEventsWhileItWaits) {
 TEST_F(ThrEventWait, WaitsNest) {
     // The outer worker ends while the inner wait runs, so the inner one takes the outer one's event.
     static THR_EVENT_OBJ outer_end, inner_end;
-    static bool inner_waited = false;
+    static bool inner_waited;
+    outer_end.reset();
+    inner_end.reset();
+    inner_waited = false;
     on_first_event = [] {
         THR_THREAD_ID inner = nullptr;
         ASSERT_TRUE(thr_thread_create(&inner, wait_for_event, &inner_end));
