@@ -102,7 +102,7 @@ PROJ_STATUS PROJ_PROJECT::copy_project(const std::string& directory, const std::
         FIO_PATH path = file;
         path.become_absolute(origin);
         const std::string relative = path.get_relative_to(origin);
-        const bool is_below = FIO_PATH(relative).relative() && !relative.starts_with("..");
+        const bool is_below = FIO_PATH(relative).relative() && !relative.starts_with("../");
         if (!copy_source || !is_below || !std::filesystem::is_regular_file(path.fullpath()))
             return path.fullpath();
         copied = copy_along(relative, target.fullpath()) && copied;

@@ -1,0 +1,182 @@
+#include "flow_archive.h"
+#include "flow_run.h"
+#include <algorithm>
+#include <cstring>
+#include <fstream>
+#include <kyo_proj.h>
+#include <set>
+#include <yux_zeb.h>
+#include <zyl_fio.h>
+#include <zyl_ztcl.h>
+
+// The Tcl package ::kettric::flow with its one command.
+
+namespace {
+
+enum OPTION : unsigned { HELP_3 = 3, FLOW, INTERNAL_ARGS, INTERNAL_FILE, OPTION_COUNT };
+constexpr const char* OPTION_NAMES[OPTION_COUNT] = {
+    "", "h", "help", "long_help", "flow", "internal_args", "internal_file"};
+
+const char* get_option_name(int code) {
+    return OPTION_NAMES[code];
+}
+
+int get_option_code(const char* word) {
+    for (int code = 1; code < static_cast<int>(OPTION_COUNT); ++code)
+        if (std::strcmp(OPTION_NAMES[code], word) == 0) return code;
+    return 0;
+}
+
+constexpr ZTCL_OPTION_DEFINITION OPTIONS[] = {{FLOW, ZTCL_OPTION_TEXT, 0, 0, nullptr},
+                                              {INTERNAL_ARGS, ZTCL_OPTION_LIST, 0, 1, nullptr},
+                                              {INTERNAL_FILE, ZTCL_OPTION_TEXT, 0, 0, nullptr},
+                                              {0, 0, 0, 0, nullptr}};
+constexpr ZTCL_CMD_DEFINITION EXECUTE_FLOW = {
+    "flow", "execute_flow", get_option_name, get_option_code, nullptr, nullptr, OPTIONS, nullptr, nullptr};
+
+using WORDS = std::vector<std::string>;
+
+bool has(const WORDS& words, const char* word) {
+    return std::ranges::find(words, word) != words.end();
+}
+
+// The word after an option; empty without it.
+std::string get_value(const WORDS& words, const char* option) {
+    const auto place = std::ranges::find(words, option);
+    return place == words.end() || place + 1 == words.end() ? "" : *(place + 1);
+}
+
+// Collects the files of an archive by their paths below one directory.
+class FILE_LIST {
+public:
+    explicit FILE_LIST(const std::string& directory)
+        : m_directory(directory) {}
+
+    // False for a file that does not lie below the directory.
+    bool add(const std::string& name) {
+        FIO_PATH path = name;
+        path.become_absolute(m_directory);
+        const std::string relative = path.get_relative_to(m_directory);
+        if (FIO_PATH(relative).absolute() || relative.starts_with("../")) return false;
+        m_names.insert(relative);
+        return true;
+    }
+    void add_if_there(const std::string& name) {
+        if (FIO_FILE_SYSTEM::exists(name)) add(name);
+    }
+    WORDS get() const { return {m_names.begin(), m_names.end()}; }
+
+private:
+    std::string m_directory;
+    std::set<std::string> m_names;
+};
+
+void add_revision(FILE_LIST* files, const std::string& directory, const std::string& revision,
+                  bool with_output) {
+    ZEB_MANAGER& zeb = *ZEB_MANAGER::get_zeb_manager();
+    ZEB_REVISION_MANAGER* manager = &zeb;
+    const bool is_active = revision == zeb.get_active_revision_name();
+    files->add_if_there(directory + revision + ".ksf");
+    if (with_output) {
+        const std::string output = gen_get_project_output_directory().fullpath();
+        FIO_FIND find(output + revision + ".*");
+        for (std::string name = find.first(); !name.empty(); name = find.next())
+            if (fio_get_extension_type(name) != FIO_EXTENSION_TYPE_KAR) files->add(output + name);
+    }
+    if (!is_active && zeb.retain_side_manager(revision.c_str(), &manager) != ZEB_MANAGER::SUCCESS) return;
+    std::vector<ZEB_ASSIGNMENT*> assignments;
+    manager->get_global_assignment_coll(nullptr, &assignments, true);
+    for (const ZEB_ASSIGNMENT* assignment : assignments)
+        if (zeb_get_value_type(assignment->get_type()) == ZEB_VALUE_FILE)
+            files->add_if_there(assignment->get_value(false));
+    if (!is_active) zeb.release_side_manager(manager);
+}
+
+std::string archive_project(const std::string& file, const WORDS& words) {
+    ZEB_MANAGER& zeb = *ZEB_MANAGER::get_zeb_manager();
+    FIO_PATH archive = file;
+    archive.extension(FIO_EXTENSION_TYPE_KAR);
+    archive.become_absolute();
+    if (has(words, "-no_overwrite") && FIO_FILE_SYSTEM::exists(archive))
+        return "File exists: " + archive.fullpath();
+
+    const std::string list = get_value(words, "-input");
+    const std::string directory = gen_get_project_dir_path().fullpath();
+    FILE_LIST files(directory);
+    if (!list.empty()) {
+        std::ifstream names(list);
+        if (!names) return "Can't read file " + list;
+        for (std::string name; std::getline(names, name);) {
+            if (!name.empty() && name.back() == '\r') name.pop_back();
+            if (!name.empty() && !files.add(name))
+                return "File does not lie below " + directory + ": " + name;
+        }
+    } else {
+        if (!zeb.is_project_open()) return "No project is open";
+        std::vector<std::string> revisions = {zeb.get_active_revision_name()};
+        if (has(words, "-all_revisions")) zeb.get_list_of_revisions_for_project(&revisions);
+        files.add(zeb.get_project_full_path());
+        for (const std::string& revision : revisions)
+            if (!revision.empty()) add_revision(&files, directory, revision, has(words, "-include_output"));
+    }
+    std::string error;
+    flow_run_in_worker([&] {
+        error = flow_write_archive(archive.fullpath(), directory, files.get());
+        return error.empty();
+    });
+    return error;
+}
+
+std::string restore_project(const std::string& file, const WORDS& words) {
+    FIO_PATH archive = file;
+    if (!FIO_FILE_SYSTEM::exists(archive)) archive.extension(FIO_EXTENSION_TYPE_KAR);
+    archive.become_absolute();
+    FIO_PATH directory = (words.empty() || words.front().empty() ? "." : words.front()) + "/";
+    directory.become_absolute();
+    std::string error;
+    flow_run_in_worker([&] {
+        error = flow_read_archive(archive.fullpath(), directory.fullpath(), !has(words, "-no_overwrite"));
+        return error.empty();
+    });
+    return error;
+}
+
+int execute_flow_cmd(ClientData, Tcl_Interp* interp, int count, const char* words[]) {
+    static ZTCL_CMD command(&EXECUTE_FLOW);
+    ZTCL_ARGS args;
+    bool help = false;
+    const int status = args.process_tcl_command_arguments(&command, &help, count, words);
+    if (status != TCL_OK || help) return status;
+
+    const std::string flow = args.get_one_arg_option(FLOW);
+    const std::string file = args.get_one_arg_option(INTERNAL_FILE);
+    std::string error;
+    if (flow == "archive_project" || flow == "archive_project_internal")
+        error = archive_project(file, args.get_mult_arg_option(INTERNAL_ARGS));
+    else if (flow == "restore_project" || flow == "restore_project_internal")
+        error = restore_project(file, args.get_mult_arg_option(INTERNAL_ARGS));
+    else
+        error = "Flow " + flow + " is not available in this installation";
+    if (error.empty()) return TCL_OK;
+    MSG_E message;
+    message.fill_args("%1!s!/EFLOW_TCL", error);
+    message.post();
+    ztcl_error_msg(interp, "ERROR: %s.", error.c_str());
+    return TCL_ERROR;
+}
+
+int flow_init(Tcl_Interp*) {
+    static const ZTCL_CALLBACK callbacks[] = {{execute_flow_cmd, "execute_flow", nullptr},
+                                              {nullptr, nullptr, nullptr}};
+    ztcl_begin_package_setup("::kettric::flow", "1.0", nullptr, nullptr, false);
+    ztcl_register_callbacks(callbacks);
+    ztcl_end_package_setup();
+    return Tcl_PkgProvide(ztcl_get_interpreter(), "::kettric::flow", "1.0");
+}
+
+[[maybe_unused]] const bool registered = [] {
+    if (!ztcl_is_dynamically_loading()) Tcl_StaticPackage(nullptr, "Flow", flow_init, nullptr);
+    return true;
+}();
+
+} // namespace

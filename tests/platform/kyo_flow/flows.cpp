@@ -1,0 +1,193 @@
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <gmock/gmock.h>
+#include <kyo_flow.h>
+#include <kyo_proj.h>
+#include <QCoreApplication>
+#include <sstream>
+#include <yux_rdb.h>
+#include <yux_zeb.h>
+#include <zyl_bat.h>
+#include <zyl_ntfq.h>
+#include <zyl_ztcl.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+// Notes the flow notifications, each with whether a flow is active then.
+class WINDOW : public NTFQ_NOTIFY_TARGET {
+public:
+    const NTFQ_MESSAGE_MAP* get_message_map() const override { return nullptr; }
+    bool on_ntfq_notify(int id, std::uint64_t data, bool ok) override {
+        const std::string active = flow_is_active() ? "+" : "-";
+        if (id == ntfq_get_message(NTFQ_MSG_PRE_NOTIFY_FLOW_START)) seen.push_back(active + "pre start");
+        if (id == ntfq_get_message(NTFQ_MSG_POST_NOTIFY_FLOW_START))
+            seen.push_back(active + "started " + std::to_string(data));
+        if (id == ntfq_get_message(NTFQ_MSG_FLOW_STATUS_UPDATED)) {
+            const auto box = reinterpret_cast<const BAT_STATUS_OBJECT*>(data)->get_status_box();
+            seen.push_back(active + std::to_string(box->get_percentage()) + "%");
+            if (stop) flow_kill();
+        }
+        if (id == ntfq_get_message(NTFQ_MSG_NOTIFY_FLOW_FINISH)) seen.push_back(active + "finish");
+        if (id == ntfq_get_message(NTFQ_MSG_POST_NOTIFY_FLOW_FINISH)) {
+            const auto finished = reinterpret_cast<const FLOW_FINISHED*>(data);
+            seen.push_back(active + "finished " + std::to_string(finished->return_code) +
+                           finished->file_name);
+        }
+        return ok && !(refuse && id == ntfq_get_message(NTFQ_MSG_NOTIFY_FLOW_START));
+    }
+    std::vector<std::string> seen;
+    bool refuse = false;
+    bool stop = false;
+};
+
+} // namespace
+
+class Flows : public testing::Test {
+protected:
+    Flows() {
+        std::string name = std::filesystem::temp_directory_path() / "flowXXXXXX";
+        m_directory = std::string(mkdtemp(name.data())) + "/";
+        PROJ_PROJECT::create(m_directory + "top", "r1", true);
+        write("r1.names", "name\ttop\t100\ttop\n");
+        EXPECT_EQ(PROJ_PROJECT::open(m_directory + "top", "", false), PROJ_SUCCESS);
+    }
+    ~Flows() override {
+        proj_dyn_impl_close_project();
+        std::filesystem::remove_all(m_directory);
+    }
+
+    GEN_EXE_RETURN_CODE run(FSTR_FLOW_ENUM flow, const std::string& argument = "") {
+        m_window.seen.clear();
+        FLOW_ARGUMENTS arguments;
+        arguments.flow = flow;
+        arguments.argument = argument.c_str();
+        return flow_execute(&arguments);
+    }
+    void write(const std::string& name, const std::string& text) {
+        std::filesystem::create_directories(std::filesystem::path(m_directory + name).parent_path());
+        std::ofstream(m_directory + name) << text;
+    }
+    std::string read(const std::string& path) {
+        std::ostringstream text;
+        text << std::ifstream(path).rdbuf();
+        return text.str();
+    }
+
+    std::string m_directory;
+    WINDOW m_window;
+};
+
+TEST_F(Flows, TellWhatHappensInOrder) {
+    EXPECT_EQ(run(FSTR_FLOW_ANALYSIS_AND_SYNTHESIS, "a"), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    EXPECT_THAT(m_window.seen,
+                ElementsAre("+pre start", "+started 1", "+0%", "+100%", "+finish", "-finished 0a"));
+    EXPECT_EQ(read(m_directory + "db/r1.names"), "name\ttop\t100\ttop\n");
+    EXPECT_NE(read(rdb_get_filename("r1", RDB_REPORT_FLOW)).find("successful"), std::string::npos);
+
+    m_window.refuse = true;
+    EXPECT_EQ(run(FSTR_FLOW_FITTER), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    EXPECT_THAT(m_window.seen, ElementsAre("+pre start", "-started 0"));
+    m_window.refuse = false;
+    m_window.stop = true;
+    EXPECT_EQ(run(FSTR_FLOW_FITTER), GEN_EXE_RETURN_CODE_STOPPED);
+    proj_dyn_impl_close_project();
+    EXPECT_EQ(run(FSTR_FLOW_FITTER), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    EXPECT_TRUE(m_window.seen.empty());
+}
+
+TEST_F(Flows, WhatIsNotInstalledSaysSo) {
+    EXPECT_EQ(run(FSTR_FLOW_POWER_ESTIMATION), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    EXPECT_NE(read(rdb_get_filename("r1", RDB_REPORT_FLOW)).find("is not available in this installation"),
+              std::string::npos);
+}
+
+TEST_F(Flows, DatabasesAreExportedAndImported) {
+    run(FSTR_FLOW_FITTER);
+    EXPECT_EQ(run(FSTR_FLOW_DATABASE_EXPORT, "away"),
+              GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL); // no such directory
+    std::filesystem::create_directory(m_directory + "away");
+    EXPECT_EQ(run(FSTR_FLOW_DATABASE_EXPORT, "away"), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    std::filesystem::remove(m_directory + "db/r1.names");
+    EXPECT_EQ(run(FSTR_FLOW_DATABASE_IMPORT, m_directory + "away"), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    EXPECT_TRUE(std::filesystem::exists(m_directory + "db/r1.names"));
+}
+
+class Archives : public Flows {
+protected:
+    Archives()
+        : m_app(m_argc, m_argv)
+        , m_interp(ztcl_create_interpreter(m_name)) {
+        EXPECT_EQ(ztcl_package_require(m_interp, "flow"), TCL_OK) << Tcl_GetStringResult(m_interp);
+        write("src/a b.v", std::string(100000, 'a'));
+        write("empty.v", "");
+        PROJ_PROJECT::get_current()->add_file("src/a b.v");
+        PROJ_PROJECT::get_current()->add_file("empty.v");
+        PROJ_PROJECT::get_current()->add_file("/outside.v");
+    }
+    ~Archives() override { ztcl_delete_interpreter(); }
+
+    int flow(const std::string& name, const std::string& file, const std::string& list) {
+        return ztcl_tcl_eval(m_interp, ("execute_flow -flow " + name + " -internal_file {" + m_directory +
+                                        file + "} -internal_args {" + list + "}")
+                                           .c_str());
+    }
+
+    int m_argc = 1;
+    char m_name[5] = "test";
+    char* m_argv[2] = {m_name, nullptr};
+    QCoreApplication m_app;
+    Tcl_Interp* m_interp;
+};
+
+TEST_F(Archives, BringTheProjectBack) {
+    ASSERT_EQ(flow("archive_project", "out", "-tcl -no_overwrite"), TCL_OK) << Tcl_GetStringResult(m_interp);
+    EXPECT_LT(std::filesystem::file_size(m_directory + "out.kar"), 10000u);
+    EXPECT_EQ(flow("archive_project", "out", "-tcl -no_overwrite"), TCL_ERROR);
+    const std::string target = m_directory + "new place";
+    ASSERT_EQ(flow("restore_project", "out.kar", "{" + target + "} -no_overwrite"), TCL_OK)
+        << Tcl_GetStringResult(m_interp);
+    EXPECT_EQ(read(target + "/src/a b.v"), std::string(100000, 'a'));
+    EXPECT_TRUE(std::filesystem::exists(target + "/empty.v"));
+    EXPECT_EQ(read(target + "/r1.ksf"), read(m_directory + "r1.ksf"));
+    EXPECT_TRUE(PROJ_PROJECT::exists(target + "/top"));
+
+    std::filesystem::remove(target + "/empty.v");
+    EXPECT_EQ(flow("restore_project", "out.kar", "{" + target + "} -no_overwrite"), TCL_ERROR);
+    EXPECT_FALSE(std::filesystem::exists(target + "/empty.v")); // nothing was written
+}
+
+TEST_F(Archives, NothingLeavesTheirDirectory) {
+    write("list", "src/a b.v\n/etc/passwd\n");
+    EXPECT_EQ(flow("archive_project", "out", "-input {" + m_directory + "list}"), TCL_ERROR);
+    write("list", "src/a b.v\n");
+    ASSERT_EQ(flow("archive_project", "out", "-input {" + m_directory + "list}"), TCL_OK);
+
+    // The same archive with a name that climbs out, stored without compression.
+    const std::string name = "../x.v";
+    std::string content(1, static_cast<char>(name.size()));
+    content += std::string(7, '\0') + name + std::string(8, '\0');
+    const auto size = static_cast<char>(content.size());
+    unsigned a = 1, b = 0; // the checksum of the zlib format
+    for (const char c : content)
+        a = (a + static_cast<unsigned char>(c)) % 65521, b = (b + a) % 65521;
+    std::string archive = std::string("KARCHIVE") + size + std::string(7, '\0') + "\x78\x01\x01" + size +
+                          '\0' + static_cast<char>(~size) + '\xff' + content;
+    for (const unsigned part : {b >> 8, b & 255, a >> 8, a & 255})
+        archive += static_cast<char>(part);
+    write("evil.kar", archive);
+    EXPECT_EQ(flow("restore_project", "evil.kar", "{" + m_directory + "sub}"), TCL_ERROR);
+    EXPECT_THAT(Tcl_GetStringResult(m_interp),
+                testing::HasSubstr("Illegal file name in the archive: ../x.v"));
+    EXPECT_FALSE(std::filesystem::exists(m_directory + "x.v"));
+
+    const std::string good = read(m_directory + "out.kar");
+    for (const std::size_t length : {std::size_t{0}, std::size_t{12}, good.size() / 2, good.size() - 1}) {
+        write("cut.kar", good.substr(0, length));
+        EXPECT_EQ(flow("restore_project", "cut.kar", "{" + m_directory + "sub}"), TCL_ERROR) << length;
+    }
+    write("huge.kar", "KARCHIVE\xff\xff\xff\xff\xff\xff\xff\x7f" + good.substr(16));
+    EXPECT_EQ(flow("restore_project", "huge.kar", "{" + m_directory + "sub}"), TCL_ERROR);
+}
