@@ -71,5 +71,5 @@ private:
 
     std::vector<MVR_DATA_SESSION*> m_sessions; // owned
     std::vector<std::unique_ptr<MVR_BASIC_SESSION>> m_basic_sessions;
-    std::vector<std::string> m_recovery_names; // given out so far
+    std::vector<std::string> m_names_in_recovery; // of the files saved so far and of their copies
 };

@@ -167,13 +167,14 @@ bool MVR_DATA_MANAGER::close_basic_session(MVR_BASIC_SESSION* basic_session) {
 }
 
 std::string MVR_DATA_MANAGER::take_recovery_name(const std::string& name) {
-    std::vector<std::string> taken = m_recovery_names;
+    std::vector<std::string> taken = m_names_in_recovery;
     for (const MVR_DATA_SESSION* session : m_sessions)
         taken.push_back(session->get_name());
     for (const auto& session : m_basic_sessions)
         taken.push_back(session->get_name());
-    m_recovery_names.push_back(make_recovery_name(name, taken));
-    return m_recovery_names.back();
+    const std::string recovery_name = make_recovery_name(name, taken);
+    m_names_in_recovery.insert(m_names_in_recovery.end(), {name, recovery_name});
+    return recovery_name;
 }
 
 void MVR_DATA_MANAGER::save_all_session(bool keep_names) {

@@ -147,14 +147,16 @@ bool has_name(const DOMNode* node, std::initializer_list<const char16_t*> names)
                        [&](const char16_t* other) { return xercesc::XMLString::equals(name, other); });
 }
 
-// Below these two, a child stays on the line on which the text before it ends.
+// Below these two, a child stays on the line on which the text before it ends. White space alone is no text but
+// the indentation of an earlier save.
 bool is_inline(const DOMNode* element) {
     const DOMNode* previous = element->getPreviousSibling();
     if (!previous || !has_name(element->getParentNode(), {u"transitional", u"level"})) return false;
-    const XMLCh* value = previous->getNodeValue();
-    if (!value || std::u16string_view(value).find('\n') == std::u16string_view::npos) return false;
-    // White space at the start is only the indentation of an element without text.
-    return previous->getPreviousSibling() || !is_white_space(value);
+    const bool is_blank = previous->getNodeType() == DOMNode::TEXT_NODE && is_white_space(text_of(previous));
+    if (is_blank) previous = previous->getPreviousSibling();
+    if (previous && previous->getNodeType() == DOMNode::CDATA_SECTION_NODE) return true;
+    const XMLCh* value = is_blank ? nullptr : previous->getNodeValue();
+    return value && xercesc::XMLString::indexOf(value, '\n') >= 0;
 }
 
 void write_attributes(std::ostream& stream, const DOMNode* element) {

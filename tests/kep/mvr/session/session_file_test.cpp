@@ -1,0 +1,211 @@
+// Opening and saving session files: what is read from them, damaged ones, and saves that fail.
+
+#include "session_fixture.h"
+
+#include "mvr_data_instance.h"
+#include "mvr_data_log.h"
+#include "mvr_data_signal_set.h"
+#include "mvr_data_trigger.h"
+#include "mvr_xml.h"
+
+#include <chrono>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class SESSION_FILE_TEST : public SESSION_FIXTURE {
+protected:
+    static std::vector<int> get_list(const MVR_DATA_SESSION* session, const char* key) {
+        std::vector<int> values(5000);
+        values.resize(std::max(0, session->get_global_data(key, values.data(), 5000)));
+        return values;
+    }
+    std::vector<std::string> get_folder() const {
+        std::vector<std::string> names;
+        for (const auto& entry : std::filesystem::directory_iterator(path("")))
+            names.push_back(entry.path().filename());
+        std::sort(names.begin(), names.end());
+        return names;
+    }
+};
+
+TEST_F(SESSION_FILE_TEST, settings_and_programming_file) {
+    const std::string file = write_file(
+        "a.wdk",
+        "<session jtag_chain=\"chain\" jtag_device=\"\" top_level_entity=\"top\" sof_file=\"out/x.sof\"/>");
+    MVR_DATA_SESSION session(file.c_str());
+    EXPECT_STREQ(session.get_name(), file.c_str());
+    EXPECT_STREQ(session.get_jtag_chain_name(), "chain");
+    EXPECT_EQ(session.get_jtag_device_name(), nullptr);
+    EXPECT_STREQ(session.get_top_level_entity_name(), "top");
+    EXPECT_STREQ(session.get_sof_file_name(), path("out/x.sof").c_str());
+
+    std::filesystem::create_directory(path("sub"));
+    ASSERT_TRUE(session.save_as(path("sub/b.wdk").c_str(), true, true));
+    EXPECT_THAT(read_file("sub/b.wdk"), HasSubstr("sof_file=\"../out/x.sof\""));
+    EXPECT_STREQ(session.get_name(), file.c_str()); // only a copy
+    EXPECT_STREQ(session.get_sof_file_name(), path("out/x.sof").c_str());
+    ASSERT_TRUE(session.save_as(path("sub/b.wdk").c_str(), true, false));
+    EXPECT_STREQ(session.get_name(), path("sub/b.wdk").c_str());
+    EXPECT_TRUE(session.save(true)); // with its own name as the argument
+}
+
+TEST_F(SESSION_FILE_TEST, failed_save_changes_nothing) {
+    const std::string file = write_file("a.wdk", "<session sof_file=\"x.sof\"/>");
+    MVR_DATA_SESSION session(file.c_str());
+    session.set_jtag_chain_name("new");
+    std::filesystem::permissions(file, std::filesystem::perms::owner_read);
+    EXPECT_FALSE(session.save(true)); // read-only
+    EXPECT_FALSE(session.save_as("/dev/full", true, false));
+    EXPECT_FALSE(session.save_as(path("missing/b.wdk").c_str(), true, false));
+    EXPECT_FALSE(session.save_as(path("b.wdk*").c_str(), true, false));
+    EXPECT_STREQ(session.get_name(), file.c_str());
+    EXPECT_STREQ(session.get_sof_file_name(), path("x.sof").c_str());
+    EXPECT_EQ(read_file("a.wdk"), "<session sof_file=\"x.sof\"/>");
+    EXPECT_THAT(get_folder(), ElementsAre("a.wdk"));
+    EXPECT_FALSE(MVR_DATA_SESSION().save(true)); // no name
+}
+
+TEST_F(SESSION_FILE_TEST, changed_on_disk) {
+    const std::string file = write_file("a.wdk", "<session/>");
+    std::filesystem::last_write_time(file,
+                                     std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+    MVR_DATA_SESSION session(file.c_str());
+    EXPECT_FALSE(session.is_file_changed_on_disk());
+    ASSERT_TRUE(session.save(true));
+    EXPECT_TRUE(session.is_file_changed_on_disk());
+    std::filesystem::remove(file);
+    EXPECT_TRUE(session.is_file_changed_on_disk());
+}
+
+TEST_F(SESSION_FILE_TEST, global_data) {
+    const struct {
+        const char* size;
+        const char* value;
+        std::vector<int> numbers;
+    } lists[] = {
+        {"3", "1,2,3", {1, 2, 3}},
+        {"3", "1,2,3,4", {1, 2, 3}},
+        {"3", "5", {5, 0, 0}},
+        {"2", ",1,2", {0, 0}},
+        {"0", "", {}},
+        {"2000000000", "7,8", {7, 8}},
+        {"2", "99999999999,-1", {2147483647, -1}},
+    };
+    for (const auto& list : lists) {
+        MVR_DATA_SESSION* session =
+            read(std::string("<session><global_info><multi attribute=\"k\" size=\"") + list.size +
+                 "\" value=\"" + list.value + "\"/></global_info></session>");
+        ASSERT_NE(session, nullptr);
+        EXPECT_EQ(get_list(session, "k"), list.numbers) << list.value;
+        EXPECT_GE(session->get_global_data("k", nullptr, 0), 0);
+    }
+    MVR_DATA_SESSION* session =
+        read("<session><global_info><single attribute=\"b\" value=\"1\"/>"
+             "<multi attribute=\"a\" size=\"-1\" value=\"1\"/><single attribute=\"a\" value=\"2\"/>"
+             "<single attribute=\"b\" value=\"3\"/></global_info><x/></session>");
+    int first[2] = {0, 9};
+    EXPECT_EQ(session->get_global_data("a", first, 2), -1);
+    EXPECT_EQ(session->get_global_data("b"), 3);
+    EXPECT_EQ(session->get_global_data("c"), -1);
+    const int values[] = {4, 5, 6};
+    EXPECT_TRUE(session->set_global_data("l", values, 3, false));
+    EXPECT_TRUE(session->set_global_data("a", 7, false));
+    EXPECT_FALSE(session->set_global_data(nullptr, 7, false));
+    EXPECT_EQ(session->get_global_data("l", first, 1), 1); // no more than there is room for
+    EXPECT_THAT(first, ElementsAre(4, 9));
+    EXPECT_THAT(save(session), HasSubstr("  <x/>\n"
+                                         "  <global_info>\n"
+                                         "    <single attribute=\"a\" value=\"7\"/>\n"
+                                         "    <single attribute=\"b\" value=\"3\"/>\n"
+                                         "    <multi attribute=\"l\" size=\"3\" value=\"4,5,6\"/>\n"
+                                         "  </global_info>\n"));
+}
+
+TEST_F(SESSION_FILE_TEST, unusable_files) {
+    std::string deep, names, entities;
+    for (int i = 0; i < 200000; ++i) {
+        deep += "<a>";
+        names += "<n" + std::to_string(i) + "/>";
+    }
+    for (int i = 1; i < 30; ++i)
+        entities += "<!ENTITY e" + std::to_string(i) + " \"&e" + std::to_string(i - 1) + ";&e" +
+                    std::to_string(i - 1) + ";\">";
+    const std::string secret = write_file("secret", "secret");
+    const std::string texts[] = {
+        "",
+        "no session",
+        "<session>",
+        "<session a=\"1\" a=\"2\"/>",
+        std::string("<session>\0</session>", 20),
+        deep,
+        "<session>" + names + "</session>",
+        "<!DOCTYPE s [<!ENTITY e0 \"0123456789\">" + entities + "]><session top_level_entity=\"&e29;\"/>",
+        "<!DOCTYPE s [<!ENTITY x SYSTEM \"" + secret + "\">]><session>&x;</session>",
+        "<!DOCTYPE s SYSTEM \"" + secret + "\" [<!ENTITY % x SYSTEM \"" + secret + "\">%x;]><session/>",
+    };
+    for (const std::string& text : texts) {
+        m_messages.clear();
+        EXPECT_EQ(read(text), nullptr) << text.substr(0, 100);
+        EXPECT_THAT(m_messages,
+                    ElementsAre(HasSubstr("error while reading Wendrak II File " + path("read.wdk"))));
+    }
+    EXPECT_EQ(m_manager->open_session(path("missing.wdk").c_str()), nullptr);
+    EXPECT_EQ(m_manager->open_session(path("").c_str()), nullptr); // a folder
+}
+
+// A session with all that can be read from one, damaged at every place: it may be refused, but nothing else.
+TEST_F(SESSION_FILE_TEST, damaged_files) {
+    MVR_DATA_SESSION session;
+    MVR_DATA_INSTANCE* instance = session.create_wendrak_instance("i");
+    MVR_DATA_SIGNAL_SET* set = instance->create_signal_set("s", false);
+    for (const char* name : {"a", "b"})
+        set->append(set->create_wire(name, MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true, nullptr, true), true);
+    MVR_DATA_TRIGGER* trigger = set->create_trigger("t", false);
+    trigger->append_new_level(true);
+    MVR_DATA_LOG* log = trigger->create_log("l", false);
+    log->start_acquisition();
+    log->translate_bit_stream(u"01100011", u"1T1B", 4, 1, false);
+    log->end_acquisition();
+    const int values[] = {1, 2};
+    session.set_global_data("k", values, 2, false);
+    session.reset_active_tree();
+    session.add_active_branch(log);
+    const std::string text = save(&session);
+
+    const auto look = [&](const std::string& damaged) {
+        MVR_DATA_SESSION* read = m_manager->open_independent_session(write_file("d.wdk", damaged).c_str());
+        if (!read) return;
+        for (int i = 0; i < read->get_num_instances(); ++i)
+            if (const MVR_DATA_SIGNAL_SET* signals = read->get_instance_at(i)->get_last_signal_set())
+                if (const MVR_DATA_TRIGGER* t = signals->get_last_trigger())
+                    if (const MVR_DATA_LOG* l = t->get_last_log()) l->get_bit(1, 3);
+        m_manager->close_independent_session(read);
+    };
+    for (std::size_t i = 0; i < text.size(); i += 7) {
+        look(text.substr(0, i));
+        std::string changed = text;
+        changed[i] = "9-x \"<"[i % 6];
+        look(changed);
+        changed.erase(i, 1 + i % 40);
+        look(changed);
+    }
+}
+
+TEST_F(SESSION_FILE_TEST, stripped_copies) {
+    MVR_DATA_SESSION session;
+    EXPECT_FALSE(session.is_stripped_version());
+    session.set_name("/p/a.wdk");
+    EXPECT_FALSE(session.is_stripped_version());
+    EXPECT_FALSE(session.rename_a_stripped_version());
+    EXPECT_THAT(session.get_name_for_a_stripped_version(), testing::EndsWith("/db/a_auto_stripped.wdk"));
+    session.set_name("/p/a_AUTO_stripped.wdk");
+    EXPECT_TRUE(session.is_stripped_version());
+    EXPECT_EQ(session.get_name_for_a_stripped_version(), session.get_name());
+    MVR_DATA_SESSION* other = m_manager->create_session("a.wdk");
+    other->set_name("a.wdk");
+    EXPECT_FALSE(session.rename_a_stripped_version()); // that name is open
+    m_manager->close_session("a.wdk");
+    EXPECT_TRUE(session.rename_a_stripped_version());
+    EXPECT_STREQ(session.get_name(), "a.wdk");
+}
