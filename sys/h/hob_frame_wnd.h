@@ -398,7 +398,36 @@ private:
         return state == HOB_FW_MAIN || state == HOB_FW_KETTRIC_MAIN;
     }
 
+    struct PANE;
+    static const PANE PANES[];
+    static const PANE& get_pane(MIVQ_DOCK_ENUM number);
+
+    void create_locate_menu();
+    void create_status_bar();
+    void create_toolbars(bool main_like);
+    void add_toolbar(const QString& title, bool visible);
+    void create_toolbar_buttons(const QStringList& actions, MIVQ_TOOL_BAR* bar);
+    void create_revision_box(MIVQ_TOOL_BAR* bar);
+    void create_self_help_box(MIVQ_TOOL_BAR* bar);
+    void refill_toolbar(MIVQ_TOOL_BAR* bar, const QStringList& actions);
+
     void create_dockable_windows();
+    void toggle_pane(MIVQ_DOCK_ENUM number);
+    void keep_message_window_last(const MIVQ_DOCK_WIDGET* added);
+    void set_menu_shortcuts(bool detached);
+    std::string get_shown_path(const FIO_PATH& path) const;
+
+    bool open_archive_or_model(const QString& path, FIO_FILE_TYPE type, bool* result);
+    void open_chosen_file(const QString& path, bool add_to_project, bool as_text, bool detached);
+    FIO_PATH get_save_as_proposal(bool use_revision_name) const;
+    bool choose_save_name(const FIO_PATH& proposed, FIO_PATH* chosen, bool* follow_up);
+    void take_class_of_file(const FIO_PATH& path);
+    void offer_project_for(const FIO_PATH& path);
+
+    bool can_close_main_window();
+    void enable_revision_boxes(bool enable);
+    bool can_open_report() const;
+    void show_resynthesis_instruction();
     void flow_end();
 
     QList<QMdiSubWindow*> m_detached_list;
@@ -432,6 +461,7 @@ private:
     bool m_can_save = false;
     bool m_can_save_as = false;
     bool m_first_show_pending = true;
+    bool m_closed = false; // and waiting to be deleted
     GUID m_clsid = FIO_CLSID_NULL;
     FIO_PATH m_filepath;
     std::string m_exe_name;

@@ -35,6 +35,7 @@ public:
         return m_generate_power_estimator_file_action;
     }
     QAction* get_set_top_level_entity_action() const { return m_set_top_level_entity_action; }
+    QAction* get_revisions_manager_action() const { return m_revisions_manager_action; }
 
     // With `query` the two states are asked for, whatever the arguments. `file` decides about adding the
     // current file; empty stands for the window's own.

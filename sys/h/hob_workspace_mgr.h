@@ -30,8 +30,6 @@ public:
     operator QVariant() const;
 
 private:
-    HOB_WORKSPACE* find_workspace(const QString& name) const;
-
     QMap<QString, HOB_WORKSPACE*> m_workspaces;
     HOB_WORKSPACE* m_active_workspace = nullptr;
     HOB_FRAME_MGR* m_frame_mgr;

@@ -1,0 +1,144 @@
+#include "hob_frame_wnd.h"
+
+#include "hob_frame_info.h"
+#include "hob_menu.h"
+#include "hob_ntfq.h"
+#include "hob_settings_dlg.h"
+#include "hob_status_display.h"
+#include "hob_workspace_mgr.h"
+
+#include <gix_cfgq.h>
+#include <gix_mivq_tb2.h>
+#include <mivq_actions.h>
+#include <mivq_dock_widget.h>
+#include <mivq_icons.h>
+#include <mivq_locate_menu.h>
+#include <mivq_safe_connect.h>
+#include <mivq_tool_bar.h>
+#include <QLabel>
+#include <QPrinter>
+#include <QStatusBar>
+#include <zyl_msg.h>
+#include <zyl_ver.h>
+
+namespace {
+
+MIVQ_ICON_ENUM get_valid_icon(MIVQ_ICON_ENUM icon) {
+    return icon < MIVQ_ICON_FIRST || icon > MIVQ_ICON_LAST ? MIVQ_ICON_SUITE : icon;
+}
+
+} // namespace
+
+HOB_FRAME_WND::HOB_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state, QWidget* parent,
+                             Qt::WindowFlags flags)
+    : MIVQ_MAIN_WINDOW(parent, flags)
+    , m_state(state) {
+    qRegisterMetaType<HOB_SAVED_WINDOW>("HOB_SAVED_WINDOW");
+    qRegisterMetaType<HOB_WORKSPACE>("HOB_WORKSPACE");
+    qRegisterMetaType<HOB_WORKSPACE_MGR>("HOB_WORKSPACE_MGR");
+    setAcceptDrops(true);
+    setAttribute(Qt::WA_DeleteOnClose);
+    m_ntfq = std::make_unique<HOB_NTFQ>(this);
+    if (!info) MSG_INTERNAL_ERROR("no info parameter", "HOB");
+    m_clsid = info->get_clsid();
+    m_can_save = info->get_can_save();
+    m_can_save_as = info->get_can_save_as();
+    m_detachable = info->get_detachable();
+    m_exe_name = info->get_exe_name();
+
+    if (is_main_window()) {
+        m_app_name = ver_get_vandrel_product_name();
+        if (!is_kettric_window()) m_app_name += " ";
+        // Queued: the prompt must not run inside the notification that a flow has finished.
+        mivq_safe_connect(this, SIGNAL(flow_finish(QString, int, int, int, int)), this,
+                          SLOT(flow_finish_prompt(QString, int, int, int, int)), Qt::QueuedConnection);
+    }
+    if (!is_kettric_window()) m_app_name += info->get_app_name();
+    setWindowTitle(QString::fromStdString(m_app_name));
+    setWindowIcon(mivq_get_icon(get_valid_icon(info->get_icon_enum())));
+    // Queued: a library may only go when its dialog's destruction has finished.
+    mivq_safe_connect(this, SIGNAL(unload_dll_signal(QString)), this, SLOT(unload_dll(QString)),
+                      Qt::QueuedConnection);
+
+    m_menu = std::make_unique<HOB_MENU>(menuBar(), this, info);
+    create_locate_menu();
+    create_status_bar();
+    create_toolbars(is_main_window() || info->get_clsid() == MIV_CLSID_PJM_PROJECT);
+    MIVQ_TB2_DETAILS::get_instance()->log_editor(m_app_name);
+    installEventFilter(this);
+}
+
+HOB_FRAME_WND::~HOB_FRAME_WND() {
+    HOB_FRAME_INFO* info = get_frame_info();
+    if (info && info->get_singleton()) {
+        CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS)
+            .set_value(hob_singleton_detach_state_key(QString::fromStdString(info->get_server_name())),
+                       m_detached);
+        info->set_singleton_instance(nullptr);
+    }
+    close_settings_dialog();
+    // The panes are hidden when what is left of this window goes, and would report to it.
+    for (MIVQ_DOCK_WIDGET* pane : findChildren<MIVQ_DOCK_WIDGET*>())
+        pane->disconnect(this);
+    m_menu.reset();
+    m_ntfq.reset();
+    m_printer.reset();
+    qDeleteAll(m_option_dlg_pages);
+}
+
+void HOB_FRAME_WND::create_locate_menu() {
+    m_locate_menu = new MIVQ_LOCATE_MENU(this, tr("Locate"));
+    const struct {
+        QAction* action;
+        const char* slot;
+    } targets[] = {
+        {m_locate_menu->get_locate_in_assignment_editor_action(), SLOT(on_locate_in_assignment_editor())},
+        {m_locate_menu->get_locate_in_pin_planner_action(), SLOT(on_locate_in_pin_planner())},
+        {m_locate_menu->get_locate_in_chip_planner_action(), SLOT(on_locate_in_chip_planner())},
+        {m_locate_menu->get_locate_in_resource_property_editor_action(),
+         SLOT(on_locate_in_resource_property_editor())},
+        {m_locate_menu->get_locate_in_technology_map_viewer_action(),
+         SLOT(on_locate_in_technology_map_viewer())},
+        {m_locate_menu->get_locate_in_rtl_viewer_action(), SLOT(on_locate_in_rtl_viewer())},
+        {m_locate_menu->get_locate_in_design_file_action(), SLOT(on_locate_in_design_file())},
+    };
+    for (const auto& target : targets)
+        mivq_safe_connect(target.action, SIGNAL(triggered()), this, target.slot);
+}
+
+void HOB_FRAME_WND::create_status_bar() {
+    constexpr int MESSAGE_WIDTH = 50;
+    m_status_message = new QLabel(this);
+    m_status_message->setMinimumWidth(MESSAGE_WIDTH);
+    statusBar()->addPermanentWidget(m_status_message);
+    m_status_display = new HOB_STATUS_DISPLAY(this);
+    statusBar()->addPermanentWidget(m_status_display);
+}
+
+bool HOB_FRAME_WND::eventFilter(QObject*, QEvent*) {
+    return false;
+}
+
+void HOB_FRAME_WND::showEvent(QShowEvent* event) {
+    MIVQ_MAIN_WINDOW::showEvent(event);
+    m_closed = false;
+    if (!m_first_show_pending) return;
+    create_dockable_windows();
+    create_custom_toolbar();
+    m_first_show_pending = false;
+    restore_state();
+}
+
+void HOB_FRAME_WND::set_state(HOB_FW_STATE_ENUM state) {
+    if (!is_main_state(state) && !is_main_window()) m_state = state;
+}
+
+void HOB_FRAME_WND::status_display_set_visible(bool visible) {
+    m_status_display->setVisible(visible);
+}
+
+void HOB_FRAME_WND::set_status_message(QString text) {
+    m_status_message->setText(text);
+    HOB_FRAME_WND* main = hob_get_main_frame_wnd();
+    if (!is_main_window() && !m_detached && main && main != this) main->set_status_message(text);
+}

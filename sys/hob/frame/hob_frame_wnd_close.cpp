@@ -1,0 +1,129 @@
+#include "hob_file_menu.h"
+#include "hob_frame_wnd.h"
+#include "hob_menu.h"
+#include "hob_messages.h"
+#include "hob_project.h"
+
+#include <algorithm>
+#include <gix_cfgq.h>
+#include <kyo_flow.h>
+#include <kyo_proj.h>
+#include <ogh_control_gui.h>
+#include <QCloseEvent>
+#include <QMdiArea>
+#include <QMdiSubWindow>
+#include <zyl_gen.h>
+
+// Closing and saving the windows of a main window.
+
+namespace {
+
+// Windows close others and ask questions meanwhile: none of a list may be used without a look whether it is
+// there.
+QList<QPointer<QMdiSubWindow>> guard(const QList<QMdiSubWindow*>& list) {
+    return {list.begin(), list.end()};
+}
+
+} // namespace
+
+void HOB_FRAME_WND::closeEvent(QCloseEvent* event) {
+    save_dockable_windows_state();
+    if (is_main_window() ? can_close_main_window() : save_modified(true)) {
+        save_state();
+        m_closed = true;
+        MIVQ_MAIN_WINDOW::closeEvent(event);
+    } else {
+        event->ignore();
+    }
+    save_subsystem_dockable_windows_state();
+}
+
+bool HOB_FRAME_WND::can_close_main_window() {
+    PROJ_PROJECT_BASE* project = hob_get_current_project();
+    CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS)
+        .set_value(CFGQ_HOB_CURRENT_PROJECT,
+                   project ? QString::fromStdString(project->get_project_file().fullpath()) : QString());
+    if (flow_is_active()) {
+        hob_prompt(hob_msg_ohob_stop_current_flow());
+        return false;
+    }
+    if (!m_detached_list.isEmpty() &&
+        hob_prompt(hob_msg_ynhob_closing_all_wnds()) != MSG_PROMPT::MSG_VALUE_YES)
+        return false;
+    if (hob_project_is_open() && close_all_windows(FIO_CLSID_NULL) && on_close_project_action()) return true;
+    return !hob_project_is_open() && save_modified(true) && close_all_windows(FIO_CLSID_NULL);
+}
+
+void HOB_FRAME_WND::exit_action() {
+    if (is_main_window())
+        close();
+    else
+        on_close_action();
+}
+
+bool HOB_FRAME_WND::close_all_windows(GUID clsid) {
+    const QPointer<HOB_FRAME_WND> main = hob_get_main_frame_wnd();
+    if (!main) return true;
+    auto* except = qobject_cast<QMdiSubWindow*>(parentWidget());
+    if (!close_all_in_list(main->m_detached_list, except, clsid)) return false;
+    return !main || !main->get_mdi_area() ||
+           close_all_in_list(main->get_mdi_area()->subWindowList(), nullptr, clsid);
+}
+
+bool HOB_FRAME_WND::close_all_in_list(QList<QMdiSubWindow*> list, QMdiSubWindow* except, GUID clsid) {
+    constexpr GUID START_SCREEN = MIV_CLSID_SSCQ_DEFAULT_DOC;
+    const QString name = QString::fromStdString(gen_get_module_filename()) +
+                         QLatin1String(CFGQ_PJM_CLOSE_WELCOME_SCREEN_AFTER_PROJECT_LOAD);
+    const bool close_start_screen =
+        clsid == START_SCREEN && CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).value(name, false).toBool();
+    for (const QPointer<QMdiSubWindow>& sub : guard(list)) {
+        if (!sub || sub == except) continue;
+        const auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget());
+        if (window && window->m_clsid == START_SCREEN && !close_start_screen) continue;
+        if (!sub->close()) return false;
+    }
+    return true;
+}
+
+void HOB_FRAME_WND::save_all_action() {
+    if (HOB_FRAME_WND* main = hob_get_main_frame_wnd()) {
+        const bool saved =
+            main->save_all_in_list(main->m_detached_list, false) &&
+            (!main->get_mdi_area() || main->save_all_in_list(main->get_mdi_area()->subWindowList(), false));
+        main->enable_save_all_action(!saved);
+    }
+    PROJ_PROJECT_BASE* project = hob_project_is_open() ? hob_get_current_project() : nullptr;
+    if (!project) return;
+    OGH_CONTROL_GUI::setup_assignment(true);
+    project->save();
+}
+
+bool HOB_FRAME_WND::save_all_in_list(const QList<QMdiSubWindow*>& list, bool ask) {
+    return std::ranges::all_of(guard(list), [ask](const QPointer<QMdiSubWindow>& sub) {
+        auto* window = sub ? qobject_cast<HOB_FRAME_WND*>(sub->widget()) : nullptr;
+        return !window || window->save_modified(ask);
+    });
+}
+
+bool HOB_FRAME_WND::save_all_before_task() {
+    const CFGQ_REGISTRY_KEY key(CFGQ_KEY_GENERAL);
+    if (!is_main_window() || !key.value(CFGQ_MIVQ_SAVE_BEFORE_LAUNCH_TASK, true).toBool()) return true;
+    const bool ask = key.value(CFGQ_HOB_CONFIRM_BEFORE_SAVE, true).toBool();
+    const bool saved = save_all_in_list(m_detached_list, ask) &&
+                       (!get_mdi_area() || save_all_in_list(get_mdi_area()->subWindowList(), ask));
+    enable_save_all_action(!saved);
+    return saved;
+}
+
+void HOB_FRAME_WND::enable_save_all_action(bool enable) {
+    if (!enable) enable = hob_project_is_open() || a_wnd_is_modified();
+    m_menu->get_file_menu()->enable_save_all_action(enable);
+    enable_save_all_in_list(m_detached_list, enable);
+    if (get_mdi_area()) enable_save_all_in_list(get_mdi_area()->subWindowList(), enable);
+}
+
+void HOB_FRAME_WND::enable_save_all_in_list(const QList<QMdiSubWindow*>& list, bool enable) {
+    for (const QMdiSubWindow* sub : list)
+        if (const auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget()))
+            window->m_menu->get_file_menu()->enable_save_all_action(enable);
+}

@@ -1,0 +1,56 @@
+#include "hob_frame_wnd.h"
+#include "hob_mdi_sub_wnd.h"
+
+#include <gix_cfgq.h>
+#include <QDockWidget>
+#include <QToolBar>
+
+// The stored layout: geometry of main windows, toolbars and panes of all.
+
+namespace {
+constexpr int DEFAULT_WIDTH = 800;
+constexpr int DEFAULT_HEIGHT = 600;
+constexpr int STATE_VERSION = 0;
+} // namespace
+
+void HOB_FRAME_WND::set_state_object_name() {
+    for (QWidget* child : findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly)) {
+        if (!qobject_cast<QToolBar*>(child) && !qobject_cast<QDockWidget*>(child)) continue;
+        if (child->objectName().isEmpty() && !child->windowTitle().isEmpty())
+            child->setObjectName(child->windowTitle());
+    }
+}
+
+void HOB_FRAME_WND::save_state() {
+    const QString prefix = get_reg_key_text();
+    CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+    if (is_main_window()) key.set_value(prefix + "Geometry", saveGeometry());
+    set_state_object_name();
+    key.set_value(prefix + "State", saveState(STATE_VERSION));
+}
+
+void HOB_FRAME_WND::restore_state() {
+    const QString prefix = get_reg_key_text();
+    const CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+    if (is_main_window()) {
+        resize(DEFAULT_WIDTH, DEFAULT_HEIGHT);
+        if (key.contains(prefix + "Geometry")) restoreGeometry(key.value(prefix + "Geometry").toByteArray());
+    }
+    if (key.contains(prefix + "State")) {
+        set_state_object_name();
+        restoreState(key.value(prefix + "State").toByteArray(), STATE_VERSION);
+    }
+    restore_subsystem_dockable_windows_state();
+}
+
+bool HOB_FRAME_WND::has_save_state() {
+    return CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).contains(get_reg_key_text() + "State");
+}
+
+void HOB_FRAME_WND::restore_window(bool restore, const QByteArray& state, const QByteArray& geometry) {
+    if (restore) {
+        restoreState(state, STATE_VERSION);
+        if (!parentWidget() || !parentWidget()->restoreGeometry(geometry)) return;
+    }
+    if (auto* sub = qobject_cast<HOB_MDI_SUB_WND*>(parentWidget())) sub->set_restore_geometry(false);
+}

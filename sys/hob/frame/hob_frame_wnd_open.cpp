@@ -1,0 +1,267 @@
+#include "hob_file_menu.h"
+#include "hob_frame_info.h"
+#include "hob_frame_mgr.h"
+#include "hob_frame_wnd.h"
+#include "hob_menu.h"
+#include "hob_messages.h"
+#include "hob_project.h"
+#include "hob_project_menu.h"
+#include "hob_window_menu.h"
+#include "tool_functions.h"
+
+#include <mivq_filter.h>
+#include <mivq_native_file_dlg.h>
+#include <mivq_wait_cursor.h>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QDropEvent>
+#include <QFileInfo>
+#include <QMdiArea>
+#include <QMdiSubWindow>
+#include <QMimeData>
+#include <QUrl>
+#include <zyl_gen.h>
+
+// New and opened documents.
+
+bool HOB_FRAME_WND::new_file() {
+    HOB_FRAME_INFO* info = get_frame_info();
+    if (!info) return false;
+    m_untitled = true;
+    if (info->have_untitled()) m_filepath = info->get_untitled();
+    if (!m_filepath.fullpath().empty()) set_window_title(m_filepath);
+    return true;
+}
+
+void HOB_FRAME_WND::on_new_action() {
+    if (!is_main_window())
+        hob_create_new_frame_wnd_by_clsid(m_clsid, true);
+    else if (m_clsid == MIV_CLSID_JIVW_CDF_DOC)
+        hob_create_new_frame_wnd_by_clsid(m_clsid, false);
+    else
+        hob_call_tool(TOLM_FILE_NEW_DLG, this);
+}
+
+void HOB_FRAME_WND::on_open_action() {
+    open_file_do_modal(QString());
+}
+
+bool HOB_FRAME_WND::open_file(const QString& path) {
+    if (path.isEmpty()) return false;
+    m_filepath = path.toStdString();
+    m_untitled = false;
+    setWindowModified(false);
+    set_window_title(m_filepath);
+    m_menu->get_project_menu()->enable_project_actions(true, false, false, path);
+    emit modified();
+    return true;
+}
+
+bool HOB_FRAME_WND::open_file(const QString& path, bool add_to_project, bool as_text, bool detached,
+                              bool must_exist, bool update_mru) {
+    HOB_FRAME_MGR* frame_mgr = get_frame_mgr();
+    if (!frame_mgr) MSG_INTERNAL_ERROR("no frame mgr", "HOB");
+    const std::string name = path.toStdString();
+    if (must_exist && !FIO_FILE_SYSTEM::exists(name)) return false;
+    const FIO_FILE_TYPE type = fio_get_file_type(name);
+    bool result = false;
+    if (!as_text && open_archive_or_model(path, type, &result)) return result;
+
+    const auto add = [&] {
+        if (add_to_project) frame_mgr->add_file_to_project(path);
+        return true;
+    };
+    const int editor = fio_get_editor_type(type);
+    if (m_state == HOB_FW_MAIN && editor && editor == fio_get_editor_type(fio_get_file_type(m_clsid))) {
+        if (!open_file(path)) return false;
+        if (update_mru) update_mru_file(path);
+        return add();
+    }
+    if (find_open_file(path, true)) return add();
+    if (frame_mgr->use_external_text_editor(as_text ? FIO_FILE_TYPE_TEXT : type)) {
+        if (frame_mgr->launch_external_text_editor(name, false)) return add();
+        if (hob_prompt(hob_msg_ynhob_cant_launch_external_editor()) != MSG_PROMPT::MSG_VALUE_YES)
+            return false;
+    }
+    return frame_mgr->open_file(path, as_text, detached, update_mru) && add();
+}
+
+// Files that no window of the suite opens; false when this is none.
+bool HOB_FRAME_WND::open_archive_or_model(const QString& path, FIO_FILE_TYPE type, bool* result) {
+    if (type == FIO_FILE_TYPE_ARCHIVE) {
+        hob_call_tool(TOLM_RESTORE_ARCHIVE_DLG, hob_get_main_frame_wnd(), path.toStdString());
+        *result = true;
+        return true;
+    }
+    const std::string model_tool = gen_get_kettric_path() + "dalvren/bin/dalvren";
+    if (type != FIO_FILE_TYPE_DSP_MODEL || !FIO_FILE_SYSTEM::exists(model_tool)) return false;
+    thr_process_create({model_tool, path.toStdString()}, gen_get_module_path());
+    *result = false;
+    return true;
+}
+
+namespace {
+
+// Filter of the last accepted dialog.
+QString remembered_filter;
+
+QStringList get_open_filters() {
+    const auto trait = [](int flag) { return mivq_create_filter(flag); };
+    const auto editor = [](const char* name, int type) {
+        return mivq_create_filter(FIO_FILE_TYPE_FLAG_ALL, QString::fromLatin1(name), type);
+    };
+    std::vector<FIO_FILE_TYPE> sources = FIO_FILE_TYPE_INFO::get_file_type_list(
+        FIO_EDITOR_TYPE_ANY, FIO_EDITOR_TYPE_ANY, FIO_FILE_TYPE_FLAG_SOURCE);
+    std::erase_if(sources, [](FIO_FILE_TYPE type) {
+        return FIO_FILE_TYPE_INFO::is_design_file(type) ||
+               fio_get_editor_type(type) == FIO_EDITOR_TYPE_SETTINGS;
+    });
+    return {
+        trait(FIO_FILE_TYPE_FLAG_DESIGN),
+        mivq_create_filter("Project Files", {FIO_FILE_TYPE_PROJECT}),
+        QString::fromStdString(fio_get_file_type_filter(FIO_FILE_TYPE_ARCHIVE, true)),
+        mivq_create_filter("Other Source Files", sources),
+        editor("Graphic Files", FIO_EDITOR_TYPE_GRAPHIC),
+        trait(FIO_FILE_TYPE_FLAG_ANALYZER),
+        trait(FIO_FILE_TYPE_FLAG_MODEL),
+        trait(FIO_FILE_TYPE_FLAG_SIMULATION),
+        trait(FIO_FILE_TYPE_FLAG_SETTINGS),
+        trait(FIO_FILE_TYPE_FLAG_DEVICE_CHAIN),
+        trait(FIO_FILE_TYPE_FLAG_CONSTRAINTS),
+        editor("Memory Files", FIO_EDITOR_TYPE_MEMORY),
+        editor("Programming Files", FIO_EDITOR_TYPE_PROGRAMMING),
+        trait(FIO_FILE_TYPE_FLAG_SCRIPT),
+        trait(FIO_FILE_TYPE_FLAG_REPORT),
+        trait(FIO_FILE_TYPE_FLAG_MESSAGES),
+        QString::fromStdString(fio_get_file_type_trait_string(FIO_FILE_TYPE_FLAG_ALL)),
+    };
+}
+
+} // namespace
+
+void HOB_FRAME_WND::open_file_do_modal(const QString& name_filter) {
+    MIVQ_NATIVE_FILE_DLG dialog(this);
+    dialog.set_special_mode(MIVQ_NATIVE_FILE_DLG::ADD_TO_PROJECT_AND_OPEN_AS);
+    const bool programmer = m_clsid == MIV_CLSID_JIVW_CDF_DOC;
+    dialog.setNameFilters(programmer
+                              ? QStringList{mivq_create_filter(FIO_FILE_TYPE_FLAG_ALL, "Programming Files",
+                                                               FIO_EDITOR_TYPE_PROGRAMMING)}
+                              : get_open_filters());
+    dialog.setFileMode(QFileDialog::ExistingFiles);
+    dialog.setAcceptMode(QFileDialog::AcceptOpen);
+    dialog.setWindowTitle(tr("Open File"));
+    const QString filter = name_filter.isEmpty() ? remembered_filter : name_filter;
+    if (!filter.isEmpty()) dialog.selectNameFilter(filter);
+    dialog.get_check_box()->setEnabled(hob_project_is_open());
+    if (dialog.exec() != QDialog::Accepted) return;
+
+    remembered_filter = dialog.selectedNameFilter();
+    const bool add = dialog.get_check_box()->isEnabled() && dialog.get_check_box()->isChecked();
+    const bool as_text = dialog.get_open_as_combo()->currentIndex() == 1;
+    const QPointer<HOB_FRAME_WND> self(this);
+    for (const QString& file : dialog.selectedFiles()) {
+        if (!self) return;
+        open_chosen_file(file, add, as_text, !is_main_window() && m_detached);
+    }
+}
+
+// Opens a file that the user chose or dropped. A main window that shows a document of its own asks to save it
+// first.
+void HOB_FRAME_WND::open_chosen_file(const QString& path, bool add_to_project, bool as_text, bool detached) {
+    if (is_main_window()) {
+        if (m_clsid != MIV_CLSID_JIVW_CDF_DOC && find_open_file(path, true)) return;
+        if (!save_modified(true)) return;
+    }
+    const MIVQ_WAIT_CURSOR wait;
+    open_file(path, add_to_project, as_text, detached, true, true);
+}
+
+void HOB_FRAME_WND::dragEnterEvent(QDragEnterEvent* event) {
+    if (event->mimeData()->hasUrls()) event->acceptProposedAction();
+}
+
+void HOB_FRAME_WND::dropEvent(QDropEvent* event) {
+    const QList<QUrl> urls = event->mimeData()->urls();
+    event->acceptProposedAction();
+    const QPointer<HOB_FRAME_WND> self(this);
+    for (const QUrl& url : urls)
+        if (self) open_chosen_file(url.toLocalFile(), false, false, false);
+}
+
+void HOB_FRAME_WND::file_properties_action() {
+    const MIVQ_WAIT_CURSOR wait;
+    file_properties_action_impl(get_active_window());
+}
+
+void HOB_FRAME_WND::file_properties_action_impl(HOB_FRAME_WND* target) {
+    if (target) hob_call_tool(LIRQ_FILE_PROPERTIES, this, target->get_qstring_filepath());
+}
+
+void HOB_FRAME_WND::add_file_to_project(const QString& path) {
+    if (HOB_FRAME_MGR* mgr = get_frame_mgr()) mgr->add_file_to_project(path);
+}
+
+bool HOB_FRAME_WND::find_open_file(const QString& path, bool activate) {
+    HOB_FRAME_WND* main = hob_get_main_frame_wnd();
+    if (!main) return false;
+    const QFileInfo own_file(QString::fromStdString(main->m_filepath.fullpath()));
+    if (!main->m_filepath.fullpath().empty() && own_file.exists() && own_file == QFileInfo(path)) {
+        if (main->m_untitled) return false;
+        if (activate) activate_widget(main);
+        return true;
+    }
+    if (QMdiSubWindow* sub = find_file_in_list(path, main->m_detached_list)) {
+        if (activate) {
+            activate_window_invisible(qobject_cast<HOB_FRAME_WND*>(sub->widget()));
+            activate_widget(sub);
+        }
+        return true;
+    }
+    QMdiSubWindow* sub =
+        main->get_mdi_area() ? find_file_in_list(path, main->get_mdi_area()->subWindowList()) : nullptr;
+    if (sub && activate) activate_mdi_window(main, sub);
+    return sub;
+}
+
+QMdiSubWindow* HOB_FRAME_WND::find_file_in_list(const QString& path,
+                                                const QList<QMdiSubWindow*>& list) const {
+    const std::string name = path.toStdString();
+    for (QMdiSubWindow* sub : list) {
+        const auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget());
+        if (window && !window->m_untitled && !window->m_closed &&
+            FIO_PATH::os_specific_comparison(window->m_filepath.fullpath(), name) == 0)
+            return sub;
+    }
+    return nullptr;
+}
+
+// Recent files and projects, open windows.
+
+void HOB_FRAME_WND::update_mru_file(const QString& path) {
+    HOB_FRAME_WND* main = get_main_window();
+    if (!main) return;
+    main->m_menu->get_file_menu()->update_mru(path, true, true);
+    main->update_mru_in_list(main->m_detached_list, path, true);
+}
+
+void HOB_FRAME_WND::update_mru_project(const QString& path) {
+    HOB_FRAME_WND* main = get_main_window();
+    if (!main) return;
+    main->m_menu->get_file_menu()->update_mru(path, false, true);
+    main->update_mru_in_list(main->m_detached_list, path, false);
+    if (main->get_mdi_area()) main->update_mru_in_list(main->get_mdi_area()->subWindowList(), path, false);
+}
+
+void HOB_FRAME_WND::update_mru_in_list(const QList<QMdiSubWindow*>& list, const QString& path, bool is_file) {
+    for (const QMdiSubWindow* sub : list)
+        if (auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget()))
+            window->m_menu->get_file_menu()->update_mru(path, is_file, true);
+}
+
+void HOB_FRAME_WND::update_mru_window(HOB_FRAME_WND* window) {
+    m_menu->get_window_menu()->update_open_window_list(window);
+}
+
+void HOB_FRAME_WND::remove_from_window_mru(QMdiSubWindow* sub) {
+    m_menu->get_window_menu()->remove_from_open_window_list(sub);
+}

@@ -1,0 +1,62 @@
+#include "hob_mdi_sub_wnd.h"
+
+#include "hob_frame_wnd.h"
+
+#include <algorithm>
+#include <gix_cfgq.h>
+#include <QCloseEvent>
+#include <QScreen>
+
+HOB_MDI_SUB_WND::HOB_MDI_SUB_WND(QWidget* parent, Qt::WindowFlags flags)
+    : QMdiSubWindow(parent, flags) {}
+
+HOB_MDI_SUB_WND::~HOB_MDI_SUB_WND() = default;
+
+HOB_FRAME_WND* HOB_MDI_SUB_WND::get_frame_wnd() const {
+    return qobject_cast<HOB_FRAME_WND*>(widget());
+}
+
+void HOB_MDI_SUB_WND::showEvent(QShowEvent* event) {
+    if (m_restore_geometry) {
+        m_restore_geometry = false;
+        restore_geometry();
+    }
+    QMdiSubWindow::showEvent(event);
+}
+
+void HOB_MDI_SUB_WND::restore_geometry() {
+    HOB_FRAME_WND* window = get_frame_wnd();
+    if (!window) return;
+    // A tab fills the area.
+    const bool tabs = CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).value(CFGQ_MIVQ_SHOW_MDI_TABS, true).toBool();
+    if (tabs && !window->get_detached()) return;
+    resize(800, 600);
+    QPoint position = pos() - QPoint(100, 0);
+    if (isWindow() && screen()) {
+        const QRect available = screen()->availableGeometry();
+        position.setX(std::clamp(position.x(), available.left(),
+                                 std::max(available.left(), available.right() - width())));
+        position.setY(std::max(position.y(), available.top()));
+    }
+    move(position);
+    const QString name = window->get_reg_key_text() + "Geometry";
+    const CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+    if (key.contains(name)) restoreGeometry(key.value(name).toByteArray());
+}
+
+void HOB_MDI_SUB_WND::closeEvent(QCloseEvent* event) {
+    if (HOB_FRAME_WND* window = get_frame_wnd(); window && window->get_detached())
+        CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS)
+            .set_value(window->get_reg_key_text() + "Geometry", saveGeometry());
+    QMdiSubWindow::closeEvent(event);
+    HOB_FRAME_WND* main = hob_get_main_frame_wnd();
+    if (!main || !event->isAccepted()) return;
+    main->remove_from_detached_list(this);
+    main->remove_from_window_mru(this);
+    main->enable_save_all_action(false);
+}
+
+void HOB_MDI_SUB_WND::changeEvent(QEvent* event) {
+    QMdiSubWindow::changeEvent(event);
+    if (HOB_FRAME_WND* window = get_frame_wnd()) window->change_event(event);
+}
