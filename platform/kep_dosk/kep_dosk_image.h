@@ -2,6 +2,26 @@
 
 // The text form of chain descriptions and programming files: sections "[hardware]", "[device]" and "[node]"
 // with lines "key = value" below them; "#" starts a comment. A programming file has "[node]" sections only.
+//
+//     hardware   name
+//     device     name; image: a programming file whose nodes the device starts with
+//     node       kind: analyzer (default), memory, probes, banks
+//                instance, manufacturer (110), node_id, version: the node's identity
+//                fault: an error code and how many of the next accesses fail with it
+//     analyzer   checksum: hexadecimal
+//                depth (128), data_width (1), trigger_width, word_width (both as data_width), levels (1)
+//                segment_size (as depth): version 6
+//                conditions: basic (default), advanced when some level has an advanced condition
+//                states, flags: numbers, counters: list of widths; the flow control of version 6
+//                length_register: yes (default), no; version 6
+//                base: power-up configuration as '0' and '1' characters
+//                power_up: none (default), running, complete; a capture that exists from the start
+//                run: trigger (default), no_clock, no_trigger
+//                data: file of samples to give instead of generated ones, a line of '0' and '1' for each
+//     memory     width (8), depth (256), constant (no), readable (yes), name, words: hexadecimal list
+//     probes     source_width (1), probe_width (1), name
+//     banks      select_bits (1), banks (2), bank_width (1), power_up_state (0), capture_mode (0), checksum,
+//                instance_name
 
 #include "kep_dosk.h"
 

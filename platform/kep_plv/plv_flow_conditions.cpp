@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr int maximum_nesting = 200;
-
 // In the order of PLV_ADVANCED_TRIGGER_COMPARE_OPERATION.
 constexpr std::array<std::string_view, 6> comparisons = {">", ">=", "<", "<=", "==", "!="};
 

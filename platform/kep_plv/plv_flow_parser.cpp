@@ -7,7 +7,6 @@
 namespace {
 
 // Limits that no program for a device reaches; they bound what a damaged file can ask for.
-constexpr int maximum_nesting = 200;
 constexpr size_t maximum_branches = 1000;
 constexpr size_t maximum_work = 10000000;
 
