@@ -9,6 +9,8 @@
 #include "mvr_tx_undo_manager.h"
 
 #include <algorithm>
+#include <string>
+#include <utility>
 #include <zyl_fio.h>
 #include <zyl_msg.h>
 
@@ -83,10 +85,9 @@ bool MVR_TX_SESSION::close_session() {
     // The editors stay until the session object goes, but nothing may lead from them to the logs.
     for (const auto& group : m_data_group)
         group->m_active_log = nullptr;
-    const std::string name = m_data_session->get_name();
-    m_data_session = nullptr;
+    const char* name = std::exchange(m_data_session, nullptr)->get_name();
     m_script_recorder->set_data_session(nullptr);
-    return m_data_manager->close_session(name.c_str());
+    return name && m_data_manager->close_session(std::string(name).c_str());
 }
 
 bool MVR_TX_SESSION::commit_session() {

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 #include <regex>
 #include <sstream>
+#include <unistd.h>
 #include <zyl_cfg_ini.h>
 
 namespace {
@@ -51,7 +52,7 @@ protected:
     }
 
     const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / "mvr_tx_script_recorder_test";
+        testing::TempDir() + "mvr_tx_script_recorder_test_" + std::to_string(getpid());
 };
 
 TEST_F(SCRIPT_RECORDER, each_top_level_call_is_a_line) {
