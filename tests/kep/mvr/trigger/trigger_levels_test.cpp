@@ -1,0 +1,178 @@
+#include "trigger_fixture.h"
+
+#include "mvr_data_mnemonics.h"
+
+#include <kep_plv.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class TRIGGER_LEVELS : public TRIGGER_FIXTURE {
+protected:
+    TRIGGER_LEVELS() {
+        m_trigger = m_signals->create_trigger("t", false);
+        m_trigger->append_new_level(true);
+        m_trigger->create_storage_qualifier_levels(true);
+    }
+
+    // The text of the level's element up to its first child element.
+    std::string get_level_text(bool power_up = false) {
+        const xercesc::DOMElement* level = mvr_xml_find_child_element(
+            mvr_xml_find_child_element(m_trigger->get_dom_node(false), "events"), "level");
+        if (power_up) level = mvr_xml_find_child_element(level, "power_up");
+        return mvr_xml_to_narrow(level->getFirstChild()->getNodeValue());
+    }
+
+    MVR_DATA_TRIGGER* m_trigger;
+};
+
+TEST_F(TRIGGER_LEVELS, condition_text) {
+    EXPECT_EQ(get_level_text(), "");
+    EXPECT_TRUE(m_trigger->set_trigger_condition(2, 0, MVR_CTYPE_RISING_EDGE, false, true));
+    EXPECT_TRUE(m_trigger->set_trigger_condition(0, 0, MVR_CTYPE_HIGH, false, true));
+    EXPECT_TRUE(m_trigger->set_trigger_condition(1, 0, MVR_CTYPE_LOW, true, true));
+    EXPECT_EQ(get_level_text(), "'clk_en' == high && 'it\\'s' == rising edge");
+    EXPECT_EQ(get_level_text(true), "'wr' == low");
+
+    // These have no text that reads back: the others must survive.
+    EXPECT_TRUE(m_trigger->set_trigger_condition(1, 0, MVR_CTYPE_ACTIVE_HIGH, false, true));
+    EXPECT_EQ(m_trigger->get_condition(0, 1, false), MVR_CTYPE_ACTIVE_HIGH);
+    EXPECT_EQ(get_level_text(), "'clk_en' == high && 'it\\'s' == rising edge");
+
+    m_trigger->set_trigger_condition(0, 0, MVR_CTYPE_DONT_CARE, false, true);
+    m_trigger->set_trigger_condition(2, 0, MVR_CTYPE_DONT_CARE, false, true);
+    EXPECT_EQ(get_level_text(), "");
+}
+
+TEST_F(TRIGGER_LEVELS, indices_out_of_range) {
+    EXPECT_FALSE(m_trigger->set_trigger_condition(0, 1, MVR_CTYPE_HIGH, false, true));
+    EXPECT_FALSE(m_trigger->set_trigger_condition(-1, 0, MVR_CTYPE_HIGH, false, true));
+    EXPECT_FALSE(m_trigger->set_trigger_condition(7, 0, MVR_CTYPE_HIGH, false, true));
+    EXPECT_EQ(m_trigger->get_condition(5, 0, false), MVR_CTYPE_DONT_CARE);
+    EXPECT_EQ(m_trigger->get_condition(0, -1, false), MVR_CTYPE_DONT_CARE);
+    EXPECT_EQ(m_trigger->get_condition(0, 7, false), MVR_CTYPE_DONT_CARE);
+    EXPECT_TRUE(m_trigger->is_trigger_level_enabled(5, false));
+    EXPECT_EQ(m_trigger->get_advanced_trigger_factory(-1, false), nullptr);
+    EXPECT_EQ(m_trigger->get_advanced_trigger_tree_root(-1), nullptr);
+
+    // A wire that came after the level.
+    add_wire("new");
+    EXPECT_EQ(m_trigger->get_condition(0, 7, false), MVR_CTYPE_DONT_CARE);
+    EXPECT_TRUE(m_trigger->set_trigger_condition(7, 0, MVR_CTYPE_HIGH, false, true));
+    EXPECT_EQ(get_level_text(), "'new' == high");
+}
+
+TEST_F(TRIGGER_LEVELS, buses) {
+    MVR_DATA_MNEMONICS_TABLE* codes = m_session->get_mnemonics()->create_table("codes", 4);
+    codes->add_entry("GO", "1F");
+    EXPECT_TRUE(m_trigger->set_trigger_condition("data", 0, 5, false, true));
+    EXPECT_EQ(get_level_text(),
+              "'data[3]' == low && 'data[2]' == high && 'data[1]' == low && 'data[0]' == high");
+    m_signals->get_setup_view()->find_bus_node("data").set_lsb_to_msb(true);
+    EXPECT_TRUE(m_trigger->set_trigger_condition("data", 0, "codes", "GO", false, true));
+    EXPECT_EQ(get_level_text(), "'data[3]' == high && 'data[2]' == falling edge");
+
+    EXPECT_FALSE(m_trigger->set_trigger_condition("data", 0, "GO", false, true)); // the bus has no table
+    m_signals->get_setup_view()->find_bus_node("data").set_mnemonics_table("codes");
+    EXPECT_TRUE(m_trigger->set_trigger_condition("data", 0, "GO", false, true));
+    EXPECT_FALSE(m_trigger->set_trigger_condition("data", 0, "STOP", false, true));
+    EXPECT_FALSE(m_trigger->set_trigger_condition("no", 0, MVR_CTYPE_HIGH, false, true));
+    EXPECT_THAT(m_messages.texts, ElementsAre("Symbol \"STOP\" does not exist in mnemonic table \"codes\"",
+                                              "Signal \"no\" does not exist in Wendrak II File"));
+}
+
+TEST_F(TRIGGER_LEVELS, older_storage_qualifier_level_gets_its_power_up_place_when_needed) {
+    auto trigger = read("<trigger name='u'><storage_qualifier_events><storage_qualifier_level>'wr' == high"
+                        "</storage_qualifier_level></storage_qualifier_events></trigger>");
+    EXPECT_FALSE(trigger->set_storage_qualifier_advanced_condition_expression(0, "'wr'", true));
+    std::string xml = to_xml(trigger->get_dom_node(false));
+    EXPECT_THAT(xml, HasSubstr("'wr' == high"));
+    EXPECT_TRUE(trigger->set_storage_qualifier_condition(0, 0, MVR_CTYPE_LOW, true, true));
+    EXPECT_THAT(to_xml(trigger->get_dom_node(false)), HasSubstr("<power_up>'clk_en' == low"));
+}
+
+TEST_F(TRIGGER_LEVELS, expressions) {
+    EXPECT_STREQ(m_trigger->get_advanced_trigger_expression(0, false), "");
+    m_trigger->set_trigger_level_cond_expr_type(0, false);
+    EXPECT_FALSE(m_trigger->set_advanced_trigger_expression(0, "'unknown'", false));
+    EXPECT_STREQ(m_trigger->get_advanced_trigger_expression(0, false),
+                 "'unknown'"); // kept for the user to mend
+    EXPECT_EQ(m_trigger->get_advanced_trigger_factory(0, false), nullptr);
+    EXPECT_TRUE(m_trigger->set_advanced_trigger_expression(0, "'wr' && 'clk_en'", false));
+    EXPECT_NE(m_trigger->get_advanced_trigger_factory(0, false), nullptr);
+    EXPECT_TRUE(m_trigger->set_advanced_trigger_expression(0, "'wr'", true));
+
+    std::string xml = to_xml(m_trigger->get_dom_node(false));
+    EXPECT_THAT(xml, HasSubstr("<expression><![CDATA['wr' && 'clk_en']]>"));
+    EXPECT_THAT(xml, HasSubstr("<power_up_expression><![CDATA['wr']]>"));
+    EXPECT_EQ(xml.find("unknown"), std::string::npos);
+}
+
+TEST_F(TRIGGER_LEVELS, expression_in_several_sections) {
+    auto trigger =
+        read("<trigger name='u'><events><level type='advanced'><expression><![CDATA['a[b[0]]]]><![CDATA[>"
+             "']]>&#xE9;<![CDATA[x]]>\n   </expression></level></events></trigger>");
+    EXPECT_STREQ(trigger->get_advanced_trigger_expression(0, false), "'a[b[0]]>'\u00E9x");
+}
+
+TEST_F(TRIGGER_LEVELS, input_names_of_expressions) {
+    m_signals->rename_signal_alias("wr", "write");
+    PLV_ADVANCED_TRIGGER_NAME_INDEX_MAP names;
+    m_trigger->create_name_index_map(&names);
+    EXPECT_EQ(names.find_index("wr"), 1);
+    EXPECT_EQ(names.find_index("write"), 1);
+    EXPECT_EQ(names.get_trigger_port_width(), 7);
+
+    MVR_DATA_INSTANCE_INFO info = m_instance->get_node_info();
+    info.node_id = MVR_DATA_INSTANCE_INFO::WENDRAK_HDL_NODE_ID;
+    m_instance->set_node_info(info);
+    m_trigger->create_storage_qualifier_name_index_map(&names);
+    EXPECT_EQ(names.find_index("wr"), -1);
+    EXPECT_EQ(names.find_index("acq_trigger_in[6]"), 6);
+    EXPECT_EQ(names.get_trigger_port_width(), 2);
+}
+
+TEST_F(TRIGGER_LEVELS, finalizing_warns_of_unused_inputs_once) {
+    m_trigger->set_trigger_level_cond_expr_type(0, false);
+    m_trigger->set_advanced_trigger_expression(0, "'clk_en' && 'wr' && 'data[3]' && 'data[2]' && 'data[1]'",
+                                               false);
+    EXPECT_TRUE(m_trigger->finalize_triggers());
+    EXPECT_EQ(m_messages.texts.size(), 2u);
+    EXPECT_THAT(m_messages.texts[0], HasSubstr("Signal \"it's\" exists in signal set"));
+    EXPECT_FALSE(m_trigger->finalize_triggers());
+    EXPECT_EQ(m_messages.texts.size(), 2u);
+}
+
+TEST_F(TRIGGER_LEVELS, finalizing_without_levels_or_expressions) {
+    EXPECT_TRUE(m_signals->create_trigger("empty", false)->finalize_triggers());
+    for (int level = 0; level < 3; ++level)
+        m_trigger->set_storage_qualifier_level_cond_expr_type(level, false);
+    EXPECT_FALSE(m_trigger->finalize_storage_qualifier_conditions()); // the mode is off
+    EXPECT_THAT(m_messages.texts, IsEmpty());
+}
+
+TEST_F(TRIGGER_LEVELS, saved_trees) {
+    EXPECT_EQ(m_trigger->get_advanced_trigger_tree_root(0), nullptr);
+    MVR_DATA_TRIGGER_ADV_TREE_OBJ* root = m_trigger->recreate_advanced_trigger_tree_root(0);
+    const MVR_DATA_STRING_PAIR_VEC attributes{
+        {"name", "x"}, {"zzz_unknown", "1"}, {"name", "y"}, {"empty", ""}};
+    root->set_attributes(&attributes);
+    root->append_child().append_child();
+    root->append_child();
+
+    auto trigger = read(to_xml(m_trigger->get_dom_node(false)));
+    const MVR_DATA_TRIGGER_ADV_TREE_OBJ* saved = trigger->get_advanced_trigger_tree_root(0);
+    ASSERT_NE(saved, nullptr);
+    std::unique_ptr<MVR_DATA_STRING_PAIR_VEC> read_attributes(saved->get_attributes());
+    EXPECT_THAT(*read_attributes,
+                testing::UnorderedElementsAre(std::pair("name", "y"), std::pair("zzz_unknown", "1"),
+                                              std::pair("empty", "")));
+    EXPECT_TRUE(saved->get_first_child().get_first_child().is_valid());
+    EXPECT_TRUE(saved->get_first_child().get_next_sibling().is_valid());
+    EXPECT_TRUE(saved->get_first_child().get_next_sibling().get_next_sibling().is_null());
+
+    EXPECT_EQ(m_trigger->recreate_advanced_trigger_tree_root(0), root);
+    EXPECT_TRUE(root->get_first_child().is_null());
+    EXPECT_EQ(m_trigger->recreate_advanced_trigger_tree_root(1), nullptr);
+}
