@@ -1,0 +1,193 @@
+// A session with everything a user can put into it: built through the model, saved, opened and saved again.
+
+#include "mvr_data_instance.h"
+#include "mvr_data_log.h"
+#include "mvr_data_manager.h"
+#include "mvr_data_mnemonics.h"
+#include "mvr_data_session.h"
+#include "mvr_data_signal_set.h"
+#include "mvr_data_signal_wire.h"
+#include "mvr_data_trigger.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <sstream>
+#include <unistd.h>
+
+namespace {
+
+// Not ASCII, and what would end a section of the file early.
+const std::string PROGRAM =
+    "// wait for a]]>b \u00E9\nstate s:\n  if (go && n < 3) begin increment n; set f; end\n"
+    "  else trigger;\n";
+constexpr const char* EXPRESSION = "'cs[0]' && 'wr' #1";
+constexpr const char* STORE_EXPRESSION = "'it\\'s <odd> & \u00E9' || 'wr'";
+
+class SESSION_ROUND_TRIP : public testing::Test {
+protected:
+    SESSION_ROUND_TRIP()
+        : m_folder(std::filesystem::temp_directory_path() /
+                   ("session_round_trip_" + std::to_string(getpid()))) {
+        std::filesystem::create_directories(m_folder);
+    }
+    ~SESSION_ROUND_TRIP() override { std::filesystem::remove_all(m_folder); }
+
+    std::string path(const std::string& name) const { return m_folder / name; }
+
+    std::string read_file(const std::string& name) const {
+        std::ostringstream bytes;
+        bytes << std::ifstream(path(name), std::ios::binary).rdbuf();
+        return bytes.str();
+    }
+
+    static MVR_DATA_TRIGGER* get_trigger(MVR_DATA_SESSION* session) {
+        return session->find_instance("inst")->find_signal_set("set")->find_trigger("t");
+    }
+
+    void build(MVR_DATA_SESSION* session);
+    static void build_signals(MVR_DATA_SIGNAL_SET* signals);
+    static void build_levels(MVR_DATA_TRIGGER* trigger);
+    static void build_storage_qualifier(MVR_DATA_TRIGGER* trigger);
+    static void build_flow_control(MVR_DATA_TRIGGER* trigger);
+    static void build_logs(MVR_DATA_TRIGGER* trigger);
+    static void check(MVR_DATA_SESSION* session);
+
+    std::filesystem::path m_folder;
+};
+
+void SESSION_ROUND_TRIP::build(MVR_DATA_SESSION* session) {
+    session->get_mnemonics()->create_table("codes", 2)->add_entry("GO", "R1");
+    MVR_DATA_INSTANCE* instance = session->create_wendrak_instance("inst");
+    MVR_DATA_SIGNAL_SET* signals = instance->create_signal_set("set", false);
+    build_signals(signals);
+    MVR_DATA_TRIGGER* trigger = signals->create_trigger("t", false);
+    trigger->set_power_up_mode(true);
+    trigger->set_trigger_position(MVR_PTYPE_POST, true);
+    build_levels(trigger);
+    build_storage_qualifier(trigger);
+    build_flow_control(trigger);
+    build_logs(trigger);
+    signals->create_trigger(nullptr, true);
+}
+
+void SESSION_ROUND_TRIP::build_signals(MVR_DATA_SIGNAL_SET* signals) {
+    signals->set_clock("clk", MVR_DATA_SIGNAL_SET::NEGEDGE, MVR_MTYPE_CLASSIC_TAP);
+    signals->set_sample_depth(64);
+    signals->enable_trigger_in(true);
+    signals->set_trigger_in_node("tin", MVR_MTYPE_CLASSIC_TAP);
+    for (const char* name : {"cs[1]", "cs[0]", "wr", "it's <odd> & \u00E9"})
+        signals->append(
+            signals->create_wire(name, MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true, nullptr, true), true);
+    signals->rename_signal_alias("cs[1]", "chip \"select\"");
+
+    MVR_DATA_SIGNAL_VIEW* view = signals->get_setup_view();
+    MVR_DATA_SIGNAL_VIEW_NODE bus = view->create_bus_node("cs");
+    view->append_node(bus);
+    bus.set_mnemonics_table("codes");
+    for (const char* name : {"cs[1]", "cs[0]"}) {
+        MVR_DATA_SIGNAL_VIEW_NODE net = view->create_net_node(name);
+        bus.append_child(net);
+    }
+}
+
+void SESSION_ROUND_TRIP::build_levels(MVR_DATA_TRIGGER* trigger) {
+    trigger->append_new_level(true);
+    trigger->set_trigger_condition("cs", 0, "GO", false, true);
+    trigger->set_trigger_condition(3, 0, MVR_CTYPE_EITHER_EDGE, false, true);
+    trigger->set_trigger_condition(2, 0, MVR_CTYPE_LOW, true, true);
+    trigger->set_trigger_level_name(0, "go");
+    trigger->append_new_level(true);
+    trigger->set_trigger_level_enabled(1, false, true);
+    trigger->set_trigger_level_cond_expr_type(1, false);
+    EXPECT_TRUE(trigger->set_advanced_trigger_expression(1, EXPRESSION, false));
+    EXPECT_TRUE(trigger->set_advanced_trigger_expression(1, "'wr'", true));
+    MVR_DATA_TRIGGER_ADV_TREE_OBJ* tree = trigger->recreate_advanced_trigger_tree_root(1);
+    const MVR_DATA_STRING_PAIR_VEC attributes{{"type", "and"}, {"label", "a<b"}};
+    tree->append_child().set_attributes(&attributes);
+}
+
+void SESSION_ROUND_TRIP::build_storage_qualifier(MVR_DATA_TRIGGER* trigger) {
+    trigger->create_storage_qualifier_levels(true);
+    trigger->set_storage_qualifier_type(MVR_SQTYPE_START_STOP);
+    trigger->set_storage_qualifier_condition(1, 1, MVR_CTYPE_HIGH, false, true);
+    trigger->set_storage_qualifier_level_cond_expr_type(2, false);
+    EXPECT_TRUE(trigger->set_storage_qualifier_advanced_condition_expression(2, STORE_EXPRESSION, false));
+    EXPECT_TRUE(trigger->set_storage_qualifier_advanced_condition_expression(2, "'wr'", true));
+    trigger->commit_storage_qualifier_transitional(u"0101", false);
+    trigger->commit_storage_qualifier_transitional(u"1110", true);
+}
+
+void SESSION_ROUND_TRIP::build_flow_control(MVR_DATA_TRIGGER* trigger) {
+    trigger->set_state_machine_flow_control_mode(true);
+    trigger->set_state_machine_flow_control_expr(&PROGRAM);
+    trigger->set_pwr_up_state_machine_flow_control_expr(&PROGRAM);
+    trigger->append_flow_control_resource_counter("n", 4, 1);
+    trigger->append_flow_control_resource_flag("f", 0);
+    trigger->set_state_machine_flow_control_configurable_setting(2);
+}
+
+void SESSION_ROUND_TRIP::build_logs(MVR_DATA_TRIGGER* trigger) {
+    MVR_DATA_LOG* log = trigger->create_log("log one", false);
+    log->start_acquisition();
+    log->translate_bit_stream(u"010111000110", u"1T0", 3, 1, false);
+    log->set_number_counters(1);
+    log->set_counter_value(0, 7);
+    log->write_to_dom();
+    log->end_acquisition();
+    log->end_post_acq_processing();
+    trigger->create_log(nullptr, true);
+}
+
+void SESSION_ROUND_TRIP::check(MVR_DATA_SESSION* session) {
+    MVR_DATA_TRIGGER* trigger = get_trigger(session);
+    ASSERT_NE(trigger, nullptr);
+    EXPECT_EQ(trigger->get_condition(0, 0, false), MVR_CTYPE_RISING_EDGE); // stored under the alias
+    EXPECT_EQ(trigger->get_condition(0, 1, false), MVR_CTYPE_HIGH);
+    EXPECT_EQ(trigger->get_condition(0, 3, false), MVR_CTYPE_EITHER_EDGE);
+    EXPECT_EQ(trigger->get_condition(0, 2, true), MVR_CTYPE_LOW);
+    EXPECT_STREQ(trigger->get_advanced_trigger_expression(1, false), EXPRESSION);
+    EXPECT_FALSE(trigger->is_trigger_level_enabled(1, true));
+    EXPECT_TRUE(trigger->get_advanced_trigger_tree_root(1)->get_first_child().is_valid());
+    EXPECT_EQ(trigger->get_storage_qualifier_condition(1, 1, false), MVR_CTYPE_HIGH);
+    EXPECT_STREQ(trigger->get_storage_qualifier_advanced_condition_expression(2, false), STORE_EXPRESSION);
+    EXPECT_FALSE(trigger->get_storage_qualifier_transitional(2, false));
+    EXPECT_FALSE(trigger->get_storage_qualifier_transitional(3, true));
+    std::string program;
+    EXPECT_TRUE(trigger->get_state_machine_flow_control_expr(&program));
+    EXPECT_EQ(program, PROGRAM);
+
+    const MVR_DATA_LOG* log = trigger->find_log("log one");
+    ASSERT_NE(log, nullptr);
+    EXPECT_EQ(log->get_data_sample_depth(), 3);
+    EXPECT_TRUE(log->get_bit(1, 0));
+    EXPECT_TRUE(log->is_bit_trigger(1));
+    EXPECT_EQ(log->get_counter_value(0), 7);
+    EXPECT_NE(trigger->get_global_log(), nullptr);
+}
+
+} // namespace
+
+TEST_F(SESSION_ROUND_TRIP, same_bytes_and_checksum) {
+    MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
+    MVR_DATA_SESSION* session = manager->create_session(path("new.wdk").c_str());
+    build(session);
+    check(session);
+    const std::uint32_t checksum = get_trigger(session)->get_crc_value(false);
+    EXPECT_NE(checksum, 0u);
+    ASSERT_TRUE(session->save_as(path("0.wdk").c_str(), true, false));
+    EXPECT_TRUE(manager->close_session(path("0.wdk").c_str()));
+
+    // The first opening writes the settings that were never made; from then on the file stays as it is.
+    for (int pass = 0; pass < 3; ++pass) {
+        const std::string copy = std::to_string(pass + 1) + ".wdk";
+        session = manager->open_session(path(std::to_string(pass) + ".wdk").c_str());
+        ASSERT_NE(session, nullptr);
+        check(session);
+        EXPECT_EQ(get_trigger(session)->get_crc_value(true), checksum); // computed anew
+        ASSERT_TRUE(session->save_as(path(copy).c_str(), true, false));
+        EXPECT_TRUE(manager->close_session(path(copy).c_str()));
+    }
+    EXPECT_EQ(read_file("2.wdk"), read_file("1.wdk"));
+    EXPECT_EQ(read_file("3.wdk"), read_file("1.wdk"));
+}
