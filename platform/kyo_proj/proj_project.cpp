@@ -6,6 +6,7 @@
 #include <fstream>
 #include <yux_zeb.h>
 #include <zyl_gen.h>
+#include <zyl_ntfq.h>
 
 static ZEB_MANAGER& zeb() {
     return *ZEB_MANAGER::get_zeb_manager();
@@ -60,6 +61,7 @@ PROJ_STATUS PROJ_PROJECT::set_active_revision(const std::string& revision) {
     if (!zeb().is_revision_included_in_project(revision.c_str())) return PROJ_NO_SUCH_REVISION;
     if (!zeb().set_active_revision_name(revision.c_str(), true, true)) return PROJ_ACCESS_DENIED;
     proj_note_database_version(gen_get_db_dir_path_string(), revision);
+    ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED); // windows show the current revision
     return PROJ_SUCCESS;
 }
 

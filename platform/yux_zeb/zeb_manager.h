@@ -49,8 +49,8 @@ public:
     bool is_revision_included_in_project(const char* name);
     // False for a revision that the project does not have.
     bool set_active_revision_name(const char* name, bool flag, bool update_project_file);
-    // The new revision's settings file is written at once; with `based` it starts with the other one's
-    // settings.
+    // Both send NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED. The new revision's settings file is written at once; with
+    // `based` it starts with the other one's settings.
     ERROR_STATUS add_revision_to_project(const char* name, bool based, const char* based_on);
     ERROR_STATUS remove_revision_from_project(const char* name, bool delete_file);
 

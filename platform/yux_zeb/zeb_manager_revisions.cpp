@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <zeb_manager.h>
 #include <zyl_fio.h>
+#include <zyl_ntfq.h>
 
 // The manager's operations on the project's revisions.
 
@@ -86,6 +87,7 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const ch
     m_loaded[revision] = settings;
     if (const auto side = m_side_revisions.find(revision); side != m_side_revisions.end())
         side->second.manager->set_settings(settings);
+    ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED);
     return m_last_error = SUCCESS;
 }
 
@@ -100,9 +102,9 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::remove_revision_from_project(con
         return m_last_error = UNKNOWN_ERROR;
     }
     forget_settings(name);
-    if (delete_file && !FIO_FILE_SYSTEM::remove_if_exists(get_settings_path(name)))
-        return m_last_error = UNKNOWN_ERROR;
-    return m_last_error = SUCCESS;
+    const bool deleted = !delete_file || FIO_FILE_SYSTEM::remove_if_exists(get_settings_path(name));
+    ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED);
+    return m_last_error = deleted ? SUCCESS : UNKNOWN_ERROR;
 }
 
 bool ZEB_MANAGER::export_revision(const std::string& revision, const std::string& directory,

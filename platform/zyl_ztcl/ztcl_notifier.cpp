@@ -1,7 +1,9 @@
 #include "ztcl_notifier.h"
 #include <algorithm>
+#include <QAbstractEventDispatcher>
 #include <QCoreApplication>
 #include <QElapsedTimer>
+#include <QEventLoop>
 
 namespace {
 
@@ -79,6 +81,20 @@ void ZTCL_NOTIFIER::set_timer(const Tcl_Time* time) {
         m_timer.stop();
 }
 
+// Waits for Qt's next events and handles them. False when the application was told to end, which a loop of
+// its own notices.
+static bool wait_for_qt_event() {
+    QEventLoop loop;
+    int rounds = 0;
+    const auto on_round = [&] {
+        if (++rounds == 2) loop.exit();
+    };
+    QObject::connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::aboutToBlock, &loop,
+                     on_round);
+    loop.exec();
+    return rounds >= 2;
+}
+
 // Called while Tcl waits, in "vwait" and "update".
 int ZTCL_NOTIFIER::wait(const Tcl_Time* time) {
     if (!m_running) return -1;
@@ -88,8 +104,9 @@ int ZTCL_NOTIFIER::wait(const Tcl_Time* time) {
         return 0;
     }
     set_timer(time);
-    QCoreApplication::processEvents(QEventLoop::AllEvents | QEventLoop::WaitForMoreEvents);
-    return 1; // a script may have run, so the waiting command looks at its condition again
+    // After a script may have run, the waiting command looks at its condition again; it gives up when the
+    // program ends.
+    return wait_for_qt_event() ? 1 : -1;
 }
 
 // Runs all Tcl events that are due. Tcl switches this off while it handles an event, but that event may have

@@ -43,6 +43,14 @@ TEST_F(EventLoops, QtEventsRunWhileTclWaits) {
     EXPECT_EQ(value("update; set updated 1"), "1");
 }
 
+TEST_F(EventLoops, AWaitingScriptDoesNotHoldUpTheEndOfTheProgram) {
+    QTimer::singleShot(0, &m_app,
+                       [this] { eval("after 60000 {set never 1}; vwait never; set after_all 1"); });
+    QTimer::singleShot(30, &m_app, [] { QCoreApplication::exit(3); });
+    EXPECT_EQ(m_app.exec(), 3);
+    EXPECT_EQ(Tcl_GetVar(m_interp, "after_all", TCL_GLOBAL_ONLY), nullptr);
+}
+
 TEST_F(EventLoops, TimersRunInALoopThatATimerOpened) {
     static int opened = 0;
     static Tcl_Interp* interp = m_interp;
