@@ -20,10 +20,13 @@ int to_milliseconds(const Tcl_Time& time) {
 } // namespace
 
 void ZTCL_NOTIFIER::DISCARD::operator()(QSocketNotifier* notifier) const {
-    // A handler may delete itself while its notifier is still signalling.
     notifier->setEnabled(false);
     notifier->disconnect();
-    notifier->deleteLater();
+    get().m_discarded.emplace_back(notifier);
+}
+
+void ZTCL_NOTIFIER::delete_discarded() {
+    if (m_signals == 0) m_discarded.clear();
 }
 
 void ZTCL_NOTIFIER::install() {
@@ -72,6 +75,7 @@ void ZTCL_NOTIFIER::stop() {
     for (auto& [fd, handler] : m_files)
         for (SOCKET* socket : {&handler.readable, &handler.writable, &handler.exception})
             socket->reset();
+    delete_discarded();
 }
 
 void ZTCL_NOTIFIER::set_timer(const Tcl_Time* time) {
@@ -113,6 +117,7 @@ int ZTCL_NOTIFIER::wait(const Tcl_Time* time) {
 // opened a dialog whose loop is the one that got here.
 void ZTCL_NOTIFIER::service() {
     if (!m_running) return;
+    delete_discarded();
     QElapsedTimer elapsed;
     elapsed.start();
     // Tcl sets no timer before its handlers have ended. Should one of them wait in a loop of Qt's, this one
@@ -154,6 +159,7 @@ void ZTCL_NOTIFIER::watch(int fd, FILE_HANDLER& handler) {
 }
 
 void ZTCL_NOTIFIER::on_file_event(int fd, int mask) {
+    delete_discarded();
     const auto file = m_files.find(fd);
     if (file == m_files.end()) return;
     const bool queued = file->second.ready != 0;
@@ -164,7 +170,9 @@ void ZTCL_NOTIFIER::on_file_event(int fd, int mask) {
         event->fd = fd;
         Tcl_QueueEvent(&event->header, TCL_QUEUE_TAIL);
     }
+    ++m_signals;
     service();
+    --m_signals;
 }
 
 int ZTCL_NOTIFIER::run_file_event(Tcl_Event* event, int flags) {

@@ -6,6 +6,7 @@
 #include <QSocketNotifier>
 #include <QTimer>
 #include <tcl.h>
+#include <vector>
 
 // Tcl's event loop on top of Qt's: whichever of the two waits, the events of both run. It outlives every
 // interpreter, as other threads may wake it at any time.
@@ -37,6 +38,7 @@ private:
     void set_timer(const Tcl_Time* time);
     int wait(const Tcl_Time* time);
     void service();
+    void delete_discarded();
     void create_file_handler(int fd, int mask, Tcl_FileProc* proc, ClientData data);
     void delete_file_handler(int fd);
     void watch(int fd, FILE_HANDLER& handler);
@@ -46,4 +48,8 @@ private:
     bool m_running = false;
     QTimer m_timer;
     std::map<int, FILE_HANDLER> m_files;
+    // A handler may delete itself while its notifier is still signalling, so notifiers wait here for their
+    // end.
+    std::vector<std::unique_ptr<QSocketNotifier>> m_discarded;
+    int m_signals = 0; // being handled, one within the other
 };
