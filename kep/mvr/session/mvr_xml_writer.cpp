@@ -5,9 +5,9 @@
 
 #include <algorithm>
 #include <array>
-#include <cstring>
+#include <cstdint>
 #include <iostream>
-#include <mutex>
+#include <memory>
 #include <string_view>
 
 using xercesc::DOMCharacterData;
@@ -17,7 +17,7 @@ using xercesc::XMLFormatter;
 
 namespace {
 
-constexpr std::size_t BLOCK = 16384;
+constexpr std::size_t BLOCK = 262144; // characters of a long text that are written at once
 
 THR_MUTEX_OBJ& writer_mutex() {
     static THR_MUTEX_OBJ* mutex = new THR_MUTEX_OBJ; // never destroyed, like the document lock
@@ -32,23 +32,19 @@ std::u16string_view text_of(const DOMNode* node) {
     return {data->getData(), data->getLength()};
 }
 
-// Whether the characters need neither escaping nor a reference. No early exit: this is the loop that all
-// samples pass, and so it can be done many characters at a time.
-bool is_plain(const char16_t* text, std::size_t length) {
-    unsigned special = 0;
+// Copies characters as bytes; false when one of them needs escaping or a reference. No early exit: all
+// samples pass this loop, and so it can be done many characters at a time.
+bool copy_plain(const char16_t* text, std::size_t length, bool is_attribute, char* bytes) {
+    // A line feed is plain in a text, a quote is not in an attribute.
+    const char16_t exception = is_attribute ? '"' : '\n';
+    std::uint16_t special = 0;
     for (std::size_t i = 0; i < length; ++i) {
-        const unsigned short c = text[i];
-        special |= static_cast<unsigned short>(c - 0x20) > 0x5E; // not printable ASCII
-        special |= (c == '&') | (c == '<') | (c == '>') | (c == '"');
+        const std::uint16_t c = text[i];
+        bytes[i] = static_cast<char>(c);
+        const bool is_printable = static_cast<std::uint16_t>(c - ' ') <= '~' - ' ';
+        special |= (is_printable == (c == exception)) | (c == '&') | (c == '<') | (c == '>');
     }
     return !special;
-}
-
-void write_plain(std::ostream& stream, const char16_t* text, std::size_t length) {
-    std::array<char, BLOCK> bytes;
-    for (std::size_t i = 0; i < length; ++i)
-        bytes[i] = static_cast<char>(text[i]);
-    stream.write(bytes.data(), static_cast<std::streamsize>(length));
 }
 
 // Replaces what no XML file may hold, not even as a reference: one such character would make the file
@@ -66,16 +62,19 @@ std::u16string make_valid(std::u16string_view text) {
     return valid;
 }
 
-void write_escaped(std::ostream& stream, std::u16string_view text, XMLFormatter::EscapeFlags escapes) {
+void write_escaped(std::ostream& stream, std::u16string_view text, bool is_attribute) {
+    const auto bytes = std::make_unique_for_overwrite<char[]>(std::min(text.size(), BLOCK));
     while (!text.empty()) {
         std::size_t length = std::min(text.size(), BLOCK);
-        if (is_plain(text.data(), length)) {
-            write_plain(stream, text.data(), length);
+        if (copy_plain(text.data(), length, is_attribute, bytes.get())) {
+            stream.write(bytes.get(), static_cast<std::streamsize>(length));
         } else {
             if (length < text.size() && (text[length - 1] & 0xFC00) == 0xD800)
                 ++length; // keep pairs together
             const std::u16string valid = make_valid(text.substr(0, length));
-            current_formatter->formatBuf(valid.data(), valid.size(), escapes);
+            current_formatter->formatBuf(valid.data(), valid.size(),
+                                         is_attribute ? XMLFormatter::AttrEscapes
+                                                      : XMLFormatter::CharEscapes);
         }
         text.remove_prefix(length);
     }
@@ -85,16 +84,18 @@ void write_escaped(std::ostream& stream, std::u16string_view text, XMLFormatter:
 void write_raw(std::ostream& stream, const XMLCh* text) {
     if (!text) return;
     const std::u16string_view view(text);
-    if (view.size() <= BLOCK && is_plain(view.data(), view.size()))
-        write_plain(stream, view.data(), view.size());
+    std::array<char, 64> bytes;
+    if (view.size() <= bytes.size() && copy_plain(view.data(), view.size(), true, bytes.data()))
+        stream.write(bytes.data(), static_cast<std::streamsize>(view.size()));
     else
         stream << mvr_xml_to_narrow(make_valid(view));
 }
 
 void write_quoted(std::ostream& stream, const XMLCh* text) {
-    stream.put('"');
+    const char quote = xercesc::XMLString::indexOf(text, '"') < 0 ? '"' : '\'';
+    stream.put(quote);
     write_raw(stream, text);
-    stream.put('"');
+    stream.put(quote);
 }
 
 // A section cannot hold its own end mark, nor references for characters beyond ASCII: it is closed before
@@ -147,8 +148,8 @@ bool has_name(const DOMNode* node, std::initializer_list<const char16_t*> names)
                        [&](const char16_t* other) { return xercesc::XMLString::equals(name, other); });
 }
 
-// Below these two, a child stays on the line on which the text before it ends. White space alone is no text but
-// the indentation of an earlier save.
+// Below these two, a child stays on the line on which the text before it ends. White space alone is no text
+// but the indentation of an earlier save.
 bool is_inline(const DOMNode* element) {
     const DOMNode* previous = element->getPreviousSibling();
     if (!previous || !has_name(element->getParentNode(), {u"transitional", u"level"})) return false;
@@ -166,7 +167,7 @@ void write_attributes(std::ostream& stream, const DOMNode* element) {
         stream.put(' ');
         write_raw(stream, attribute->getNodeName());
         stream << "=\"";
-        write_escaped(stream, attribute->getNodeValue(), XMLFormatter::AttrEscapes);
+        write_escaped(stream, attribute->getNodeValue(), true);
         stream.put('"');
     }
 }
@@ -281,7 +282,7 @@ std::ostream& mvr_xml_write_node(std::ostream& stream, const DOMNode* node) {
         break;
     case DOMNode::TEXT_NODE:
         if (const std::u16string_view text = text_of(node); !is_white_space(text))
-            write_escaped(stream, text, XMLFormatter::CharEscapes);
+            write_escaped(stream, text, false);
         break;
     case DOMNode::CDATA_SECTION_NODE:
         write_section(stream, text_of(node));

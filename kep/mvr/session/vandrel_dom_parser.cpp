@@ -5,6 +5,7 @@
 #include "mvr_xml_long_text.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <functional>
 #include <xercesc/framework/XMLAttr.hpp>
 #include <xercesc/framework/XMLElementDecl.hpp>
@@ -28,6 +29,8 @@ public:
         , m_path(path) {}
 
     xercesc::BinInputStream* makeStream() const override {
+        std::error_code error;
+        if (std::filesystem::is_directory(m_path, error)) return nullptr;
         auto stream = std::make_unique<xercesc::BinFileInputStream>(m_path.c_str());
         return stream->getIsOpen() ? stream.release() : nullptr;
     }
