@@ -101,8 +101,9 @@ struct SAVE_TYPES {
     qsizetype own = 0;
 };
 
-bool is_writable(const FIO_PATH& path) {
-    return QFileInfo(QString::fromStdString(path.fullpath())).permission(QFile::WriteOwner);
+bool can_be_replaced(const FIO_PATH& path) {
+    const QFileInfo file(QString::fromStdString(path.fullpath()));
+    return !file.exists() || file.permission(QFile::WriteOwner);
 }
 
 } // namespace
@@ -115,7 +116,7 @@ bool HOB_FRAME_WND::choose_save_name(const FIO_PATH& proposed, FIO_PATH* chosen,
     if (fio_get_extension_type(path.fullpath()) == FIO_EXTENSION_TYPE_OLD_WAVEFORM)
         path.extension(FIO_EXTENSION_TYPE_WAVEFORM);
     if (path.fullpath().empty() && info) path = info->get_untitled();
-    const bool preselect = !path.fullpath().empty() && (m_untitled || is_writable(m_filepath));
+    const bool preselect = !path.fullpath().empty() && (m_untitled || can_be_replaced(m_filepath));
     const SAVE_TYPES types(info);
     const QString own_filter = types.filters.value(types.own);
     if (tst_is_regtest_mode()) {

@@ -22,10 +22,17 @@ constexpr int MAX_SELF_HELP_WORDS = 15;
 constexpr GUID FEEDBACK_CLASSES[] = {MIV_CLSID_NUI_DEFAULT_DOC, MIV_CLSID_NUI_TECH_POST_MAP_VIEWER_DOC,
                                      MIV_CLSID_NUI_TECH_POST_FIT_VIEWER_DOC, MIV_CLSID_FITWQ_DEFAULT_DOC};
 
-QStringList read_toolbar(const QString& name) {
-    QStringList actions = CFGQ_REGISTRY_KEY(CFGQ_KEY_TOOLBARS).value(name).toStringList();
-    actions.removeDuplicates();
-    return actions;
+QStringList read_list(const QString& name) {
+    return CFGQ_REGISTRY_KEY(CFGQ_KEY_TOOLBARS).value(name).toStringList();
+}
+
+// Each button once; separators may repeat.
+QStringList remove_duplicate_buttons(const QStringList& actions) {
+    QStringList buttons;
+    for (const QString& action : actions)
+        if (!buttons.contains(action) || mivq_get_action_enum(action) == MIVQ_SEPARATOR_ACTION)
+            buttons.append(action);
+    return buttons;
 }
 
 } // namespace
@@ -181,12 +188,14 @@ void HOB_FRAME_WND::update_toolbar(const QString& title, const QStringList& acti
 }
 
 void HOB_FRAME_WND::create_custom_toolbar() {
-    for (const QString& title : read_toolbar(get_toolbar_reg_text(HOB_CUSTOM_TOOLBARS)))
+    QStringList titles = read_list(get_toolbar_reg_text(HOB_CUSTOM_TOOLBARS));
+    titles.removeDuplicates();
+    for (const QString& title : std::as_const(titles))
         addToolBar(Qt::TopToolBarArea, create_toolbar(title, {}));
     for (const char* title : {"File", "Standard", "Utility Windows", "Applications", "Processing"}) {
-        const QStringList actions = read_toolbar(get_toolbar_reg_text(title));
+        const QStringList actions = read_list(get_toolbar_reg_text(title));
         MIVQ_TOOL_BAR* bar = actions.isEmpty() ? nullptr : get_toolbar(title);
-        if (bar) refill_toolbar(bar, actions);
+        if (bar) refill_toolbar(bar, remove_duplicate_buttons(actions));
     }
 }
 

@@ -1,0 +1,96 @@
+#include "frame_test.h"
+
+#include <QTemporaryDir>
+#include <zyl_tst.h>
+
+namespace {
+
+class HOB_FRAME_WND_SAVE_TEST : public FRAME_TEST {
+protected:
+    TEST_WND* add_modified(bool detached, const QString& path) {
+        TEST_WND* tool = add_tool(detached);
+        tool->open_file(path);
+        tool->setWindowModified(true);
+        return tool;
+    }
+};
+
+} // namespace
+
+TEST_F(HOB_FRAME_WND_SAVE_TEST, ModifiedWindowAsksAlsoWhileItIsMinimized) {
+    TEST_WND* tool = add_modified(false, "/tmp/a.wdk");
+    main->get_mdi_area()->setViewMode(QMdiArea::SubWindowView);
+    tool->parentWidget()->showMinimized();
+    answer(false);
+    EXPECT_FALSE(tool->save_modified(true));
+    EXPECT_EQ(asked, 1);
+    EXPECT_TRUE(tool->save_modified(false));
+    EXPECT_EQ(tool->saved, QStringList({"/tmp/a.wdk"}));
+    EXPECT_TRUE(tool->save_modified(true)) << "nothing left to save";
+    EXPECT_EQ(asked, 1);
+}
+
+TEST_F(HOB_FRAME_WND_SAVE_TEST, FailedSaveKeepsTheWindowOpenAndModified) {
+    const QPointer<TEST_WND> tool = add_modified(false, "/tmp/a.wdk");
+    tool->can_save = false;
+    answer(true);
+    EXPECT_FALSE(tool->parentWidget()->close());
+    ASSERT_TRUE(tool);
+    EXPECT_TRUE(tool->isWindowModified());
+    tool->can_save = true;
+    answer(true);
+    EXPECT_TRUE(tool->parentWidget()->close());
+    EXPECT_TRUE(tool->save_modified(true)) << "closed windows are not asked again";
+    EXPECT_EQ(asked, 2);
+}
+
+TEST_F(HOB_FRAME_WND_SAVE_TEST, CancelStopsClosingAll) {
+    const QPointer<TEST_WND> clean = add_tool(true);
+    const QPointer<TEST_WND> first = add_modified(true, "/tmp/a.wdk");
+    const QPointer<TEST_WND> second = add_modified(false, "/tmp/b.wdk");
+    answer(false);
+    EXPECT_FALSE(main->close_all_windows(FIO_CLSID_NULL));
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(clean);
+    EXPECT_TRUE(first && second);
+    EXPECT_EQ(main->get_detached_list()->size(), 1);
+    for (const auto& tool : {first, second})
+        tool->setWindowModified(false);
+    EXPECT_TRUE(main->close_all_windows(FIO_CLSID_NULL));
+    EXPECT_TRUE(main->get_detached_list()->isEmpty());
+}
+
+TEST_F(HOB_FRAME_WND_SAVE_TEST, SaveAsTakesTheNewNameOnlyWhenTheFileWasWritten) {
+    const QTemporaryDir directory;
+    tst_set_regtest_mode(true);
+    TEST_WND* tool = add_tool(true);
+    tool->new_file();
+    tool->setWindowModified(true);
+    tool->can_save = false;
+    const std::string target = directory.filePath("session").toStdString();
+    EXPECT_FALSE(tool->save_as(target));
+    EXPECT_EQ(tool->saved, QStringList({directory.filePath("session.wdk")})) << "with the tool's extension";
+    EXPECT_TRUE(tool->isWindowModified());
+    EXPECT_EQ(tool->get_qstring_filepath(), "");
+
+    tool->can_save = true;
+    answer(false); // no new project
+    EXPECT_TRUE(tool->save_as(target));
+    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(tool->get_qstring_filepath(), directory.filePath("session.wdk"));
+    EXPECT_EQ(tool->get_clsid(), MIV_CLSID_BRE_DEFAULT_DOC);
+
+    answer(false);
+    EXPECT_TRUE(tool->save_as(directory.filePath("notes.txt").toStdString()));
+    EXPECT_EQ(tool->get_clsid(), MIV_CLSID_BRE_DEFAULT_DOC) << "a text file does not make it a text editor";
+    tst_set_regtest_mode(false);
+}
+
+TEST_F(HOB_FRAME_WND_SAVE_TEST, OpenFilesAreFoundByPathButNotUntitledOnes) {
+    TEST_WND* tool = add_tool(true);
+    tool->new_file();
+    EXPECT_FALSE(main->find_open_file(QString::fromStdString(tool->get_file_name()), true));
+    tool->open_file("/tmp/x/../a.wdk");
+    EXPECT_TRUE(tool->find_open_file("/tmp/a.wdk", true));
+    EXPECT_FALSE(tool->find_open_file("/tmp/A.wdk", true));
+}

@@ -1,0 +1,150 @@
+#include "frame_test.h"
+
+#include <gix_cfgq.h>
+#include <hob_file_menu.h>
+#include <hob_menu.h>
+#include <hob_view_menu.h>
+#include <hob_window_menu.h>
+#include <mivq_dock_widget.h>
+#include <mivq_tool_bar.h>
+#include <QComboBox>
+#include <QMenuBar>
+#include <QStatusBar>
+#include <zyl_ver.h>
+
+using HOB_FRAME_WND_TEST = FRAME_TEST;
+
+TEST_F(HOB_FRAME_WND_TEST, TitlesStatesAndToolbarsFollowTheKindOfWindow) {
+    const std::string product = ver_get_vandrel_product_name();
+    HOB_FRAME_INFO* info = get_info(MIV_CLSID_BRE_DEFAULT_DOC);
+    const struct {
+        HOB_FW_STATE_ENUM state;
+        std::string name;
+        bool all_toolbars;
+    } cases[] = {
+        {HOB_FW_MAIN, product + " " + info->get_app_name(), true},
+        {HOB_FW_ATTACHED, info->get_app_name(), false},
+        {HOB_FW_KETTRIC_MAIN, product, true},
+        {HOB_FW_KETTRIC_DETACHED, info->get_app_name(), false},
+    };
+    for (const auto& test : cases) {
+        TEST_WND window(info, test.state);
+        EXPECT_EQ(window.get_app_name(), test.name);
+        EXPECT_EQ(window.get_toolbar("Standard") != nullptr, test.all_toolbars) << test.state;
+        EXPECT_EQ(window.is_main_window(), test.all_toolbars);
+        window.set_state(HOB_FW_DETACHED);
+        EXPECT_EQ(window.get_state(), test.all_toolbars ? test.state : HOB_FW_DETACHED);
+        window.set_state(HOB_FW_MAIN);
+        EXPECT_NE(window.is_main_window(), !test.all_toolbars);
+    }
+}
+
+TEST_F(HOB_FRAME_WND_TEST, WindowsAreListedDetachedFirstAndMainLast) {
+    TEST_WND* attached = add_tool(false);
+    TEST_WND* detached = add_tool(true);
+    EXPECT_EQ(main->get_opened_frame_wnd_list(MIV_CLSID_BRE_DEFAULT_DOC),
+              QList<HOB_FRAME_WND*>({detached, attached}));
+    EXPECT_EQ(hob_get_main_frame_wnd_with_clsid(MIV_CLSID_BRE_DEFAULT_DOC), detached);
+    EXPECT_EQ(hob_get_main_frame_wnd_with_clsid(MIV_CLSID_PJM_PROJECT), main.data());
+    EXPECT_EQ(main->get_active_window(), attached);
+    EXPECT_EQ(attached->get_main_window(), main.data());
+}
+
+TEST_F(HOB_FRAME_WND_TEST, DetachingGivesTheWindowItsOwnMenusAndKeys) {
+    TEST_WND* tool = add_tool(false);
+    const QAction* save = tool->get_menu()->get_file_menu()->get_save_action();
+    EXPECT_TRUE(save->shortcut().isEmpty());
+    EXPECT_TRUE(tool->menuBar()->isHidden());
+    EXPECT_TRUE(tool->get_menu()->get_window_menu()->get_detach_action()->isVisible());
+
+    tool->detach_window();
+    EXPECT_EQ(tool->get_state(), HOB_FW_KETTRIC_DETACHED);
+    EXPECT_EQ(save->shortcut(), QKeySequence(QKeySequence::Save));
+    EXPECT_FALSE(tool->menuBar()->isHidden());
+    EXPECT_TRUE(tool->get_menu()->get_window_menu()->get_attach_action()->isVisible());
+
+    tool->attach_window();
+    EXPECT_EQ(tool->get_state(), HOB_FW_KETTRIC_ATTACHED);
+    EXPECT_TRUE(save->shortcut().isEmpty());
+    EXPECT_TRUE(tool->statusBar()->isHidden());
+}
+
+TEST_F(HOB_FRAME_WND_TEST, UntitledDocumentsHaveANameButNoPath) {
+    TEST_WND* tool = add_tool(true);
+    ASSERT_TRUE(tool->new_file());
+    const std::string name = tool->get_file_name();
+    EXPECT_TRUE(name.starts_with("wdk")) << name;
+    EXPECT_EQ(tool->get_qstring_filepath(), "");
+    EXPECT_EQ(tool->windowTitle().toStdString(), tool->get_app_name() + " - [" + name + "][*]");
+    EXPECT_TRUE(tool->open_file("/tmp/a.wdk"));
+    EXPECT_EQ(tool->get_qstring_filepath(), "/tmp/a.wdk");
+    tool->attach_window();
+    EXPECT_EQ(tool->windowTitle(), "a.wdk[*]");
+    EXPECT_FALSE(tool->open_file(""));
+    EXPECT_EQ(tool->get_qstring_filepath(), "/tmp/a.wdk");
+}
+
+TEST_F(HOB_FRAME_WND_TEST, PaneActionMakesShowsAndHides) {
+    const QAction* action = main->get_menu()->get_view_menu()->get_tcl_console_action();
+    main->tcl_console_action();
+    auto* pane = main->findChild<MIVQ_DOCK_WIDGET*>("tcl_console");
+    ASSERT_NE(pane, nullptr);
+    EXPECT_TRUE(pane->isVisible());
+    EXPECT_TRUE(action->isChecked());
+    main->tcl_console_action();
+    EXPECT_FALSE(pane->isVisible());
+    EXPECT_FALSE(action->isChecked());
+    main->tcl_console_action();
+    EXPECT_TRUE(pane->isVisible());
+    main->prj_nav_action();
+    EXPECT_EQ(main->get_eco_widget(), nullptr);
+}
+
+TEST_F(HOB_FRAME_WND_TEST, PanesComeBackWhereTheyWereAndNowhereElse) {
+    CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+    const QString name = main->get_dock_widget_reg_text(MIVQ_DOCK_TCL_CONSOLE, nullptr);
+    EXPECT_FALSE(name.contains(' '));
+    EXPECT_TRUE(name.endsWith("3"));
+    const struct {
+        int stored;
+        Qt::DockWidgetArea area;
+    } cases[] = {{2, Qt::RightDockWidgetArea},
+                 {0, Qt::BottomDockWidgetArea},
+                 {3, Qt::BottomDockWidgetArea},
+                 {15, Qt::BottomDockWidgetArea},
+                 {99, Qt::BottomDockWidgetArea}};
+    for (const auto& test : cases) {
+        key.set_value(name + "Area", test.stored);
+        key.set_value(name + "Closed", true); // opened by the user all the same
+        TEST_WND window(get_info(MIV_CLSID_PJM_PROJECT), HOB_FW_KETTRIC_MAIN);
+        window.show();
+        window.tcl_console_action();
+        auto* pane = window.findChild<MIVQ_DOCK_WIDGET*>("tcl_console");
+        ASSERT_NE(pane, nullptr);
+        EXPECT_EQ(window.dockWidgetArea(pane), test.area) << test.stored;
+        EXPECT_TRUE(pane->isVisible());
+    }
+    TEST_WND window(get_info(MIV_CLSID_PJM_PROJECT), HOB_FW_KETTRIC_MAIN);
+    key.set_value(name + "Pinned", true);
+    key.set_value(name + "Closed", false);
+    window.show();
+    EXPECT_NE(window.findChild<MIVQ_DOCK_WIDGET*>("tcl_console"), nullptr) << "reopened with the window";
+    key.set_value(name + "Pinned", false);
+}
+
+TEST_F(HOB_FRAME_WND_TEST, CustomisedToolbarReplacesItsBoxes) {
+    CFGQ_REGISTRY_KEY(CFGQ_KEY_TOOLBARS)
+        .set_value(main->get_toolbar_reg_text("Standard"),
+                   QStringList{"MIVQ_SELF_HELP_COMBOBOX_ACTION", "MIVQ_SEPARATOR_ACTION", "MIVQ_SAVE_ACTION",
+                               "MIVQ_SEPARATOR_ACTION", "MIVQ_SAVE_ACTION", "MIVQ_NO_SUCH_ACTION"});
+    TEST_WND window(get_info(MIV_CLSID_PJM_PROJECT), HOB_FW_KETTRIC_MAIN);
+    window.show();
+    MIVQ_TOOL_BAR* bar = window.get_toolbar("Standard");
+    EXPECT_EQ(bar->actions().size(), 4);
+    ASSERT_NE(window.get_sq2_self_help(), nullptr);
+    EXPECT_TRUE(window.get_sq2_self_help()->isVisible());
+    EXPECT_EQ(window.findChildren<QComboBox*>().size(), 1);
+    window.update_toolbar("Standard", {"MIVQ_SAVE_ACTION"});
+    EXPECT_EQ(bar->actions().size(), 4) << "the user's own buttons stay";
+    CFGQ_REGISTRY_KEY(CFGQ_KEY_TOOLBARS).set_value(main->get_toolbar_reg_text("Standard"), QStringList());
+}

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <gtest/gtest.h>
+#include <hob_app.h>
+#include <hob_frame_info.h>
+#include <hob_frame_mgr.h>
+#include <hob_frame_wnd.h>
+#include <hob_mdi_sub_wnd.h>
+#include <mivq_mdi_area.h>
+#include <QApplication>
+#include <QDialog>
+#include <QPointer>
+#include <QTimer>
+
+// A tool window whose saving a test can watch and make fail.
+class TEST_WND : public HOB_FRAME_WND {
+public:
+    using HOB_FRAME_WND::HOB_FRAME_WND;
+    using HOB_FRAME_WND::save_as;
+    using HOB_FRAME_WND::save_dockable_windows_state;
+    using HOB_FRAME_WND::set_filepath;
+    using HOB_FRAME_WND::set_untitled;
+    using MIVQ_MAIN_WINDOW::create_mdi_area;
+
+    bool save_file(const QString& path) override {
+        saved.append(path);
+        return can_save && HOB_FRAME_WND::save_file(path);
+    }
+
+    bool can_save = true;
+    QStringList saved;
+};
+
+// The suite's main window with tool windows in its MDI area and beside it.
+class FRAME_TEST : public testing::Test {
+protected:
+    void SetUp() override {
+        main = new TEST_WND(get_info(MIV_CLSID_PJM_PROJECT), HOB_FW_KETTRIC_MAIN);
+        main->create_mdi_area();
+        hob_get_app()->set_main_window(main);
+        main->show();
+    }
+
+    void TearDown() override {
+        for (const QPointer<TEST_WND>& tool : m_tools)
+            if (tool) delete tool->parentWidget();
+        delete main;
+        hob_get_app()->set_main_window(nullptr);
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+    static HOB_FRAME_INFO* get_info(const GUID& clsid) {
+        return hob_get_app()->get_frame_wnd_mgr()->get_frame_info(clsid);
+    }
+
+    // Places a window as the frame manager does.
+    TEST_WND* add_tool(bool detached, const GUID& clsid = MIV_CLSID_BRE_DEFAULT_DOC) {
+        auto* tool =
+            new TEST_WND(get_info(clsid), detached ? HOB_FW_KETTRIC_DETACHED : HOB_FW_KETTRIC_ATTACHED);
+        auto* sub = new HOB_MDI_SUB_WND;
+        sub->setAttribute(Qt::WA_DeleteOnClose);
+        sub->setWidget(tool);
+        if (detached) {
+            main->add_to_detached_list(sub);
+            tool->detach_window();
+        } else {
+            main->get_mdi_area()->addSubWindow(sub);
+            tool->attach_window();
+        }
+        sub->show();
+        m_tools.append(tool);
+        return tool;
+    }
+
+    // Answers the next question; how often questions came is in `asked`.
+    void answer(bool accept) {
+        QTimer::singleShot(0, qApp, [this, accept] {
+            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            if (!dialog) return;
+            ++asked;
+            accept ? dialog->accept() : dialog->reject();
+        });
+    }
+
+    QPointer<TEST_WND> main;
+    int asked = 0;
+
+private:
+    QList<QPointer<TEST_WND>> m_tools;
+};
