@@ -4,7 +4,7 @@
 
 // Editor of an instance's signal set: the rows of the data tab and the acquisition settings. The order of the
 // operations is fixed. Setters as in the node list.
-class MVR_TX_SIGNAL_SET : public MVR_TX_SIGNAL_NODES {
+class MVR_TX_SIGNAL_SET : public virtual MVR_TX_SIGNAL_NODES {
 public:
     virtual const char* get_clock_source() const = 0; // null when there is none
     virtual bool is_trigger_in_enabled() const = 0;

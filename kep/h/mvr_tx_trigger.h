@@ -18,7 +18,7 @@ class MVR_TX_TRIGGER_OUT_INTERFACE;
 // An instance in power-up trigger mode has two triggers, the normal one and the power-up one. The view
 // chooses which of them the operations on levels, conditions and settings read and write. Trigger levels and
 // storage-qualifier levels each count from 0; `row` is a row of the node list.
-class MVR_TX_TRIGGER : public MVR_TX_SIGNAL_NODES {
+class MVR_TX_TRIGGER : public virtual MVR_TX_SIGNAL_NODES {
 public:
     using MVR_TX_SIGNAL_NODES::append_node;
     // Adds a node to the trigger, and so to the instance. Refuses a name in use unless duplicates are

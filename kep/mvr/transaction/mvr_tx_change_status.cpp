@@ -26,6 +26,7 @@ void MVR_TX_CHANGE_STATUS::clear(int flag) {
     m_recorded &= ~bit(flag);
     m_recent &= ~bit(flag);
     m_lasting &= ~bit(flag);
+    m_derived &= ~bit(flag);
 }
 
 bool MVR_TX_CHANGE_STATUS::is_signal_set_changed() const {

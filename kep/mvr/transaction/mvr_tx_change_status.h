@@ -30,11 +30,13 @@ public:
     void raise(int flag) { m_recent |= bit(flag); }
     // For a change that undo does not take back: the flag stays until the next commit or load.
     void raise_lasting(int flag) { m_lasting |= bit(flag); }
+    // For a flag that an editor derives from its own state: undo leaves it to the editor.
+    void set_derived(int flag, bool on) { m_derived = on ? m_derived | bit(flag) : m_derived & ~bit(flag); }
     void clear(int flag);
     void reset_all() { *this = {}; }
 
     bool is_raised(int flag) const { return flags() & bit(flag); }
-    MASK flags() const { return m_recorded | m_recent | m_lasting; }
+    MASK flags() const { return m_recorded | m_recent | m_lasting | m_derived; }
 
     bool is_modified() const { return flags(); }
     bool is_signal_set_changed() const;
@@ -51,4 +53,5 @@ private:
     MASK m_recorded = 0; // of the done actions in the history
     MASK m_recent = 0;   // raised since the last action was opened, closed, undone or redone
     MASK m_lasting = 0;
+    MASK m_derived = 0;
 };

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "mvr_tx_editor.h"
+
+class MVR_DATA_TRIGGER;
+class MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE;
+class MVR_TX_GENERIC_NODE_FACTORY_INTERFACE;
+class MVR_TX_TRIGGER_IN;
+class MVR_TX_TRIGGER_OUT;
+
+// These two editors fill the trigger input and output from their saved nodes, or else from the settings of
+// the signal set and the trigger, and write both. Nothing is taken over; without a data trigger the defaults
+// are loaded.
+
+class MVR_TX_EDITOR_TRIGGER_IN : public MVR_TX_EDITOR_ABSTRACT {
+public:
+    MVR_TX_EDITOR_TRIGGER_IN(MVR_DATA_TRIGGER* data_trigger, MVR_TX_TRIGGER_IN* trigger_in,
+                             MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* xml_presentation,
+                             MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* node_factory);
+    void load() override;
+    void commit() override;
+
+private:
+    void load_from_model();
+    void commit_source();
+
+    MVR_DATA_TRIGGER* m_data_trigger;
+    MVR_TX_TRIGGER_IN* m_trigger_in;
+    MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* m_xml_presentation;
+    MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* m_node_factory;
+};
+
+class MVR_TX_EDITOR_TRIGGER_OUT : public MVR_TX_EDITOR_ABSTRACT {
+public:
+    MVR_TX_EDITOR_TRIGGER_OUT(MVR_DATA_TRIGGER* data_trigger, MVR_TX_TRIGGER_OUT* trigger_out,
+                              MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* xml_presentation,
+                              MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* node_factory);
+    void load() override;
+    void commit() override;
+
+private:
+    void load_from_model();
+    void commit_targets();
+
+    MVR_DATA_TRIGGER* m_data_trigger;
+    MVR_TX_TRIGGER_OUT* m_trigger_out;
+    MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* m_xml_presentation;
+    MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* m_node_factory;
+};

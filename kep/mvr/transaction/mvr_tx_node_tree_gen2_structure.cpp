@@ -1,0 +1,258 @@
+// How the tree is built: every movement is an undoable step.
+
+#include "mvr_tx_node_tree_gen2.h"
+
+#include "mvr_tx_change_status.h"
+#include "mvr_tx_node_values.h"
+#include "mvr_tx_node_vectorization.h"
+#include "mvr_tx_undo_actions.h"
+#include "mvr_tx_undo_manager.h"
+
+#include <cstdlib>
+#include <set>
+
+using NODE = MVR_TX_NODE_TREE_GEN2::NODE;
+
+namespace {
+
+constexpr const char* plugin_id = "mnemonics_plugin_id";
+
+MVR_TX_NODE_TREE_GEN2::NODES get_members(NODE* group) {
+    MVR_TX_NODE_TREE_GEN2::NODES members;
+    for (NODE* member = group->get_first_child(); member; member = member->get_next_sibling())
+        members.push_back(member);
+    return members;
+}
+
+// "x[3]" and "x_3" are bit 3 of x.
+struct BIT_NAME {
+    explicit BIT_NAME(const std::string& name) {
+        std::size_t mark = name.rfind('[');
+        if (mark == std::string::npos) mark = name.rfind('_');
+        if (mark == std::string::npos || name[mark + 1] < '0' || name[mark + 1] > '9') return;
+        is_bit = true;
+        base = name.substr(0, mark);
+        index = std::atoi(name.c_str() + mark + 1);
+    }
+    bool is_bit = false;
+    std::string base;
+    int index = 0;
+};
+
+struct GROUP_NAME {
+    std::string name = "Group";
+    bool is_lsb_to_msb = true;
+};
+
+// Bits of one bus give "x[0..7]" or "x[7..0]", in the order in which they come.
+GROUP_NAME make_group_name(const MVR_TX_NODE_TREE_GEN2::NODES& members) {
+    const BIT_NAME first(mvr_tx_get_text(members.front(), "name"));
+    int low = first.index;
+    int high = first.index;
+    int lows = 0;
+    int highs = 0;
+    for (NODE* member : members) {
+        const BIT_NAME bit(mvr_tx_get_text(member, "name"));
+        if (!bit.is_bit || bit.base != first.base) return {};
+        if (bit.index < low) {
+            low = bit.index;
+            ++lows;
+        }
+        if (bit.index > high) {
+            high = bit.index;
+            ++highs;
+        }
+    }
+    const bool is_rising = lows < highs;
+    const std::string range = is_rising ? std::to_string(low) + ".." + std::to_string(high)
+                                        : std::to_string(high) + ".." + std::to_string(low);
+    return {first.base + "[" + range + "]", is_rising};
+}
+
+} // namespace
+
+// What an edit takes from the tree, and what goes with it.
+struct MVR_TX_NODE_TREE_GEN2::REMOVAL {
+    std::set<NODE*> groups;        // that lost members
+    std::set<std::string> signals; // names that the setup tab has lost
+    std::set<std::string> plugin_ids;
+    bool is_signal_lost = false;
+    bool is_all_probe_only = true;
+};
+
+void MVR_TX_NODE_TREE_GEN2::put(NODE* node, PLACE& place) {
+    if (place.after || !place.before) {
+        m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_INSERT_AFTER>(m_front, place.after, node);
+        place.after = node;
+    } else {
+        m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_INSERT_BEFORE>(m_front, place.before, node);
+    }
+}
+
+void MVR_TX_NODE_TREE_GEN2::append_member(NODE* group, NODE* member) {
+    m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_APPEND_CHILD>(m_front, group, member);
+}
+
+NODE* MVR_TX_NODE_TREE_GEN2::find_last_top_level_node() const {
+    const NODES& rows = get_rows(SETUP_TAB);
+    NODE* node = rows.empty() ? get_front() : rows.back();
+    if (node && node->get_parent()) node = node->get_parent();
+    while (node && node->get_next_sibling())
+        node = node->get_next_sibling();
+    return node;
+}
+
+NODE* MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE type,
+                                           MVR_DATA_WIRE_TAP_MODE mode, bool is_shared) {
+    const bool is_further_one = !is_shared && m_names.find(name);
+    NODE* node = m_node_factory->create_node();
+    MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(node->get_attributes());
+    values.set_string_value("name", name);
+    values.set_signal_type_value("type", type);
+    values.set_tap_mode_value("tap_mode", mode);
+    for (const char* input : {"is_data_input", "is_trigger_input", "is_storage_input"})
+        values.set_bool_value(input, true);
+    if (is_further_one)
+        values.set_bool_value("is_data_view_only", true);
+    else
+        hold_name(name, is_shared);
+
+    PLACE place{find_last_top_level_node(), nullptr};
+    put(node, place);
+    append_to_rows(node);
+    m_change_status->raise(mode == MVR_MTYPE_PROBEONLY_TAP ? MVR_TX_CHANGE_NODE_INCREMENTAL
+                                                           : MVR_TX_CHANGE_NODE_FULL);
+    return node;
+}
+
+// ---- Groups
+
+NODE* MVR_TX_NODE_TREE_GEN2::create_group_node(const NODES& members) {
+    const GROUP_NAME made = make_group_name(members);
+    std::string name = made.name;
+    for (int i = 1; m_names.find(name); ++i)
+        name = made.name + " (" + std::to_string(i) + ")";
+    NODE* group = m_node_factory->create_node();
+    MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* attributes = group->get_attributes();
+    attributes->set_value("name", name.c_str());
+    attributes->set_value("type", mvr_tx_get_text(members.front(), "type"));
+    attributes->set_value("order", made.is_lsb_to_msb ? "lsb_to_msb" : "msb_to_lsb");
+    hold_name(name.c_str(), false);
+    return group;
+}
+
+void MVR_TX_NODE_TREE_GEN2::group(NODE* first, NODE* last) {
+    NODES members;
+    REMOVAL removal;
+    for (NODE* node = first; node; node = node == last ? nullptr : node->get_next_sibling()) {
+        if (!node->has_child()) {
+            members.push_back(node);
+            continue;
+        }
+        removal.groups.insert(node);
+        for (NODE* member : get_members(node))
+            members.push_back(member);
+    }
+    NODE* group = create_group_node(members);
+    PLACE place{nullptr, first};
+    put(group, place);
+    for (NODE* member : members)
+        append_member(group, member);
+    remove_what_is_empty(removal);
+    m_change_status->raise(MVR_TX_CHANGE_PRESENTATION);
+    rows_changed();
+}
+
+void MVR_TX_NODE_TREE_GEN2::ungroup(NODE* group) {
+    PLACE place{group, nullptr};
+    for (NODE* member : get_members(group))
+        put(member, place);
+    REMOVAL removal;
+    removal.groups.insert(group);
+    remove_what_is_empty(removal);
+    m_change_status->raise(MVR_TX_CHANGE_PRESENTATION);
+    rows_changed();
+}
+
+void MVR_TX_NODE_TREE_GEN2::move(const NODES& nodes, PLACE place) {
+    const bool is_into_group = (place.after ? place.after : place.before)->get_parent();
+    REMOVAL removal;
+    for (NODE* node : nodes) {
+        if (is_into_group && node->has_child()) {
+            removal.groups.insert(node);
+            for (NODE* member : get_members(node))
+                put(member, place);
+        } else {
+            if (node->get_parent()) removal.groups.insert(node->get_parent());
+            put(node, place);
+        }
+    }
+    remove_what_is_empty(removal);
+    m_change_status->raise(MVR_TX_CHANGE_PRESENTATION);
+    rows_changed();
+}
+
+// ---- Removing
+
+void MVR_TX_NODE_TREE_GEN2::remove(const NODES& nodes) {
+    REMOVAL removal;
+    for (NODE* node : nodes) {
+        if (node->get_parent()) removal.groups.insert(node->get_parent());
+        if (node->has_child()) {
+            for (NODE* member : get_members(node))
+                lose_signal(member, removal);
+            lose_group(node, removal);
+        } else {
+            lose_signal(node, removal);
+        }
+        m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_REMOVE>(m_front, node);
+    }
+    remove_copies(removal);
+    remove_what_is_empty(removal);
+    m_change_status->raise(!removal.is_signal_lost     ? MVR_TX_CHANGE_PRESENTATION
+                           : removal.is_all_probe_only ? MVR_TX_CHANGE_NODE_INCREMENTAL
+                                                       : MVR_TX_CHANGE_NODE_FULL);
+    rows_changed();
+}
+
+void MVR_TX_NODE_TREE_GEN2::lose_signal(NODE* signal, REMOVAL& removal) {
+    const char* name = mvr_tx_get_text(signal, "name");
+    release_names(signal);
+    if (m_names.find(name)) return; // another node stands for it
+    if (!mvr_tx_has_mark(signal, "is_data_view_only")) removal.signals.insert(name);
+    removal.is_signal_lost = true;
+    if (mvr_tx_get_tap_mode(signal) != MVR_MTYPE_PROBEONLY_TAP) removal.is_all_probe_only = false;
+}
+
+void MVR_TX_NODE_TREE_GEN2::lose_group(NODE* group, REMOVAL& removal) {
+    release_names(group);
+    if (const char* id = mvr_tx_get_text(group, plugin_id); *id) removal.plugin_ids.insert(id);
+}
+
+void MVR_TX_NODE_TREE_GEN2::remove_copies(REMOVAL& removal) {
+    if (removal.signals.empty()) return;
+    NODES copies;
+    for (MVR_TX_GENERIC_NODE_ITERATOR i(get_front()); !i.is_end(); i.next())
+        if (i.is_leaf_node() && removal.signals.contains(mvr_tx_get_text(i.get(), "name")) &&
+            mvr_tx_has_mark(i.get(), "is_data_view_only"))
+            copies.push_back(i.get());
+    for (NODE* copy : copies) {
+        if (copy->get_parent()) removal.groups.insert(copy->get_parent());
+        m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_REMOVE>(m_front, copy);
+    }
+}
+
+void MVR_TX_NODE_TREE_GEN2::remove_what_is_empty(REMOVAL& removal) {
+    for (NODE* group : removal.groups) {
+        // A group without members would pass for a signal.
+        if (group->has_child()) continue;
+        lose_group(group, removal);
+        m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_REMOVE>(m_front, group);
+    }
+    // A copied group shares its plug-in settings with the original.
+    for (NODE* node = removal.plugin_ids.empty() ? nullptr : get_front(); node;
+         node = node->get_next_sibling())
+        removal.plugin_ids.erase(mvr_tx_get_text(node, plugin_id));
+    for (const std::string& id : removal.plugin_ids)
+        m_plugin_mnemonics->remove_item(std::atoi(id.c_str()));
+}

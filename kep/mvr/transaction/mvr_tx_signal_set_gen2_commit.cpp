@@ -1,0 +1,215 @@
+// Writing the signal set back, and what its edits need.
+
+#include "mvr_data_instance.h"
+#include "mvr_data_session.h"
+#include "mvr_data_signal_set.h"
+#include "mvr_data_trigger.h"
+#include "mvr_tx_change_status.h"
+#include "mvr_tx_session.h"
+#include "mvr_tx_signal_set_gen2.h"
+#include "mvr_tx_trigger_gen2.h"
+#include "mvr_tx_trigger_in_out.h"
+
+#include <array>
+#include <cstring>
+#include <utility>
+#include <zyl_msg.h>
+
+bool MVR_TX_SIGNAL_SET_GEN2::commit(MVR_DATA_INSTANCE* instance, bool discard_unlogged) {
+    MVR_TX_TRIGGER_GEN2* tx_trigger = m_tx_trigger;
+    MSG_CHECK(tx_trigger != NULL, "MVR");
+    MSG_CHECK(instance != NULL, "MVR");
+    MVR_DATA_SESSION* data_session = instance->get_session();
+    MSG_CHECK(data_session != NULL, "MVR");
+
+    const bool is_logging = data_session->is_gui_logging_enabled();
+    m_is_settings_due = m_tree->get_change_status()->is_raised(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS);
+    if (is_rebinding_needed(is_logging)) {
+        if (is_logging)
+            rebind_to_kept_signal_set(instance, discard_unlogged);
+        else
+            rebind_to_temporary_signal_set(instance);
+        if (m_data_signal_set->get_wire_size() == 0) tx_trigger->commit_signal_set(m_data_signal_set);
+        m_data_signal_set->get_data_view()->remove_all_view_nodes();
+    }
+    if (!m_data_signal_set) return true;
+    if (m_data_signal_set->get_wire_size() == 0 && !has_reserved_nodes()) {
+        std::exchange(m_data_signal_set, nullptr)->remove();
+    } else if (m_is_settings_due) {
+        commit_settings(instance);
+    }
+    return true;
+}
+
+bool MVR_TX_SIGNAL_SET_GEN2::is_rebinding_needed(bool is_logging) const {
+    if (m_is_settings_due) return true;
+    const bool is_changed = m_tree->get_change_status()->is_signal_set_changed();
+    if (!m_data_signal_set) return is_changed;
+    // Acquisitions are kept below a named signal set, and else below a temporary one.
+    return m_data_signal_set->is_global_temp() == is_logging ||
+           (is_changed && !m_tx_trigger->is_signal_compatible(m_data_signal_set));
+}
+
+void MVR_TX_SIGNAL_SET_GEN2::rebind_to_kept_signal_set(MVR_DATA_INSTANCE* instance, bool discard_unlogged) {
+    if (m_data_signal_set && m_data_signal_set->is_global_temp()) {
+        MVR_DATA_SIGNAL_SET* kept = instance->find_signal_set(m_data_signal_set->get_name());
+        if (!kept) return;
+        if (!kept->is_global_temp() && m_tx_trigger->is_signal_compatible(kept)) {
+            m_data_signal_set = kept;
+            kept->get_setup_view()->remove_all_view_nodes();
+            return;
+        }
+    } else if (m_data_signal_set && discard_unlogged && m_data_signal_set->get_num_triggers() == 1 &&
+               m_data_signal_set->get_trigger_at(0)->get_num_logs() == 0) {
+        std::exchange(m_data_signal_set, nullptr)->remove();
+        m_tx_trigger->forget_data_trigger();
+    }
+    create_signal_set(instance, nullptr, false);
+}
+
+void MVR_TX_SIGNAL_SET_GEN2::rebind_to_temporary_signal_set(MVR_DATA_INSTANCE* instance) {
+    const bool is_temporary = m_data_signal_set && m_data_signal_set->is_global_temp();
+    const MVR_DATA_TRIGGER* trigger = m_tx_trigger->get_data_trigger();
+    // The new signal set takes the place of the old temporary one, which goes with its trigger.
+    if (is_temporary && trigger && trigger->get_signal_set() == m_data_signal_set)
+        m_tx_trigger->forget_data_trigger();
+
+    if (m_data_signal_set && !is_temporary && !m_tree->get_change_status()->is_signal_set_changed())
+        create_signal_set(instance, std::string(m_data_signal_set->get_name()).c_str(), true);
+    else
+        create_signal_set(instance, nullptr, true);
+}
+
+void MVR_TX_SIGNAL_SET_GEN2::create_signal_set(MVR_DATA_INSTANCE* instance, const char* name,
+                                               bool global_temp) {
+    m_data_signal_set = instance->create_signal_set(name, global_temp);
+    MSG_CHECK(m_data_signal_set != NULL, "MVR");
+    m_is_settings_due = true;
+    m_session->set_undoable_modified_flag();
+}
+
+bool MVR_TX_SIGNAL_SET_GEN2::has_reserved_nodes() const {
+    return m_settings.m_reserved_data_node_size > 0 || m_settings.m_reserved_trigger_node_size > 0 ||
+           m_settings.m_reserved_storage_qualifier_node_size > 0;
+}
+
+void MVR_TX_SIGNAL_SET_GEN2::commit_settings(MVR_DATA_INSTANCE* instance) {
+    MVR_DATA_SIGNAL_SET& set = *m_data_signal_set;
+    if (m_settings.m_clock_source.empty())
+        m_settings.m_clock_source =
+            "auto_wdk_external_clock_" + std::to_string(instance->get_node_info().instance_id);
+    set.set_clock(m_settings.m_clock_source.c_str(), MVR_DATA_SIGNAL_SET::POSEDGE,
+                  m_settings.m_is_clock_post_fitting ? MVR_MTYPE_PROBEONLY_TAP : MVR_MTYPE_CLASSIC_TAP);
+    set.set_reserved_data_node_size(m_settings.m_reserved_data_node_size);
+    set.set_reserved_trigger_node_size(m_settings.m_reserved_trigger_node_size);
+    set.set_reserved_storage_qualifier_node_size(m_settings.m_reserved_storage_qualifier_node_size);
+    set.set_gallowin_data_node_size(m_gallowin_data_node_size);
+    set.set_gallowin_trigger_node_size(m_gallowin_trigger_node_size);
+    set.set_gallowin_storage_qualifier_node_size(m_gallowin_storage_qualifier_node_size);
+    set.set_sample_depth(m_settings.m_sample_depth);
+    set.set_orbesk_ram_type(m_settings.m_ram_type);
+    m_is_settings_due = false;
+}
+
+// ---- What the edits since the last commit need
+
+namespace {
+
+// Whether a committed name, which may be missing, is another one.
+bool is_other(const char* committed, const std::string& name) {
+    return !committed || name != committed;
+}
+
+// One kind of input: what the editor and the compiled design reserve and use.
+struct RESERVE {
+    int reserved;
+    int committed_reserved;
+    int width;
+    int committed_width;
+};
+
+using RESERVES = std::array<RESERVE, 3>;
+
+RESERVES get_reserves(const MVR_TX_SIGNAL_SET_PROPERTIES& settings, const MVR_TX_TRIGGER& trigger,
+                      const MVR_DATA_SIGNAL_SET& set) {
+    return {{
+        {settings.m_reserved_data_node_size, set.get_reserved_data_node_size(), trigger.get_data_wire_width(),
+         set.get_ela_data_wire_width()},
+        {settings.m_reserved_trigger_node_size, set.get_reserved_trigger_node_size(),
+         trigger.get_trigger_wire_width(), set.get_ela_trigger_wire_width()},
+        {settings.m_reserved_storage_qualifier_node_size, set.get_reserved_storage_qualifier_node_size(),
+         trigger.get_storage_qualifier_wire_width(), set.get_ela_storage_qualifier_wire_width()},
+    }};
+}
+
+} // namespace
+
+void MVR_TX_SIGNAL_SET_GEN2::check_compilation_type(bool* is_full, bool* is_trevalin) const {
+    MVR_TX_TRIGGER_GEN2* tx_trigger = m_tx_trigger;
+    MSG_CHECK(tx_trigger != NULL, "MVR");
+    *is_full = *is_trevalin = false;
+    const MVR_DATA_SIGNAL_SET* set = m_data_signal_set;
+    *is_full = !set ||
+               (set->get_clock_name() && !m_settings.m_clock_source.empty() &&
+                m_settings.m_clock_source != set->get_clock_name()) ||
+               is_reserve_changed() || is_reserve_too_small() ||
+               m_settings.m_sample_depth != set->get_sample_depth() ||
+               m_settings.m_ram_type != set->get_orbesk_ram_type() || is_trigger_in_changed(is_trevalin) ||
+               is_trigger_out_changed();
+}
+
+bool MVR_TX_SIGNAL_SET_GEN2::is_reserve_changed() const {
+    bool is_changed = false;
+    for (const RESERVE& kind : get_reserves(m_settings, *m_tx_trigger, *m_data_signal_set)) {
+        is_changed = is_changed || kind.reserved != kind.committed_reserved;
+        // A reserve that comes or goes leaves the hardware alone when all of its width is in use.
+        if ((kind.reserved == 0 || kind.committed_reserved == 0) && kind.width == kind.committed_width)
+            return false;
+    }
+    return is_changed;
+}
+
+bool MVR_TX_SIGNAL_SET_GEN2::is_reserve_too_small() const {
+    for (const RESERVE& kind : get_reserves(m_settings, *m_tx_trigger, *m_data_signal_set))
+        if (kind.reserved != 0 && kind.width > kind.reserved) return true;
+    return false;
+}
+
+bool MVR_TX_SIGNAL_SET_GEN2::is_trigger_in_changed(bool* is_trevalin) const {
+    const MVR_DATA_SIGNAL_SET& set = *m_data_signal_set;
+    MVR_TX_TRIGGER_IN_INTERFACE& trigger_in = *m_tx_trigger->get_trigger_in();
+    if (trigger_in.is_enabled() != set.is_trigger_in_enabled()) return true;
+    if (!trigger_in.is_enabled()) return false;
+    switch (trigger_in.get_source_selected()) {
+    case MVR_TRIG_IO_TYPE_PIN:
+        return is_other(set.get_trigger_in_pin(), trigger_in.get_pin_name());
+    case MVR_TRIG_IO_TYPE_NODE:
+        if (trigger_in.is_node_post_fitting() != (set.get_trigger_in_tap_mode() == MVR_MTYPE_PROBEONLY_TAP))
+            return true;
+        if (!is_other(set.get_trigger_in_node(), trigger_in.get_node_name())) return false;
+        if (trigger_in.is_node_post_fitting()) *is_trevalin = true;
+        return !trigger_in.is_node_post_fitting();
+    case MVR_TRIG_IO_TYPE_INSTANCE:
+        return is_other(set.get_trigger_in_node(),
+                        std::string(trigger_in.get_instance_name()) + "|trigger_out");
+    case MVR_TRIG_IO_TYPE_RUV_TRIGGER_OUT:
+        return !set.is_ruv_trigger_out_enabled();
+    default:
+        return false;
+    }
+}
+
+bool MVR_TX_SIGNAL_SET_GEN2::is_trigger_out_changed() const {
+    const MVR_DATA_SIGNAL_SET& set = *m_data_signal_set;
+    MVR_TX_TRIGGER_OUT_INTERFACE& trigger_out = *m_tx_trigger->get_trigger_out();
+    if (trigger_out.is_enabled() != set.is_trigger_out_enabled()) return true;
+    if (!trigger_out.is_enabled()) return false;
+    const char* pin = set.get_trigger_out_pin();
+    const bool is_pin = trigger_out.is_source_selected(MVR_TRIG_IO_TYPE_PIN);
+    const bool is_event = trigger_out.is_source_selected(MVR_TRIG_IO_TYPE_RUV_EVENT);
+    return is_pin != (pin != nullptr) || (is_pin && is_other(pin, trigger_out.get_pin_name())) ||
+           trigger_out.is_source_selected(MVR_TRIG_IO_TYPE_RUV_TRIGGER_IN) !=
+               set.is_ruv_trigger_in_enabled() ||
+           is_event != set.is_ruv_event_enabled() ||
+           (is_event && trigger_out.get_ruv_event_index() != set.get_ruv_event_index());
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "mvr_tx_trigger_in_out.h"
+#include "mvr_tx_trigger_in_out_common.h"
+
+// Editor of an instance's trigger input.
+class MVR_TX_TRIGGER_IN : public MVR_TX_TRIGGER_IN_INTERFACE, public MVR_TX_TRIGGER_IN_OUT_COMMON {
+public:
+    // Attach a node before anything else.
+    MVR_TX_TRIGGER_IN(const char* instance_name, MVR_TX_SESSION* session, MVR_TX_TRIGGER_GEN2* trigger,
+                      MVR_TX_UNDO_MANAGER* undo_manager, MVR_TX_CHANGE_STATUS* change_status)
+        : MVR_TX_TRIGGER_IN_OUT_COMMON(instance_name, session, trigger, undo_manager, change_status) {}
+
+    bool is_enabled() override { return get_bool("is_enabled"); }
+    bool set_enabled(bool on) override;
+    SOURCE_TYPE get_source_selected() override;
+    const char* get_pin_name() override { return get_text("pin_name"); }
+    const char* get_node_name() override { return get_text("node_name"); }
+    bool is_node_post_fitting() override { return get_bool("is_node_post_fitting"); }
+    bool is_node_valid() override { return get_bool("is_node_valid"); }
+    const char* get_instance_name() override { return get_text("instance_name"); }
+    void set_source_selected(SOURCE_TYPE type) override;
+    void set_pin_name(const char* name) override { set_text("pin_name", name, m_undo_manager); }
+    void set_node_name(const char* name) override { set_text("node_name", name, m_undo_manager); }
+    void set_node_post_fitting(bool on) override { set_bool("is_node_post_fitting", on, m_undo_manager); }
+    void set_node_valid(bool on) override;
+    void set_instance_name(const char* name) override;
+    MVR_DATA_TRIGGER_CONDITION get_condition() override { return get_shown_condition(); }
+    void set_condition(MVR_DATA_TRIGGER_CONDITION condition) override { set_shown_condition(condition); }
+
+    // The trigger output of that instance now drives this input, or no longer does. The edit belongs to the
+    // history given.
+    void follow(const std::string& instance_name, bool on, MVR_TX_UNDO_MANAGER* undo_manager);
+    void instance_renamed(const char* old_name, const char* new_name);
+
+private:
+    void select_only(SOURCE_TYPE type, MVR_TX_UNDO_MANAGER* undo_manager);
+    // Enters this instance into the list of the one that it listens to, or strikes it out.
+    void set_listening(bool on, MVR_TX_UNDO_MANAGER* undo_manager);
+};

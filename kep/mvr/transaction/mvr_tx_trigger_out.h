@@ -1,0 +1,42 @@
+#pragma once
+
+#include "mvr_tx_trigger_in_out.h"
+#include "mvr_tx_trigger_in_out_common.h"
+
+#include <string>
+#include <vector>
+
+// Editor of an instance's trigger output. The names of the instances that listen to it are one text, with
+// commas between them.
+class MVR_TX_TRIGGER_OUT : public MVR_TX_TRIGGER_OUT_INTERFACE, public MVR_TX_TRIGGER_IN_OUT_COMMON {
+public:
+    // Attach a node before anything else.
+    MVR_TX_TRIGGER_OUT(const char* instance_name, MVR_TX_SESSION* session, MVR_TX_TRIGGER_GEN2* trigger,
+                       MVR_TX_UNDO_MANAGER* undo_manager, MVR_TX_CHANGE_STATUS* change_status)
+        : MVR_TX_TRIGGER_IN_OUT_COMMON(instance_name, session, trigger, undo_manager, change_status) {}
+
+    bool is_enabled() override { return get_bool("is_enabled"); }
+    bool set_enabled(bool on) override;
+    bool is_source_selected(SOURCE_TYPE type) override { return is_kind_selected(type); }
+    const char* get_pin_name() override { return get_text("pin_name"); }
+    const char* get_instance_name() override;
+    const char* get_instance_tooltip() override;
+    int get_ruv_event_index() override;
+    void set_source_selected(SOURCE_TYPE type, bool selected) override;
+    void set_pin_name(const char* name) override { set_text("pin_name", name, m_undo_manager); }
+    void set_instance_name(const char* names) override;
+    void set_ruv_event_index(int index) override;
+    MVR_DATA_TRIGGER_CONDITION get_condition() override { return get_shown_condition(); }
+    void set_condition(MVR_DATA_TRIGGER_CONDITION condition) override { set_shown_condition(condition); }
+
+    std::vector<std::string> get_listeners() const;
+    // The trigger input of that instance now listens to this output, or no longer does. The edit belongs to
+    // the history given.
+    void set_listener(const std::string& instance_name, bool on, MVR_TX_UNDO_MANAGER* undo_manager);
+    void instance_renamed(const char* old_name, const char* new_name);
+
+private:
+    void set_listeners_following(bool on);
+
+    std::string m_tooltip; // handed out last
+};
