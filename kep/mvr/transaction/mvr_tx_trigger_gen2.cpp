@@ -7,6 +7,7 @@
 #include "mvr_tx_node_values.h"
 #include "mvr_tx_session.h"
 #include "mvr_tx_signal_set_gen2.h"
+#include "mvr_tx_tree_object.h"
 #include "mvr_tx_undo_actions.h"
 
 #include <bit>
@@ -55,16 +56,6 @@ bool MVR_TX_TRIGGER_GEN2::restore_properties(const MVR_TX_TRIGGER_PROPERTIES* pr
     MSG_CHECK(properties != NULL, "MVR");
     m_settings = *properties;
     MSG_CHECK(m_settings.m_trigger_level <= static_cast<int>(m_trigger_level_config_vec.size()), "MVR");
-    return true;
-}
-
-template <class VALUE>
-bool MVR_TX_TRIGGER_GEN2::set_setting(VALUE SETTINGS::*setting, const VALUE& value,
-                                      std::initializer_list<int> flags) {
-    if (m_settings.*setting == value) return false;
-    SETTINGS settings = m_settings;
-    settings.*setting = value;
-    change_settings(settings, flags);
     return true;
 }
 

@@ -347,3 +347,13 @@ private:
     MVR_TX_TRIGGER_IN m_trigger_in;
     MVR_TX_TRIGGER_OUT m_trigger_out;
 };
+
+template <class VALUE>
+bool MVR_TX_TRIGGER_GEN2::set_setting(VALUE SETTINGS::*setting, const VALUE& value,
+                                      std::initializer_list<int> flags) {
+    if (m_settings.*setting == value) return false;
+    SETTINGS settings = m_settings;
+    settings.*setting = value;
+    change_settings(settings, flags);
+    return true;
+}
