@@ -2,18 +2,11 @@
 
 #include "mvr_data_instance.h"
 #include "mvr_data_log.h"
-#include "mvr_data_manager.h"
 #include "mvr_data_mnemonics.h"
-#include "mvr_data_session.h"
 #include "mvr_data_signal_set.h"
 #include "mvr_data_signal_wire.h"
 #include "mvr_data_trigger.h"
-
-#include <filesystem>
-#include <fstream>
-#include <gtest/gtest.h>
-#include <sstream>
-#include <unistd.h>
+#include "session/session_fixture.h"
 
 namespace {
 
@@ -24,23 +17,8 @@ const std::string PROGRAM =
 constexpr const char* EXPRESSION = "'cs[0]' && 'wr' #1";
 constexpr const char* STORE_EXPRESSION = "'it\\'s <odd> & \u00E9' || 'wr'";
 
-class SESSION_ROUND_TRIP : public testing::Test {
+class SESSION_ROUND_TRIP : public SESSION_FIXTURE {
 protected:
-    SESSION_ROUND_TRIP()
-        : m_folder(std::filesystem::temp_directory_path() /
-                   ("session_round_trip_" + std::to_string(getpid()))) {
-        std::filesystem::create_directories(m_folder);
-    }
-    ~SESSION_ROUND_TRIP() override { std::filesystem::remove_all(m_folder); }
-
-    std::string path(const std::string& name) const { return m_folder / name; }
-
-    std::string read_file(const std::string& name) const {
-        std::ostringstream bytes;
-        bytes << std::ifstream(path(name), std::ios::binary).rdbuf();
-        return bytes.str();
-    }
-
     static MVR_DATA_TRIGGER* get_trigger(MVR_DATA_SESSION* session) {
         return session->find_instance("inst")->find_signal_set("set")->find_trigger("t");
     }
@@ -52,8 +30,6 @@ protected:
     static void build_flow_control(MVR_DATA_TRIGGER* trigger);
     static void build_logs(MVR_DATA_TRIGGER* trigger);
     static void check(MVR_DATA_SESSION* session);
-
-    std::filesystem::path m_folder;
 };
 
 void SESSION_ROUND_TRIP::build(MVR_DATA_SESSION* session) {
@@ -169,24 +145,23 @@ void SESSION_ROUND_TRIP::check(MVR_DATA_SESSION* session) {
 } // namespace
 
 TEST_F(SESSION_ROUND_TRIP, same_bytes_and_checksum) {
-    MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
-    MVR_DATA_SESSION* session = manager->create_session(path("new.wdk").c_str());
+    MVR_DATA_SESSION* session = m_manager->create_session(path("new.wdk").c_str());
     build(session);
     check(session);
     const std::uint32_t checksum = get_trigger(session)->get_crc_value(false);
     EXPECT_NE(checksum, 0u);
     ASSERT_TRUE(session->save_as(path("0.wdk").c_str(), true, false));
-    EXPECT_TRUE(manager->close_session(path("0.wdk").c_str()));
+    EXPECT_TRUE(m_manager->close_session(path("0.wdk").c_str()));
 
     // The first opening writes the settings that were never made; from then on the file stays as it is.
     for (int pass = 0; pass < 3; ++pass) {
         const std::string copy = std::to_string(pass + 1) + ".wdk";
-        session = manager->open_session(path(std::to_string(pass) + ".wdk").c_str());
+        session = m_manager->open_session(path(std::to_string(pass) + ".wdk").c_str());
         ASSERT_NE(session, nullptr);
         check(session);
         EXPECT_EQ(get_trigger(session)->get_crc_value(true), checksum); // computed anew
         ASSERT_TRUE(session->save_as(path(copy).c_str(), true, false));
-        EXPECT_TRUE(manager->close_session(path(copy).c_str()));
+        EXPECT_TRUE(m_manager->close_session(path(copy).c_str()));
     }
     EXPECT_EQ(read_file("2.wdk"), read_file("1.wdk"));
     EXPECT_EQ(read_file("3.wdk"), read_file("1.wdk"));

@@ -147,7 +147,8 @@ TEST_F(CHECKSUM, expressions_and_programs_count) {
 
 // Wires routed after the compilation exist only in designs with older nodes, which are known from their file.
 TEST_F(CHECKSUM, incremental_route) {
-    SESSION_FILE file(R"(<session><instance name="i"><node_ip_info version="4"/><signal_set name="s">
+    MVR_DATA_SESSION* session =
+        read(R"(<session><instance name="i"><node_ip_info version="4"/><signal_set name="s">
         <clock name="clk"/><config sample_depth="128"/>
         <signal_vec>
           <trigger_input_vec><wire name="a"/><wire name="c" tap_mode="advanced"/></trigger_input_vec>
@@ -157,7 +158,7 @@ TEST_F(CHECKSUM, incremental_route) {
         <presentation><unified_setup_data_view/><data_view/><setup_view/></presentation>
         <trigger name="t"><events><level/></events></trigger>
         </signal_set></instance></session>)");
-    MVR_DATA_TRIGGER* trigger = file.session->get_instance_at(0)->get_signal_set_at(0)->get_trigger_at(0);
+    MVR_DATA_TRIGGER* trigger = session->get_instance_at(0)->get_signal_set_at(0)->get_trigger_at(0);
     EXPECT_TRUE(trigger->is_using_incremental_route());
     EXPECT_EQ(trigger->get_crc_value(true), 0x20003DFEu);
 }

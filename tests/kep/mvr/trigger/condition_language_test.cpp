@@ -22,7 +22,7 @@ protected:
     // One character for each trigger input: h, l, r, f, e, or - for dont_care.
     std::string parse(const std::string& text) {
         auto trigger =
-            read("<trigger name='t'><events><level>" + escape(text) + "</level></events></trigger>");
+            read_trigger("<trigger name='t'><events><level>" + escape(text) + "</level></events></trigger>");
         std::string conditions;
         for (int node = 0; node < m_signals->get_trigger_wire_width(); ++node)
             conditions += "?????hlrfe-"[trigger->get_condition(0, node, false) + 2];
@@ -66,7 +66,7 @@ TEST_F(CONDITION_LANGUAGE, applies_terms_from_left_to_right) {
     };
     for (const auto& test : cases)
         EXPECT_EQ(parse(test.text), test.conditions) << test.text;
-    EXPECT_THAT(m_messages.texts, ElementsAre(syntax_error("")));
+    EXPECT_THAT(m_messages, ElementsAre(syntax_error("")));
 }
 
 TEST_F(CONDITION_LANGUAGE, stops_at_a_syntax_error_and_keeps_what_stood_before) {
@@ -90,13 +90,13 @@ TEST_F(CONDITION_LANGUAGE, stops_at_a_syntax_error_and_keeps_what_stood_before) 
         {"'data' == -", "-------", nullptr}, // a plain name, so a symbol
     };
     for (const auto& test : cases) {
-        m_messages.texts.clear();
+        m_messages.clear();
         testing::internal::CaptureStdout(); // stray characters are shown there
         std::string conditions = parse(test.text);
         testing::internal::GetCapturedStdout();
         EXPECT_EQ(conditions, test.conditions) << test.text;
         if (test.token) {
-            EXPECT_THAT(m_messages.texts, ElementsAre(syntax_error(test.token))) << test.text;
+            EXPECT_THAT(m_messages, ElementsAre(syntax_error(test.token))) << test.text;
         }
     }
 }
@@ -104,7 +104,7 @@ TEST_F(CONDITION_LANGUAGE, stops_at_a_syntax_error_and_keeps_what_stood_before) 
 TEST_F(CONDITION_LANGUAGE, reports_unknown_names_and_goes_on) {
     EXPECT_EQ(parse("'x' == high && 'y' == 5 && 'data' == 'no.sym' && 'wr' == high"), "-h-----");
     EXPECT_THAT(
-        m_messages.texts,
+        m_messages,
         ElementsAre("Signal \"x\" does not exist in Wendrak II File",
                     "Trigger condition \"t\" in Wendrak II File contains undefined bus \"y\" with symbol or "
                     "value \"5\"",
@@ -114,5 +114,5 @@ TEST_F(CONDITION_LANGUAGE, reports_unknown_names_and_goes_on) {
 TEST_F(CONDITION_LANGUAGE, ignores_a_wire_that_is_no_trigger_input) {
     add_wire("data_only", MVR_WTYPE_DATA);
     EXPECT_EQ(parse("'data_only' == high"), "-------");
-    EXPECT_THAT(m_messages.texts, IsEmpty());
+    EXPECT_THAT(m_messages, IsEmpty());
 }

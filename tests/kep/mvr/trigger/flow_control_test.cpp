@@ -38,7 +38,7 @@ TEST_F(FLOW_CONTROL, programs_and_mask) {
         EXPECT_EQ(m_trigger->get_state_machine_flow_control_configurable_setting(), mask & 63);
     }
 
-    auto trigger = read(to_xml(m_trigger->get_dom_node(false)));
+    auto trigger = read_trigger(to_xml(m_trigger->get_dom_node(false)));
     std::string text;
     EXPECT_TRUE(trigger->get_state_machine_flow_control_expr(&text));
     EXPECT_EQ(text, "// a]]>b \u00E9\ntrigger;");

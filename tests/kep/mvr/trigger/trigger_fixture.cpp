@@ -2,15 +2,12 @@
 
 #include "mvr_xml_writer.h"
 
-#include <filesystem>
-#include <fstream>
 #include <sstream>
-#include <unistd.h>
 #include <xercesc/framework/MemBufInputSource.hpp>
 #include <xercesc/parsers/XercesDOMParser.hpp>
 
 TRIGGER_FIXTURE::TRIGGER_FIXTURE() {
-    m_session = MVR_DATA_MANAGER::get_data_repository_manager()->create_session("trigger_test.wdk");
+    m_session = m_manager->create_session("trigger_test.wdk");
     m_instance = m_session->create_wendrak_instance("inst");
     m_signals = m_instance->create_signal_set("set", false);
     m_signals->set_clock("clk", MVR_DATA_SIGNAL_SET::POSEDGE, MVR_MTYPE_CLASSIC_TAP);
@@ -31,8 +28,7 @@ TRIGGER_FIXTURE::TRIGGER_FIXTURE() {
 }
 
 TRIGGER_FIXTURE::~TRIGGER_FIXTURE() {
-    MVR_DATA_MANAGER::get_data_repository_manager()->close_session(
-        std::string(m_session->get_name()).c_str());
+    m_manager->close_session(std::string(m_session->get_name()).c_str());
 }
 
 void TRIGGER_FIXTURE::set_node_version(int version, int inferred_version) {
@@ -48,7 +44,7 @@ void TRIGGER_FIXTURE::add_wire(const char* name, MVR_DATA_WIRE_CAPTURE_TYPE type
                       true);
 }
 
-std::unique_ptr<MVR_DATA_TRIGGER> TRIGGER_FIXTURE::read(const std::string& xml) {
+std::unique_ptr<MVR_DATA_TRIGGER> TRIGGER_FIXTURE::read_trigger(const std::string& xml) {
     xercesc::MemBufInputSource source(reinterpret_cast<const XMLByte*>(xml.data()), xml.size(), "trigger");
     xercesc::XercesDOMParser parser;
     parser.parse(source);
@@ -69,17 +65,4 @@ std::string TRIGGER_FIXTURE::to_xml(const xercesc::DOMNode* node) {
     mvr_xml_write_node(stream, node);
     mvr_xml_writer_end(true);
     return stream.str();
-}
-
-SESSION_FILE::SESSION_FILE(const std::string& text) {
-    static int count = 0;
-    path = std::filesystem::temp_directory_path() /
-           ("trigger_test_" + std::to_string(getpid()) + "_" + std::to_string(count++) + ".wdk");
-    std::ofstream(path) << text;
-    session = MVR_DATA_MANAGER::get_data_repository_manager()->open_independent_session(path.c_str());
-}
-
-SESSION_FILE::~SESSION_FILE() {
-    MVR_DATA_MANAGER::get_data_repository_manager()->close_independent_session(session);
-    std::filesystem::remove(path);
 }

@@ -78,13 +78,14 @@ TEST_F(TRIGGER_LEVELS, buses) {
     EXPECT_TRUE(m_trigger->set_trigger_condition("data", 0, "GO", false, true));
     EXPECT_FALSE(m_trigger->set_trigger_condition("data", 0, "STOP", false, true));
     EXPECT_FALSE(m_trigger->set_trigger_condition("no", 0, MVR_CTYPE_HIGH, false, true));
-    EXPECT_THAT(m_messages.texts, ElementsAre("Symbol \"STOP\" does not exist in mnemonic table \"codes\"",
-                                              "Signal \"no\" does not exist in Wendrak II File"));
+    EXPECT_THAT(m_messages, ElementsAre("Symbol \"STOP\" does not exist in mnemonic table \"codes\"",
+                                        "Signal \"no\" does not exist in Wendrak II File"));
 }
 
 TEST_F(TRIGGER_LEVELS, older_storage_qualifier_level_gets_its_power_up_place_when_needed) {
-    auto trigger = read("<trigger name='u'><storage_qualifier_events><storage_qualifier_level>'wr' == high"
-                        "</storage_qualifier_level></storage_qualifier_events></trigger>");
+    auto trigger =
+        read_trigger("<trigger name='u'><storage_qualifier_events><storage_qualifier_level>'wr' == high"
+                     "</storage_qualifier_level></storage_qualifier_events></trigger>");
     EXPECT_FALSE(trigger->set_storage_qualifier_advanced_condition_expression(0, "'wr'", true));
     std::string xml = to_xml(trigger->get_dom_node(false));
     EXPECT_THAT(xml, HasSubstr("'wr' == high"));
@@ -110,9 +111,9 @@ TEST_F(TRIGGER_LEVELS, expressions) {
 }
 
 TEST_F(TRIGGER_LEVELS, expression_in_several_sections) {
-    auto trigger =
-        read("<trigger name='u'><events><level type='advanced'><expression><![CDATA['a[b[0]]]]><![CDATA[>"
-             "']]>&#xE9;<![CDATA[x]]>\n   </expression></level></events></trigger>");
+    auto trigger = read_trigger(
+        "<trigger name='u'><events><level type='advanced'><expression><![CDATA['a[b[0]]]]><![CDATA[>"
+        "']]>&#xE9;<![CDATA[x]]>\n   </expression></level></events></trigger>");
     EXPECT_STREQ(trigger->get_advanced_trigger_expression(0, false), "'a[b[0]]>'\u00E9x");
 }
 
@@ -138,10 +139,10 @@ TEST_F(TRIGGER_LEVELS, finalizing_warns_of_unused_inputs_once) {
     m_trigger->set_advanced_trigger_expression(0, "'clk_en' && 'wr' && 'data[3]' && 'data[2]' && 'data[1]'",
                                                false);
     EXPECT_TRUE(m_trigger->finalize_triggers());
-    EXPECT_EQ(m_messages.texts.size(), 2u);
-    EXPECT_THAT(m_messages.texts[0], HasSubstr("Signal \"it's\" exists in signal set"));
+    EXPECT_EQ(m_messages.size(), 2u);
+    EXPECT_THAT(m_messages[0], HasSubstr("Signal \"it's\" exists in signal set"));
     EXPECT_FALSE(m_trigger->finalize_triggers());
-    EXPECT_EQ(m_messages.texts.size(), 2u);
+    EXPECT_EQ(m_messages.size(), 2u);
 }
 
 TEST_F(TRIGGER_LEVELS, finalizing_without_levels_or_expressions) {
@@ -149,7 +150,7 @@ TEST_F(TRIGGER_LEVELS, finalizing_without_levels_or_expressions) {
     for (int level = 0; level < 3; ++level)
         m_trigger->set_storage_qualifier_level_cond_expr_type(level, false);
     EXPECT_FALSE(m_trigger->finalize_storage_qualifier_conditions()); // the mode is off
-    EXPECT_THAT(m_messages.texts, IsEmpty());
+    EXPECT_THAT(m_messages, IsEmpty());
 }
 
 TEST_F(TRIGGER_LEVELS, saved_trees) {
@@ -161,7 +162,7 @@ TEST_F(TRIGGER_LEVELS, saved_trees) {
     root->append_child().append_child();
     root->append_child();
 
-    auto trigger = read(to_xml(m_trigger->get_dom_node(false)));
+    auto trigger = read_trigger(to_xml(m_trigger->get_dom_node(false)));
     const MVR_DATA_TRIGGER_ADV_TREE_OBJ* saved = trigger->get_advanced_trigger_tree_root(0);
     ASSERT_NE(saved, nullptr);
     std::unique_ptr<MVR_DATA_STRING_PAIR_VEC> read_attributes(saved->get_attributes());

@@ -11,7 +11,7 @@ TEST_F(TRIGGER_LOGS, named_and_temporary_logs) {
     MVR_DATA_LOG* first = trigger->create_log("first", false);
     MVR_DATA_LOG* last = trigger->create_log(nullptr, false);
     EXPECT_EQ(trigger->create_log("first", false), nullptr);
-    EXPECT_THAT(m_messages.texts, ElementsAre("Created entity with duplicate name \"first\""));
+    EXPECT_THAT(m_messages, ElementsAre("Created entity with duplicate name \"first\""));
     MVR_DATA_LOG* temporary = trigger->create_log("temp", true);
     temporary = trigger->create_log("temp", true); // replaces the one before
 
@@ -39,9 +39,10 @@ TEST_F(TRIGGER_LOGS, named_and_temporary_logs) {
 }
 
 TEST_F(TRIGGER_LOGS, a_second_log_of_the_same_name_in_a_file_is_dropped) {
-    auto trigger = read("<trigger name='t'><log><data name='l'/></log><log><data name='l'/></log></trigger>");
+    auto trigger =
+        read_trigger("<trigger name='t'><log><data name='l'/></log><log><data name='l'/></log></trigger>");
     EXPECT_EQ(trigger->get_num_logs(), 1);
-    EXPECT_THAT(m_messages.texts, ElementsAre("Created entity with duplicate name \"l\""));
+    EXPECT_THAT(m_messages, ElementsAre("Created entity with duplicate name \"l\""));
 }
 
 TEST_F(TRIGGER_LOGS, workers_make_logs_while_others_look) {

@@ -41,9 +41,9 @@ TEST_F(TRIGGER_SETTINGS, segment_size_is_a_power_of_two_within_the_depth) {
     EXPECT_EQ(alone.get_segment_size(false), 1);
 
     // A file may hold any number; it is brought into range before use.
-    auto read_trigger = read("<trigger name='u' segment_size='1000'/>");
-    EXPECT_EQ(read_trigger->get_segment_size(false), 1000);
-    EXPECT_EQ(read_trigger->get_usable_segment_size(false), 128);
+    auto other = read_trigger("<trigger name='u' segment_size='1000'/>");
+    EXPECT_EQ(other->get_segment_size(false), 1000);
+    EXPECT_EQ(other->get_usable_segment_size(false), 128);
 }
 
 TEST_F(TRIGGER_SETTINGS, power_up_segmentation_of_older_nodes_only) {
@@ -106,14 +106,14 @@ TEST_F(TRIGGER_SETTINGS, latency_and_counter_width) {
 TEST_F(TRIGGER_SETTINGS, reads_older_elements) {
     m_signals->enable_trigger_in(true);
     m_signals->enable_trigger_out(true);
-    auto trigger =
-        read("<trigger sample_depth='512' position='continuous' trigger_in='disable' trigger_out='high '"
-             " storage_mode='Port' gap_record='yes' storage_qualifier_port_is_pin='true'"
-             " storage_qualifier_port_tap_mode='probeonly'>"
-             "<power_up_trigger trigger_out='disable' position='post'/>"
-             "<storage_qualifier><transitional>01</transitional>"
-             "<storage_qualifier_level>'wr' == high</storage_qualifier_level></storage_qualifier>"
-             "<data name='l'>01</data></trigger>");
+    auto trigger = read_trigger(
+        "<trigger sample_depth='512' position='continuous' trigger_in='disable' trigger_out='high '"
+        " storage_mode='Port' gap_record='yes' storage_qualifier_port_is_pin='true'"
+        " storage_qualifier_port_tap_mode='probeonly'>"
+        "<power_up_trigger trigger_out='disable' position='post'/>"
+        "<storage_qualifier><transitional>01</transitional>"
+        "<storage_qualifier_level>'wr' == high</storage_qualifier_level></storage_qualifier>"
+        "<data name='l'>01</data></trigger>");
     EXPECT_THAT(trigger->get_name(), testing::StartsWith("trigger"));
     EXPECT_EQ(get_attribute(*trigger, "name"), trigger->get_name());
     EXPECT_EQ(m_signals->get_sample_depth(), 512);
@@ -143,7 +143,7 @@ TEST_F(TRIGGER_SETTINGS, reads_older_elements) {
     EXPECT_THAT(xml, HasSubstr("<storage_qualifier_events>"));
     EXPECT_THAT(xml, Not(HasSubstr("<storage_qualifier>")));
     EXPECT_THAT(xml, HasSubstr("<log>"));
-    EXPECT_THAT(m_messages.texts, IsEmpty());
+    EXPECT_THAT(m_messages, IsEmpty());
 }
 
 TEST_F(TRIGGER_SETTINGS, names_stay_unique) {
