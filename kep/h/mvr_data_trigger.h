@@ -140,7 +140,8 @@ public:
     MVR_DATA_TRIGGER_CONDITION get_condition(int level, int node, bool power_up) const;
     MVR_DATA_TRIGGER_CONDITION get_storage_qualifier_condition(int level, int node, bool power_up) const;
 
-    // write_dom: also rewrite the level's condition text.
+    // write_dom: also rewrite the level's condition text. It is enough to ask for that with the last of
+    // several.
     bool set_trigger_condition(int node, int level, MVR_DATA_TRIGGER_CONDITION condition, bool power_up,
                                bool write_dom);
     bool set_storage_qualifier_condition(int node, int level, MVR_DATA_TRIGGER_CONDITION condition,

@@ -16,10 +16,18 @@ namespace {
 constexpr const char* CONFIGURABLE[] = {"state_transition",    "numerical_value", "logical_operator",
                                         "comparison_operator", "counter_action",  "flag_action"};
 
-// Counters are written as unsigned numbers and may be read back as either kind.
-unsigned get_number(const DOMElement* element, const XMLCh* name, unsigned absent) {
-    auto text = mvr_xml_get_attribute(element, name);
-    return text ? static_cast<unsigned>(std::strtoll(text->c_str(), nullptr, 10)) : absent;
+// Written unsigned for counters and signed for flags.
+unsigned get_initial_value(const DOMElement* resource) {
+    auto text = mvr_xml_get_attribute(resource, u"initial_value");
+    return text ? static_cast<unsigned>(std::strtoll(text->c_str(), nullptr, 10)) : 0;
+}
+
+std::string get_name(const DOMElement* resource) {
+    return mvr_xml_get_attribute(resource, u"name").value_or("");
+}
+
+int get_counter_width(const DOMElement* counter) {
+    return mvr_xml_get_int_attribute(counter, u"width", 1);
 }
 
 } // namespace
@@ -162,9 +170,9 @@ bool MVR_DATA_TRIGGER::get_flow_control_resource_counter(int index, std::string*
     MVR_XML_DOM_GUARD guard;
     const DOMElement* element = find_flow_control_resource(u"counter", index);
     if (!element) return false;
-    *name = mvr_xml_get_attribute(element, u"name").value_or("");
-    *width = mvr_xml_get_int_attribute(element, u"width", 1);
-    *initial_value = get_number(element, u"initial_value", 0);
+    *name = ::get_name(element);
+    *width = get_counter_width(element);
+    *initial_value = get_initial_value(element);
     return true;
 }
 
@@ -176,8 +184,8 @@ bool MVR_DATA_TRIGGER::get_flow_control_resource_flag(int index, std::string* na
     MVR_XML_DOM_GUARD guard;
     const DOMElement* element = find_flow_control_resource(u"flag", index);
     if (!element) return false;
-    *name = mvr_xml_get_attribute(element, u"name").value_or("");
-    *initial_value = mvr_xml_get_int_attribute(element, u"initial_value");
+    *name = ::get_name(element);
+    *initial_value = static_cast<int>(get_initial_value(element));
     return true;
 }
 
@@ -220,12 +228,11 @@ void MVR_DATA_TRIGGER::populate_flow_contrl_resource_maps(PLV_FLOW_CONTROL_RESOU
     for (int level = 0; level < get_event_levels(); ++level)
         conditions->insert_table_entry(m_levels->get_attribute(level, u"name").c_str(), 1, 0);
 
-    std::string name;
-    int width = 0;
-    unsigned counter_value = 0;
-    for (int i = 0; get_flow_control_resource_counter(i, &name, &width, &counter_value); ++i)
-        counters->insert_table_entry(name.c_str(), width, counter_value);
-    int flag_value = 0;
-    for (int i = 0; get_flow_control_resource_flag(i, &name, &flag_value); ++i)
-        flags->insert_table_entry(name.c_str(), 1, static_cast<unsigned>(flag_value));
+    for (const DOMElement* counter = find_flow_control_resource(u"counter", 0); counter;
+         counter = mvr_xml_find_next_sibling_element_w(counter, u"counter"))
+        counters->insert_table_entry(::get_name(counter).c_str(), get_counter_width(counter),
+                                     get_initial_value(counter));
+    for (const DOMElement* flag = find_flow_control_resource(u"flag", 0); flag;
+         flag = mvr_xml_find_next_sibling_element_w(flag, u"flag"))
+        flags->insert_table_entry(::get_name(flag).c_str(), 1, get_initial_value(flag));
 }

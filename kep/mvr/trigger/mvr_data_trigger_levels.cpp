@@ -52,8 +52,6 @@ int MVR_DATA_TRIGGER_LEVELS::get_wire_index(const MVR_DATA_SIGNAL_WIRE& wire) co
 
 int MVR_DATA_TRIGGER_LEVELS::append(bool write_dom) {
     LEVEL& level = m_levels.emplace_back();
-    for (COPY& copy : level.copies)
-        copy.conditions.assign(get_wire_width(), MVR_CTYPE_DONT_CARE);
     if (!write_dom) return get_count() - 1;
 
     MVR_XML_DOM_GUARD guard;
@@ -65,7 +63,6 @@ int MVR_DATA_TRIGGER_LEVELS::append(bool write_dom) {
         copy.element = mvr_xml_append_element(parent, name);
         copy.condition_text = copy.element->getOwnerDocument()->createTextNode(u"");
         copy.element->appendChild(copy.condition_text);
-        copy.is_text_current = true;
         parent = copy.element;
     }
     return get_count() - 1;

@@ -75,10 +75,9 @@ private:
     // What a level has for the normal and for the power-up trigger.
     struct COPY {
         bool enabled = true;
-        std::vector<MVR_DATA_TRIGGER_CONDITION> conditions; // may be shorter than the list of wires
+        std::vector<MVR_DATA_TRIGGER_CONDITION> conditions; // the rest is dont_care
         xercesc::DOMElement* element = nullptr;             // the level's, or its `power_up` child
         xercesc::DOMText* condition_text = nullptr;
-        bool is_text_current = false;          // the text says what `conditions` say
         std::optional<std::string> expression; // read when first asked for
         std::unique_ptr<PLV_ADVANCED_TRIGGER_FACTORY> factory;
         bool is_compiled = false; // also after a failure

@@ -65,16 +65,13 @@ MVR_DATA_TRIGGER_CONDITION MVR_DATA_TRIGGER_LEVELS::get_condition(int level, int
 bool MVR_DATA_TRIGGER_LEVELS::set_condition(int node, int level, MVR_DATA_TRIGGER_CONDITION condition,
                                             bool power_up, bool write_dom) {
     if (!contains(level) || node < 0 || node >= get_wire_width()) return false;
-    COPY& copy = get_copy(level, power_up);
-    if (static_cast<std::size_t>(node) >= copy.conditions.size())
-        copy.conditions.resize(get_wire_width(), MVR_CTYPE_DONT_CARE);
-
-    // Most nodes stay at dont_care, which has no text: that spares writing the text once for each node.
-    bool is_same_text = copy.is_text_current && condition == MVR_CTYPE_DONT_CARE &&
-                        copy.conditions[node] == MVR_CTYPE_DONT_CARE;
-    copy.conditions[node] = condition;
-    if (is_same_text) return true;
-    copy.is_text_current = false;
+    auto& conditions = get_copy(level, power_up).conditions;
+    if (static_cast<std::size_t>(node) < conditions.size()) {
+        conditions[node] = condition;
+    } else if (condition != MVR_CTYPE_DONT_CARE) {
+        conditions.resize(node + 1, MVR_CTYPE_DONT_CARE);
+        conditions[node] = condition;
+    }
     if (write_dom) write_condition_text(level, power_up);
     return true;
 }
@@ -104,7 +101,6 @@ void MVR_DATA_TRIGGER_LEVELS::write_condition_text(int level, bool power_up) {
         element->insertBefore(copy.condition_text, element->getFirstChild());
     }
     copy.condition_text->setNodeValue(text.c_str());
-    copy.is_text_current = true;
 }
 
 // Older files have storage-qualifier levels without a place for power-up conditions.
