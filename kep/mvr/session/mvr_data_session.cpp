@@ -49,9 +49,13 @@ MVR_DATA_SESSION::~MVR_DATA_SESSION() {
 }
 
 void MVR_DATA_SESSION::clear() {
-    for (MVR_DATA_INSTANCE* instance : m_instances)
+    for (MVR_DATA_INSTANCE* instance : m_instances) {
+        m_instance_map.remove(instance);
         delete instance;
+    }
     m_instances.clear();
+    m_active_tree.reset();
+    m_global_data = {};
     m_mnemonics.reset();
     m_static_plugin_mnemonics.reset();
     if (m_dom_doc && !m_parser) m_dom_doc->release();

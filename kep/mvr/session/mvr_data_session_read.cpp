@@ -38,17 +38,18 @@ bool MVR_DATA_SESSION::open(const char* path) {
 }
 
 bool MVR_DATA_SESSION::parse(const char* path) {
-    clear();
-    m_parser = mvr_xml_read_file(path, path);
-    if (!m_parser) return false;
-    FIO_FILE_STATUS status;
-    if (FIO_FILE_SYSTEM::status(path, &status)) m_file_time = status.modification_time;
-    m_dom_doc = m_parser->getDocument();
-    m_dom_session = m_dom_doc ? m_dom_doc->getDocumentElement() : nullptr;
-    if (!m_dom_session) {
+    std::unique_ptr<VANDREL_DOM_PARSER> parser = mvr_xml_read_file(path, path);
+    if (!parser) return false;
+    if (!parser->getDocument() || !parser->getDocument()->getDocumentElement()) {
         mvr_msg_emvr_source_invalid_format()->post();
         return false;
     }
+    clear();
+    m_parser = std::move(parser);
+    m_dom_doc = m_parser->getDocument();
+    m_dom_session = m_dom_doc->getDocumentElement();
+    FIO_FILE_STATUS status;
+    if (FIO_FILE_SYSTEM::status(path, &status)) m_file_time = status.modification_time;
     try {
         read_settings(path);
         read_instances();

@@ -10,7 +10,7 @@ using xercesc::DOMElement;
 namespace {
 
 // A list that promises more numbers than its text holds is filled up with 0, but only by so many.
-constexpr int MAX_MISSING = 1024;
+constexpr int MAX_MISSING = 100;
 
 std::optional<std::string> get_present(const DOMElement* element, const XMLCh* name) {
     if (!element->hasAttribute(name)) return std::nullopt;
@@ -77,11 +77,13 @@ bool MVR_DATA_SETTINGS::set(const char* key, const int* values, int count, bool 
 }
 
 int MVR_DATA_SETTINGS::get(const char* key) const {
+    if (!key) return -1;
     const auto entry = m_single.find(key);
     return entry == m_single.end() ? -1 : entry->second;
 }
 
 int MVR_DATA_SETTINGS::get_array(const char* key, int* buffer, int room) const {
+    if (!key) return -1;
     const auto entry = m_multi.find(key);
     if (entry == m_multi.end()) return -1;
     const int count = std::clamp(static_cast<int>(entry->second.size()), 0, std::max(room, 0));

@@ -154,6 +154,16 @@ TEST_F(SESSION_FILE_TEST, unusable_files) {
     EXPECT_EQ(m_manager->open_session(path("").c_str()), nullptr); // a folder
 }
 
+TEST_F(SESSION_FILE_TEST, opening_into_a_session) {
+    MVR_DATA_SESSION session;
+    session.create_instance("new");
+    EXPECT_FALSE(session.open(write_file("bad.wdk", "<session>").c_str()));
+    EXPECT_EQ(session.get_num_instances(), 1);
+    ASSERT_TRUE(session.open(write_file("a.wdk", "<session><instance name=\"read\"/></session>").c_str()));
+    EXPECT_EQ(session.find_instance("new"), nullptr);
+    EXPECT_THAT(save(&session), HasSubstr("name=\"read\""));
+}
+
 // A session with all that can be read from one, damaged at every place: it may be refused, but nothing else.
 TEST_F(SESSION_FILE_TEST, damaged_files) {
     MVR_DATA_SESSION session;
