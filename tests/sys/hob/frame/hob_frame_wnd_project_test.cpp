@@ -1,0 +1,143 @@
+#include "frame_test.h"
+
+#include <functional>
+#include <kyo_flow.h>
+#include <kyo_proj.h>
+#include <QComboBox>
+#include <QDir>
+#include <QTemporaryDir>
+#include <zyl_ntfq.h>
+
+namespace {
+
+// Does something when a flow has started and the windows know it.
+class FLOW_WATCHER : public NTFQ_NOTIFY_TARGET {
+public:
+    explicit FLOW_WATCHER(std::function<void()> action)
+        : m_action(std::move(action)) {}
+
+    bool on_ntfq_notify(int id, std::uint64_t, bool ok) override {
+        if (id == ntfq_get_message(NTFQ_MSG_NOTIFY_FLOW_START)) m_action();
+        return ok;
+    }
+    const NTFQ_MESSAGE_MAP* get_message_map() const override { return nullptr; }
+
+private:
+    std::function<void()> m_action;
+};
+
+// A project with the revisions "one" and "two", open in the main window.
+class HOB_FRAME_WND_PROJECT_TEST : public FRAME_TEST {
+protected:
+    void SetUp() override {
+        FRAME_TEST::SetUp();
+        const std::string project = m_directory.filePath("design").toStdString();
+        ASSERT_EQ(PROJ_PROJECT::create(project, "one", true), PROJ_SUCCESS);
+        ASSERT_EQ(PROJ_PROJECT::open(project, "", false), PROJ_SUCCESS);
+        ASSERT_EQ(PROJ_PROJECT::get_current()->add_revision("two"), PROJ_SUCCESS);
+        main->populate_sq2_revision();
+    }
+
+    void TearDown() override {
+        if (PROJ_PROJECT::get_current()) {
+            EXPECT_TRUE(proj_dyn_impl_close_project());
+        }
+        QDir::setCurrent(m_old_directory);
+        FRAME_TEST::TearDown();
+    }
+
+    QComboBox* get_revision_box() const { return main->findChild<QComboBox*>(); }
+
+    QString m_old_directory = QDir::currentPath();
+    QTemporaryDir m_directory;
+};
+
+} // namespace
+
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, MainWindowWorksInTheProject) {
+    EXPECT_EQ(QDir::current(), QDir(m_directory.path()));
+    EXPECT_TRUE(get_revision_box()->isEnabled());
+    EXPECT_EQ(get_revision_box()->count(), 2);
+    EXPECT_EQ(get_revision_box()->currentText(), "one");
+    TEST_WND* tool = add_tool(false);
+    tool->open_file(m_directory.filePath("sub/a.wdk"));
+    EXPECT_EQ(tool->windowTitle(), "sub/a.wdk[*]");
+    EXPECT_TRUE(proj_dyn_impl_close_project());
+    EXPECT_FALSE(get_revision_box()->isEnabled());
+    EXPECT_EQ(get_revision_box()->count(), 0);
+}
+
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, CancelledSaveKeepsTheProjectOpen) {
+    TEST_WND* tool = add_tool(true);
+    tool->open_file(m_directory.filePath("a.wdk"));
+    tool->setWindowModified(true);
+    answer(false);
+    EXPECT_FALSE(proj_dyn_impl_close_project());
+    EXPECT_EQ(asked, 1);
+    ASSERT_NE(PROJ_PROJECT::get_current(), nullptr);
+    tool->setWindowModified(false);
+}
+
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, OneSaveQuestionForEachFlow) {
+    TEST_WND* tool = add_tool(true);
+    tool->open_file(m_directory.filePath("a.wdk"));
+    tool->setWindowModified(true);
+    EXPECT_FALSE(tool->flow_starting_setup(FSTR_FLOW_FITTER, true)) << "tool windows prepare nothing";
+    answer(false);
+    EXPECT_FALSE(main->flow_starting_setup(FSTR_FLOW_FITTER, true));
+    answer(true);
+    EXPECT_TRUE(main->flow_starting_setup(FSTR_FLOW_FITTER, true));
+    tool->setWindowModified(true);
+    EXPECT_TRUE(main->flow_starting_setup(FSTR_FLOW_FITTER, true)) << "prepared already";
+    EXPECT_EQ(asked, 2);
+
+    // A start that came to nothing leaves the next flow its own question.
+    main->ntfq_msg_post_notify_flow_start(0, true);
+    answer(true);
+    EXPECT_TRUE(main->flow_starting_setup(FSTR_FLOW_FITTER, true));
+    EXPECT_EQ(asked, 3);
+    main->set_setup_for_flow_starting(true);
+}
+
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, WindowIsPreparedWhileAFlowRuns) {
+    answer(true);
+    EXPECT_FALSE(main->ntfq_msg_pre_notify_flow_start(FSTR_FLOW_FITTER, true)) << "no flow counts as active";
+    EXPECT_EQ(asked, 1);
+
+    bool ran = false;
+    const FLOW_WATCHER watcher([&] {
+        ran = true;
+        EXPECT_FALSE(get_revision_box()->isEnabled());
+        EXPECT_FALSE(main->can_start_flow());
+        EXPECT_EQ(PROJ_PROJECT::get_current()->get_report(), hob_get_app()->get_pro_report());
+        answer(true);
+        EXPECT_FALSE(proj_dyn_impl_close_project()) << "not while a flow runs";
+    });
+    FLOW_ARGUMENTS arguments;
+    arguments.argument = "";
+    arguments.flow = FSTR_FLOW_FITTER;
+    flow_execute(&arguments);
+    EXPECT_TRUE(ran);
+    EXPECT_EQ(asked, 2);
+    EXPECT_TRUE(get_revision_box()->isEnabled());
+    EXPECT_TRUE(main->can_start_flow());
+}
+
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, RefusedCloseKeepsTheOldRevision) {
+    TEST_WND* tool = add_tool(true);
+    tool->open_file(m_directory.filePath("a.wdk"));
+    tool->setWindowModified(true);
+    get_revision_box()->setCurrentText("two");
+    answer(false);
+    main->sq2_revision_change("two");
+    EXPECT_EQ(PROJ_PROJECT::get_current()->get_revision(), "one");
+    EXPECT_EQ(get_revision_box()->currentText(), "one");
+    main->sq2_revision_change("unknown");
+    EXPECT_EQ(asked, 1);
+
+    tool->setWindowModified(false);
+    main->sq2_revision_change("two");
+    ASSERT_NE(PROJ_PROJECT::get_current(), nullptr);
+    EXPECT_EQ(PROJ_PROJECT::get_current()->get_revision(), "two");
+    EXPECT_EQ(get_revision_box()->currentText(), "two");
+}
