@@ -25,7 +25,7 @@ MVR_DATA_BUS_MNEMONICS_PLUGIN::MVR_DATA_BUS_MNEMONICS_PLUGIN(xercesc::DOMElement
     : m_dom_node(element)
     , m_dom_user_option(mvr_xml_find_child_element_w(element, u"user_option"))
     , m_dom_internal_option(mvr_xml_find_child_element_w(element, u"internal_option")) {
-    MSG_CHECK(m_dom_node != nullptr, "MVR");
+    MSG_CHECK(m_dom_node != NULL, "MVR");
 }
 
 const char* MVR_DATA_BUS_MNEMONICS_PLUGIN::get_plugin_name() {
@@ -49,7 +49,7 @@ int MVR_DATA_BUS_MNEMONICS_PLUGIN::get_width() const {
 }
 
 void MVR_DATA_BUS_MNEMONICS_PLUGIN::set_width(int width) {
-    MSG_CHECK(width > 0, "MVR");
+    if (width < 1) MSG_INTERNAL_ERROR("Mnemonics table width must be greater than 0", "MVR");
     mvr_xml_set_int_attribute(m_dom_node, u"width", width);
 }
 
@@ -127,8 +127,8 @@ bool MVR_DATA_BUS_MNEMONICS_PLUGIN::get_next_internal_option(std::string* name, 
 
 bool MVR_DATA_BUS_MNEMONICS_PLUGIN::read_option(xercesc::DOMElement* option, std::string* name,
                                                 std::string* value) {
-    MSG_CHECK(name != nullptr, "MVR");
-    MSG_CHECK(value != nullptr, "MVR");
+    MSG_CHECK(name != NULL, "MVR");
+    MSG_CHECK(value != NULL, "MVR");
     m_dom_option = option;
     if (!option) return false;
     *name = mvr_xml_get_attribute(option, u"name").value_or("");
@@ -140,8 +140,8 @@ bool MVR_DATA_BUS_MNEMONICS_PLUGIN::read_user_option(xercesc::DOMElement* option
                                                      std::string* value,
                                                      MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE* type,
                                                      std::string* description) {
-    MSG_CHECK(type != nullptr, "MVR");
-    MSG_CHECK(description != nullptr, "MVR");
+    MSG_CHECK(type != NULL, "MVR");
+    MSG_CHECK(description != NULL, "MVR");
     if (!read_option(option, name, value)) return false;
     *type = mvr_text_to_enum<MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE>(mvr_xml_get_attribute(option, u"type"));
     *description = mvr_xml_get_attribute(option, u"description").value_or("");

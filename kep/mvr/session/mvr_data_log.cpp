@@ -78,7 +78,8 @@ bool MVR_DATA_LOG::set_name(const char* name) {
         use_name(new_name);
         if (!m_trigger->insert_into_name_map(this)) {
             use_name(old_name);
-            MSG_CHECK(m_trigger->insert_into_name_map(this), "MVR");
+            const bool ret = m_trigger->insert_into_name_map(this);
+            MSG_CHECK(ret, "MVR");
             return false;
         }
     }
@@ -99,7 +100,8 @@ void MVR_DATA_LOG::set_global_temp() {
 void MVR_DATA_LOG::remove() {
     MVR_XML_DOM_GUARD guard;
     if (is_retired()) return; // by somebody else, while the caller held it
-    MSG_CHECK(m_dom_log->getParentNode() != nullptr, "MVR");
+    const xercesc::DOMNode* parent = m_dom_log->getParentNode();
+    MSG_CHECK(parent != NULL, "MVR");
     if (MVR_DATA_SESSION* session = get_session()) session->clear_active(this);
     if (m_trigger->get_global_log() == this) {
         m_trigger->set_global_log(nullptr);

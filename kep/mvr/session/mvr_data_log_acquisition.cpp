@@ -42,7 +42,7 @@ void MVR_DATA_LOG::end_post_acq_processing(unsigned acquisition) {
 }
 
 void MVR_DATA_LOG::end_post_acq_processing() {
-    MSG_CHECK(!is_post_acq_data_processed(), "MVR");
+    if (is_post_acq_data_processed()) MSG_INTERNAL_ERROR("!this->m_is_post_acq_data_processed", "MVR");
     end_post_acq_processing(get_acquisition());
 }
 

@@ -11,6 +11,10 @@ void clear(xercesc::DOMElement* element) {
         mvr_xml_release(child);
 }
 
+void check_index(int index, std::size_t size, const char* text) {
+    if (index < 0 || static_cast<std::size_t>(index) >= size) MSG_INTERNAL_ERROR(text, "MVR");
+}
+
 } // namespace
 
 bool MVR_DATA_LOG::set_use_state_mode_on() {
@@ -23,47 +27,47 @@ bool MVR_DATA_LOG::set_use_state_mode_on() {
     return true;
 }
 
-bool MVR_DATA_LOG::set_number_flags(int count) {
-    MSG_CHECK(count >= 0 && count <= 1024, "MVR");
+bool MVR_DATA_LOG::set_number_flags(int size) {
+    MSG_CHECK(size >= 0 && size <= 1024, "MVR");
     MVR_XML_DOM_GUARD guard;
-    if (count > 0) set_use_state_mode_on();
-    if (m_dom_flags) mvr_xml_set_int_attribute(m_dom_flags, u"flag_count", count);
-    m_flag_values.resize(count);
+    if (size > 0) set_use_state_mode_on();
+    if (m_dom_flags) mvr_xml_set_int_attribute(m_dom_flags, u"flag_count", size);
+    m_flag_values.resize(size);
     return true;
 }
 
-bool MVR_DATA_LOG::set_number_counters(int count) {
-    MSG_CHECK(count >= 0, "MVR");
+bool MVR_DATA_LOG::set_number_counters(int size) {
+    MSG_CHECK(size >= 0, "MVR");
     MVR_XML_DOM_GUARD guard;
-    if (count > 0) set_use_state_mode_on();
-    if (m_dom_counters) mvr_xml_set_int_attribute(m_dom_counters, u"counter_count", count);
-    m_counter_values.resize(count);
+    if (size > 0) set_use_state_mode_on();
+    if (m_dom_counters) mvr_xml_set_int_attribute(m_dom_counters, u"counter_count", size);
+    m_counter_values.resize(size);
     return true;
 }
 
-bool MVR_DATA_LOG::get_flag_value(int i) const {
+bool MVR_DATA_LOG::get_flag_value(int index) const {
     MVR_XML_DOM_GUARD guard;
-    MSG_CHECK(i >= 0 && i < get_number_flags(), "MVR");
-    return m_flag_values[i];
+    check_index(index, m_flag_values.size(), "(index >= 0) && (index < m_number_flags)");
+    return m_flag_values[index];
 }
 
-bool MVR_DATA_LOG::set_flag_value(int i, bool value) {
+bool MVR_DATA_LOG::set_flag_value(int index, bool value) {
     MVR_XML_DOM_GUARD guard;
-    MSG_CHECK(i >= 0 && i < get_number_flags(), "MVR");
-    m_flag_values[i] = value;
+    check_index(index, m_flag_values.size(), "index >= 0 && index < m_number_flags");
+    m_flag_values[index] = value;
     return true;
 }
 
-int MVR_DATA_LOG::get_counter_value(int i) const {
+int MVR_DATA_LOG::get_counter_value(int index) const {
     MVR_XML_DOM_GUARD guard;
-    MSG_CHECK(i >= 0 && i < get_number_counters(), "MVR");
-    return m_counter_values[i];
+    check_index(index, m_counter_values.size(), "(index >= 0) && (index < m_number_counters)");
+    return m_counter_values[index];
 }
 
-bool MVR_DATA_LOG::set_counter_value(int i, int value) {
+bool MVR_DATA_LOG::set_counter_value(int index, int value) {
     MVR_XML_DOM_GUARD guard;
-    MSG_CHECK(i >= 0 && i < get_number_counters(), "MVR");
-    m_counter_values[i] = value;
+    check_index(index, m_counter_values.size(), "index >= 0 && index < m_number_counters");
+    m_counter_values[index] = value;
     return true;
 }
 

@@ -22,7 +22,7 @@ MVR_DATA_MNEMONICS_TABLE::MVR_DATA_MNEMONICS_TABLE(xercesc::DOMDocument* documen
     : m_name(name ? name : "")
     , m_width(width)
     , m_dom_table(mvr_xml_create_element(document, u"table")) {
-    MSG_CHECK(name != nullptr, "MVR");
+    MSG_CHECK(name != NULL, "MVR");
     mvr_xml_set_attribute(m_dom_table, u"name", name);
     mvr_xml_set_int_attribute(m_dom_table, u"width", width);
 }
@@ -39,10 +39,10 @@ MVR_DATA_MNEMONICS_TABLE::MVR_DATA_MNEMONICS_TABLE(xercesc::DOMElement* element)
     }
 }
 
-bool MVR_DATA_MNEMONICS_TABLE::add_entry(const char* symbol, const char* value) {
-    MSG_CHECK(symbol != nullptr, "MVR");
-    MSG_CHECK(value != nullptr, "MVR");
-    return add_entry(std::string(symbol), std::string(value), true);
+bool MVR_DATA_MNEMONICS_TABLE::add_entry(const char* symbol_name, const char* value) {
+    MSG_CHECK(symbol_name != NULL, "MVR");
+    MSG_CHECK(value != NULL, "MVR");
+    return add_entry(std::string(symbol_name), std::string(value), true);
 }
 
 bool MVR_DATA_MNEMONICS_TABLE::add_entry(std::string symbol, std::string value, bool write) {

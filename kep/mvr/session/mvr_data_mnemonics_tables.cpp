@@ -46,7 +46,7 @@ MVR_DATA_MNEMONICS_TABLE* MVR_DATA_MNEMONICS_TABLES::create_table(const char* na
 }
 
 bool MVR_DATA_MNEMONICS_TABLES::delete_table(MVR_DATA_MNEMONICS_TABLE* table) {
-    MSG_CHECK(table != nullptr, "MVR");
+    MSG_CHECK(table != NULL, "MVR");
     return delete_table(table->get_name());
 }
 

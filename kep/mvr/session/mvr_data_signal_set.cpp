@@ -53,7 +53,8 @@ void MVR_DATA_SIGNAL_SET::create_input_vectors(xercesc::DOMElement* signal_vec) 
 
 void MVR_DATA_SIGNAL_SET::remove() {
     MVR_XML_DOM_GUARD guard;
-    MSG_CHECK(m_dom_signal_set->getParentNode() != nullptr, "MVR");
+    const xercesc::DOMNode* parent = m_dom_signal_set->getParentNode();
+    MSG_CHECK(parent != NULL, "MVR");
     if (MVR_DATA_SESSION* session = m_instance->get_session()) session->clear_active(this);
     if (is_global_temp()) {
         m_instance->set_global_signal_set(nullptr);
@@ -84,7 +85,8 @@ bool MVR_DATA_SIGNAL_SET::set_name(const char* name) {
         const bool is_free = m_instance->insert_into_name_map(this);
         if (!is_free) {
             m_name = old_name;
-            MSG_CHECK(m_instance->insert_into_name_map(this), "MVR");
+            const bool ret = m_instance->insert_into_name_map(this);
+            MSG_CHECK(ret, "MVR");
             return false;
         }
     }
@@ -123,16 +125,16 @@ const char* MVR_DATA_SIGNAL_SET::to_string() {
 }
 
 MVR_DATA_SIGNAL_VIEW* MVR_DATA_SIGNAL_SET::get_data_view() {
-    xercesc::DOMElement* element = mvr_xml_find_child_element_w(m_dom_presentation, u"data_view");
-    MSG_CHECK(element != nullptr, "MVR");
-    m_data_view = std::make_unique<MVR_DATA_SIGNAL_VIEW>(m_dom_document, element, this);
+    xercesc::DOMElement* node = mvr_xml_find_child_element_w(m_dom_presentation, u"data_view");
+    MSG_CHECK(node != NULL, "MVR");
+    m_data_view = std::make_unique<MVR_DATA_SIGNAL_VIEW>(m_dom_document, node, this);
     return m_data_view.get();
 }
 
 MVR_DATA_SIGNAL_VIEW* MVR_DATA_SIGNAL_SET::get_setup_view() {
-    xercesc::DOMElement* element = mvr_xml_find_child_element_w(m_dom_presentation, u"setup_view");
-    MSG_CHECK(element != nullptr, "MVR");
-    m_setup_view = std::make_unique<MVR_DATA_SIGNAL_VIEW>(m_dom_document, element, this);
+    xercesc::DOMElement* node = mvr_xml_find_child_element_w(m_dom_presentation, u"setup_view");
+    MSG_CHECK(node != NULL, "MVR");
+    m_setup_view = std::make_unique<MVR_DATA_SIGNAL_VIEW>(m_dom_document, node, this);
     return m_setup_view.get();
 }
 

@@ -18,7 +18,7 @@ void MVR_DATA_SIGNAL_SET::set_clock(MVR_DATA_WIRE_TAP_MODE tap_mode) {
 }
 
 void MVR_DATA_SIGNAL_SET::set_clock(const char* name, POLARITY polarity, MVR_DATA_WIRE_TAP_MODE tap_mode) {
-    MSG_CHECK(name != nullptr, "MVR");
+    MSG_CHECK(name != NULL, "MVR");
     if (*name) {
         m_clock_name = name;
         mvr_xml_set_attribute(m_dom_clock, u"name", m_clock_name.c_str());
@@ -30,7 +30,7 @@ void MVR_DATA_SIGNAL_SET::set_clock(const char* name, POLARITY polarity, MVR_DAT
 }
 
 void MVR_DATA_SIGNAL_SET::create_default_external_clock() {
-    MSG_CHECK(m_dom_clock != nullptr, "MVR");
+    MSG_CHECK(m_dom_clock != NULL, "MVR");
     m_clock_name = "auto_wdk_external_clock";
     mvr_xml_set_attribute(m_dom_clock, u"name", m_clock_name.c_str());
 }
@@ -80,7 +80,7 @@ void MVR_DATA_SIGNAL_SET::set_node_count(int& value, const XMLCh* attribute, int
 }
 
 void MVR_DATA_SIGNAL_SET::set_top_entity_name(const char* name) {
-    MSG_CHECK(name != nullptr, "MVR");
+    MSG_CHECK(name != NULL, "MVR");
     m_top_entity_name = name;
     mvr_xml_set_attribute(m_dom_top_entity, u"name", m_top_entity_name.c_str());
 }
@@ -148,8 +148,8 @@ void MVR_DATA_SIGNAL_SET::write_config(const XMLCh* attribute, const char* value
     mvr_xml_set_attribute(m_dom_config, attribute, value);
 }
 
-void MVR_DATA_SIGNAL_SET::set_config_text(std::string& value, const XMLCh* attribute, const char* text) {
-    MSG_CHECK(text != nullptr, "MVR");
-    value = text;
+void MVR_DATA_SIGNAL_SET::set_config_text(std::string& value, const XMLCh* attribute, const char* name) {
+    MSG_CHECK(name != NULL, "MVR");
+    value = name;
     write_config(attribute, value.c_str());
 }

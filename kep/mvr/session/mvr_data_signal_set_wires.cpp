@@ -72,9 +72,9 @@ MVR_DATA_SIGNAL_WIRE* MVR_DATA_SIGNAL_SET::get_named_wire(const char* name) cons
     return wire ? wire : m_wire_map.find(name);
 }
 
-bool MVR_DATA_SIGNAL_SET::rename_signal_alias(const char* key, const char* alias) {
-    MSG_CHECK(key != nullptr, "MVR");
-    MVR_DATA_SIGNAL_WIRE* wire = m_wire_map.find(key);
+bool MVR_DATA_SIGNAL_SET::rename_signal_alias(const char* orig_name, const char* alias) {
+    MSG_CHECK(orig_name != NULL, "MVR");
+    MVR_DATA_SIGNAL_WIRE* wire = m_wire_map.find(orig_name);
     return wire && rename_signal_alias(wire, alias);
 }
 

@@ -23,7 +23,7 @@ MVR_DATA_SIGNAL_VIEW::~MVR_DATA_SIGNAL_VIEW() {
 }
 
 MVR_DATA_SIGNAL_VIEW_NODE MVR_DATA_SIGNAL_VIEW::get_first_node() {
-    MSG_CHECK(m_dom_view != nullptr, "MVR");
+    MSG_CHECK(m_dom_view != NULL, "MVR");
     return MVR_DATA_SIGNAL_VIEW_NODE::find(m_dom_view->getFirstChild(), &xercesc::DOMNode::getNextSibling,
                                            m_signal_set);
 }
@@ -49,7 +49,7 @@ MVR_DATA_SIGNAL_VIEW_NODE MVR_DATA_SIGNAL_VIEW::find_bus_node(const char* text) 
 }
 
 void MVR_DATA_SIGNAL_VIEW::remove_all_view_nodes() {
-    MSG_CHECK(m_dom_view != nullptr, "MVR");
+    MSG_CHECK(m_dom_view != NULL, "MVR");
     MVR_XML_DOM_GUARD guard;
     xercesc::DOMNode* parent = m_dom_view->getParentNode();
     xercesc::DOMElement* view = mvr_xml_create_element(m_dom_document, m_dom_view->getTagName());
@@ -60,14 +60,14 @@ void MVR_DATA_SIGNAL_VIEW::remove_all_view_nodes() {
 }
 
 MVR_DATA_SIGNAL_VIEW_NODE MVR_DATA_SIGNAL_VIEW::create_net_node(const char* name) {
-    MSG_CHECK(name != nullptr, "MVR");
+    MSG_CHECK(name != NULL, "MVR");
     MVR_DATA_SIGNAL_VIEW_NODE node(MVR_DATA_SIGNAL_VIEW_NODE::NET, m_signal_set);
     node.set_name(name);
     return node;
 }
 
 MVR_DATA_SIGNAL_VIEW_NODE MVR_DATA_SIGNAL_VIEW::create_bus_node(const char* name) {
-    MSG_CHECK(name != nullptr, "MVR");
+    MSG_CHECK(name != NULL, "MVR");
     MVR_DATA_SIGNAL_VIEW_NODE node(MVR_DATA_SIGNAL_VIEW_NODE::BUS, m_signal_set);
     node.set_name(name);
     return node;

@@ -64,7 +64,7 @@ void MVR_DATA_SIGNAL_WIRE::read(xercesc::DOMElement* element) {
 }
 
 xercesc::DOMElement* MVR_DATA_SIGNAL_WIRE::create_element() {
-    MSG_CHECK(!m_name.empty(), "MVR");
+    if (m_name.empty()) MSG_INTERNAL_ERROR("m_name != NULL", "MVR");
     xercesc::DOMElement* element = mvr_xml_create_element(m_dom_document, u"wire");
     mvr_xml_set_attribute(element, u"name", m_name.c_str());
     return element;
@@ -126,21 +126,22 @@ bool MVR_DATA_SIGNAL_WIRE::set_connection_status(bool connected) {
     return m_is_connected == connected;
 }
 
-void MVR_DATA_SIGNAL_WIRE::set_debug_port(bool on, const char* name) {
+void MVR_DATA_SIGNAL_WIRE::set_debug_port(bool on, const char* debug_port_name) {
     m_is_debug_port = on;
     if (!on) {
         write(u"debug_port", nullptr);
         return;
     }
-    MSG_CHECK(name != nullptr, "MVR");
-    m_debug_port_name = std::string(name);
+    MSG_CHECK(debug_port_name != NULL, "MVR");
+    m_debug_port_name = std::string(debug_port_name);
     write(u"debug_port", "yes");
     write(u"debug_port_name", m_debug_port_name->c_str());
 }
 
 void MVR_DATA_SIGNAL_WIRE::consolidate(MVR_DATA_WIRE_CAPTURE_TYPE capture_type, bool is_storage_qualifier,
                                        bool create_elements) {
-    MSG_CHECK(capture_type >= MVR_WTYPE_NONE && capture_type <= MVR_WTYPE_BOTH, "MVR");
+    if (capture_type < MVR_WTYPE_NONE || capture_type > MVR_WTYPE_BOTH)
+        MSG_INTERNAL_ERROR("Invalid capture type", "MVR");
     m_capture_type = static_cast<MVR_DATA_WIRE_CAPTURE_TYPE>(m_capture_type | capture_type);
     m_is_storage_qualifier = is_storage_qualifier;
     if (!create_elements || !create_missing_elements()) return;
@@ -155,7 +156,7 @@ void MVR_DATA_SIGNAL_WIRE::consolidate(MVR_DATA_WIRE_CAPTURE_TYPE capture_type, 
 }
 
 void MVR_DATA_SIGNAL_WIRE::consolidate(const MVR_DATA_SIGNAL_WIRE& other, bool create_elements) {
-    MSG_CHECK(m_name == other.m_name, "MVR");
+    if (m_name != other.m_name) MSG_INTERNAL_ERROR("m_name->compare( dup_wire->get_name() ) == 0", "MVR");
     consolidate(other.m_capture_type, other.m_is_storage_qualifier, create_elements);
     if (create_elements) return;
     if (!m_dom_data) m_dom_data = other.m_dom_data;

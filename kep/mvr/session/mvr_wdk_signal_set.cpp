@@ -54,16 +54,16 @@ void MVR_WDK_SIGNAL_SET::set_signal_group(const std::string& wire_name, const st
     if (index >= 0) m_signals[index].group = group_name;
 }
 
-void MVR_WDK_SIGNAL_SET::morph_signals(MVR_DATA_SIGNAL_SET* signal_set) {
-    MSG_CHECK(signal_set != nullptr, "MVR");
-    MVR_DATA_SIGNAL_VIEW* const views[] = {signal_set->get_data_view(), signal_set->get_setup_view()};
+void MVR_WDK_SIGNAL_SET::morph_signals(MVR_DATA_SIGNAL_SET* signals) {
+    MSG_CHECK(signals != NULL, "MVR");
+    MVR_DATA_SIGNAL_VIEW* const views[] = {signals->get_data_view(), signals->get_setup_view()};
     MVR_DATA_SIGNAL_VIEW_NODE groups[2];
     std::string open_group;
     for (const SIGNAL_DEFINITION& signal : m_signals) {
         if (signal.name.empty()) continue;
-        signal_set->append(signal_set->create_wire(signal.name.c_str(), MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP,
-                                                   true, nullptr, false),
-                           true);
+        signals->append(signals->create_wire(signal.name.c_str(), MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true,
+                                             nullptr, false),
+                        true);
         const bool is_new_group = !signal.group.empty() && signal.group != open_group;
         if (is_new_group) open_group = signal.group;
         for (int i = 0; i < 2; ++i) {
@@ -82,7 +82,7 @@ void MVR_WDK_SIGNAL_SET::morph_signals(MVR_DATA_SIGNAL_SET* signal_set) {
 }
 
 void MVR_WDK_SIGNAL_SET::set_trigger_conditions(MVR_DATA_TRIGGER* trigger) const {
-    MSG_CHECK(trigger != nullptr, "MVR");
+    MSG_CHECK(trigger != NULL, "MVR");
     MSG_CHECK(m_morph_signals_done, "MVR");
     const int level = trigger->append_new_level(true);
     // Numbers that the file skips or names that it repeats make no wire: its own position counts.

@@ -57,18 +57,18 @@ MVR_DATA_TRIGGER_CONDITION read_trigger_out(char character) {
 
 } // namespace
 
-void MVR_WDK_TRIGGER::update_signal_set(MVR_DATA_SIGNAL_SET* signal_set) const {
-    MSG_CHECK(signal_set != nullptr, "MVR");
-    signal_set->set_sample_depth(m_depth);
+void MVR_WDK_TRIGGER::update_signal_set(MVR_DATA_SIGNAL_SET* signals) const {
+    MSG_CHECK(signals != NULL, "MVR");
+    signals->set_sample_depth(m_depth);
     int number = 0;
     for (const std::string& name : m_debug_ports)
-        if (MVR_DATA_SIGNAL_WIRE* wire = signal_set->get_wire(name.c_str()))
+        if (MVR_DATA_SIGNAL_WIRE* wire = signals->get_wire(name.c_str()))
             wire->set_debug_port(true, ("auto_wdk_debug_out_0_" + std::to_string(number++)).c_str());
-    signal_set->set_clock(m_clock_name.c_str(), MVR_DATA_SIGNAL_SET::POSEDGE, MVR_MTYPE_CLASSIC_TAP);
+    signals->set_clock(m_clock_name.c_str(), MVR_DATA_SIGNAL_SET::POSEDGE, MVR_MTYPE_CLASSIC_TAP);
 }
 
 void MVR_WDK_TRIGGER::update_trigger(MVR_DATA_TRIGGER* trigger) const {
-    MSG_CHECK(trigger != nullptr, "MVR");
+    MSG_CHECK(trigger != NULL, "MVR");
     for (const bool power_up : {false, true}) {
         trigger->set_trigger_position(read_position(m_position_percent), power_up);
         trigger->set_trigger_in(read_trigger_in(m_trigger_in), power_up);
