@@ -1,0 +1,229 @@
+// How fast a session with a large log opens, shows its samples and saves, and how much memory that takes;
+// each figure in relation to what the machine does for the same bytes anyway.
+
+#include "mvr_data_instance.h"
+#include "mvr_data_log.h"
+#include "mvr_data_manager.h"
+#include "mvr_data_session.h"
+#include "mvr_data_signal_set.h"
+#include "mvr_data_trigger.h"
+#include "mvr_xml.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <iterator>
+#include <random>
+#include <string>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <vector>
+#include <xercesc/parsers/XercesDOMParser.hpp>
+#include <zyl_fio.h>
+
+namespace {
+
+constexpr int DEPTH = 131072;
+constexpr int WIDTH = 1000;
+constexpr int ROUNDS = 3;
+
+using FIGURES = std::vector<double>;
+
+double measure(const std::function<void()>& work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+// In a process of its own: what one measurement leaves behind must not help or hinder the next.
+FIGURES run_apart(std::size_t count, const std::function<FIGURES()>& work) {
+    FIGURES figures(count);
+    int ends[2];
+    if (pipe(ends) != 0) std::abort();
+    const pid_t child = fork();
+    if (child == 0) {
+        const FIGURES result = work();
+        const ssize_t size = static_cast<ssize_t>(count * sizeof(double));
+        _exit(result.size() == count && write(ends[1], result.data(), size) == size ? 0 : 1);
+    }
+    close(ends[1]);
+    const ssize_t size = read(ends[0], figures.data(), count * sizeof(double));
+    close(ends[0]);
+    int status = 0;
+    waitpid(child, &status, 0);
+    if (status != 0 || size != static_cast<ssize_t>(count * sizeof(double))) {
+        std::fprintf(stderr, "a measurement failed\n");
+        std::exit(2);
+    }
+    return figures;
+}
+
+// The machine has other work too: the quickest of several rounds tells most.
+FIGURES get_quickest(std::size_t count, const std::function<FIGURES()>& work) {
+    FIGURES quickest = run_apart(count, work);
+    for (int round = 1; round < ROUNDS; ++round) {
+        const FIGURES figures = run_apart(count, work);
+        for (std::size_t i = 0; i < count; ++i)
+            quickest[i] = std::min(quickest[i], figures[i]);
+    }
+    return quickest;
+}
+
+// Most memory that this process has had so far, in bytes.
+double get_peak_memory() {
+    std::ifstream file("/proc/self/status");
+    for (std::string word; file >> word;) {
+        double size = 0;
+        if (word == "VmHWM:" && file >> size) return size * 1024;
+    }
+    return 0;
+}
+
+MVR_DATA_LOG* get_log(MVR_DATA_SESSION* session) {
+    return session->get_instance_at(0)->get_signal_set_at(0)->get_trigger_at(0)->get_log_at(0);
+}
+
+void make_session(const std::string& path, int width, int depth) {
+    MVR_DATA_SESSION* session = MVR_DATA_MANAGER::get_data_repository_manager()->create_session(path.c_str());
+    MVR_DATA_SIGNAL_SET* set = session->create_wendrak_instance("large")->create_signal_set("signals", false);
+    MVR_DATA_SIGNAL_VIEW* const views[] = {set->get_data_view(), set->get_setup_view()};
+    for (int i = 0; i < width; ++i) {
+        const std::string name = "design|unit|signal[" + std::to_string(i) + "]";
+        set->append(
+            set->create_wire(name.c_str(), MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true, nullptr, false),
+            true);
+        for (MVR_DATA_SIGNAL_VIEW* view : views) {
+            MVR_DATA_SIGNAL_VIEW_NODE node = view->create_net_node(name.c_str());
+            view->append_node(node);
+        }
+    }
+    set->set_sample_depth(depth);
+    MVR_DATA_TRIGGER* trigger = set->create_trigger("trigger", false);
+    trigger->append_new_level(true);
+    if (depth > 0) {
+        std::minstd_rand random(1);
+        std::u16string samples(static_cast<std::size_t>(depth) * width, u'0');
+        for (char16_t& sample : samples)
+            sample = random() & 64 ? u'1' : u'0';
+        trigger->create_log("log", false)->translate_bit_stream(samples.c_str(), depth, depth / 2, false);
+    }
+    if (!session->save_as(path.c_str(), false, false)) std::exit(1);
+}
+
+void open(const std::string& path) {
+    if (!MVR_DATA_MANAGER::get_data_repository_manager()->open_session(path.c_str())) std::exit(1);
+}
+
+MVR_DATA_SESSION* get_session(const std::string& path) {
+    return MVR_DATA_MANAGER::get_data_repository_manager()->get_session_opened(path.c_str());
+}
+
+// Returns the number of set samples, so that nothing can be left out.
+long look_at_all_wires(const MVR_DATA_LOG* log, int width) {
+    auto bits = std::make_unique<bool[]>(log->get_data_sample_depth());
+    long count = 0;
+    for (int wire = 0; wire < width; ++wire) {
+        const int depth = log->get_wire_bits(wire, 0, log->get_data_sample_depth(), bits.get());
+        count += bits[wire % depth];
+    }
+    return count;
+}
+
+double parse_with_the_library_alone(const std::string& path) {
+    xercesc::XMLPlatformUtils::Initialize();
+    xercesc::XercesDOMParser parser;
+    return measure([&] { parser.parse(path.c_str()); });
+}
+
+double open_session(const std::string& path) {
+    MVR_DATA_MANAGER::get_data_repository_manager();
+    return measure([&] { open(path); });
+}
+
+// First look at the samples, and a copy of the sample text.
+FIGURES look(const std::string& path) {
+    open(path);
+    const MVR_DATA_LOG* log = get_log(get_session(path));
+    const double looking = measure([&] { look_at_all_wires(log, WIDTH); });
+    const MVR_XML_LONG_TEXT text(mvr_xml_find_child_element(log->get_dom_node(), "data"));
+    std::u16string copy;
+    const double copying = measure([&] {
+        copy.resize(text.size());
+        text.copy(0, copy.size(), copy.data());
+    });
+    return {looking, copying};
+}
+
+// Saving, and writing the same bytes at once in the same safe way.
+FIGURES save(const std::string& path) {
+    open(path);
+    const std::string target = path + ".saved";
+    const double saving = measure([&] { get_session(path)->save_as(target.c_str(), true, true); });
+    std::ifstream stream(target, std::ios::binary);
+    const std::string bytes{std::istreambuf_iterator<char>(stream), {}};
+    const double writing = measure([&] {
+        FIO_FILE_SYSTEM::replace(target, [&](const std::string& file) {
+            std::ofstream output(file, std::ios::binary);
+            output.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+            output.close();
+            return output.good();
+        });
+    });
+    return {saving, writing};
+}
+
+FIGURES use_memory(const std::string& path) {
+    open(path);
+    look_at_all_wires(get_log(get_session(path)), WIDTH);
+    get_session(path)->save_as((path + ".saved").c_str(), true, true);
+    return {get_peak_memory()};
+}
+
+bool print(const char* what, double limit, const char* unit, double figure) {
+    std::printf("| %-46s | %4.1f %-44s | %6.2f%s |\n", what, limit, unit, figure,
+                figure > limit ? " !" : "  ");
+    std::fflush(stdout);
+    return figure <= limit;
+}
+
+} // namespace
+
+int main() {
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("session_bench_" + std::to_string(getpid()));
+    std::filesystem::create_directory(folder);
+    const std::string large = folder / "large.wdk";
+    const std::string wide = folder / "wide.wdk";
+    const std::string wider = folder / "wider.wdk";
+    run_apart(1, [&] { return make_session(large, WIDTH, DEPTH), FIGURES{0}; });
+    run_apart(1, [&] { return make_session(wide, 1000, 0), FIGURES{0}; });
+    run_apart(1, [&] { return make_session(wider, 10000, 0), FIGURES{0}; });
+    const double size = static_cast<double>(std::filesystem::file_size(large));
+    std::printf("One log of %d samples by %d signals, %.0f MB\n\n", DEPTH, WIDTH, size / 1e6);
+    std::printf("| %-46s | %-49s | measured |\n|---|---|---|\n", "what", "no more than");
+
+    const double parsing = get_quickest(1, [&] { return FIGURES{parse_with_the_library_alone(large)}; })[0];
+    const double opening = get_quickest(1, [&] { return FIGURES{open_session(large)}; })[0];
+    bool is_good =
+        print("open the session", 1.3, "times the XML library alone parsing the file", opening / parsing);
+    const FIGURES saving = get_quickest(2, [&] { return save(large); });
+    is_good &= print("save it", 3, "times writing the same bytes in one go", saving[0] / saving[1]);
+    const FIGURES looking = get_quickest(2, [&] { return look(large); });
+    is_good &= print("first look at the samples of all wires", 4, "times copying the sample text in memory",
+                     looking[0] / looking[1]);
+    const double peak = run_apart(1, [&] { return use_memory(large); })[0];
+    is_good &= print("peak memory of open, look, save", 2.7, "times the file's size", peak / size);
+    const double opening_wide = get_quickest(1, [&] { return FIGURES{open_session(wide)}; })[0];
+    const double opening_wider = get_quickest(1, [&] { return FIGURES{open_session(wider)}; })[0];
+    is_good &= print("open 10,000 wires without samples", 15, "times opening 1,000 wires",
+                     opening_wider / opening_wide);
+
+    std::printf("\nparse %.2f s, open %.2f s, save %.2f s, write %.2f s, look %.2f s, copy %.2f s\n", parsing,
+                opening, saving[0], saving[1], looking[0], looking[1]);
+    std::filesystem::remove_all(folder);
+    return is_good ? 0 : 1;
+}
