@@ -29,8 +29,8 @@ std::string make_signals(int width, const char* settings = "") {
 
 // A trigger with one log, whose element may be given as text.
 struct LOG_FILE : SIGNAL_SET_FILE {
-    explicit LOG_FILE(int width, const char* version = "6", const char* settings = "")
-        : SIGNAL_SET_FILE(make_signals(width, settings), version)
+    explicit LOG_FILE(int width, int version = 6, const char* settings = "")
+        : SIGNAL_SET_FILE(make_signals(width, settings), std::to_string(version).c_str())
         , trigger(set->get_trigger_at(0))
         , log(trigger->create_log("log", false)) {}
 
@@ -124,7 +124,7 @@ TEST(DataLog, DecodesEveryShape) {
 }
 
 TEST(DataLog, KeepsNothingOfAnEarlierRun) {
-    const LOG_FILE file(2, "4", " trigger_type=\"segmented\" segment_size=\"2\"");
+    const LOG_FILE file(2, 4, " trigger_type=\"segmented\" segment_size=\"2\"");
     ASSERT_TRUE(file.trigger->is_segment_enabled(false));
     MVR_DATA_SIGNAL_WIRE* wire = file.set->get_data_wire_at(1);
     wire->set_connection_status(false);

@@ -1,6 +1,7 @@
 #include "signal_set_file.h"
 
 #include <filesystem>
+#include <fstream>
 
 namespace {
 
@@ -15,7 +16,7 @@ std::string describe(MVR_DATA_SIGNAL_VIEW_NODE node) {
 struct TEXT_SESSION {
     explicit TEXT_SESSION(const std::string& text)
         : path(std::filesystem::temp_directory_path() /
-               ("text_session_" + std::to_string(getpid()) + ".wdk")) {
+               ("text_session_" + std::to_string(getpid()) + "_" + std::to_string(number++) + ".wdk")) {
         std::ofstream(path) << text;
         session = MVR_DATA_MANAGER::get_data_repository_manager()->open_session_from_wdk(path.c_str());
         set = session->get_instance_at(0)->find_signal_set("signals_imported");
@@ -26,6 +27,7 @@ struct TEXT_SESSION {
         std::filesystem::remove(path);
     }
 
+    static inline int number = 0;
     std::string path;
     MVR_DATA_SESSION* session;
     MVR_DATA_SIGNAL_SET* set;

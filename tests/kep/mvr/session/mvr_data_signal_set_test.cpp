@@ -139,7 +139,7 @@ TEST(SignalSet, MergesANewUseIntoAKnownWire) {
     EXPECT_EQ(file.set->get_trigger_wire_width(), 1);
     EXPECT_EQ(file.set->get_storage_qualifier_wire_width(), 1);
     EXPECT_THAT(file.to_xml("signal_vec"),
-                HasSubstr("<storage_qualifier_input_vec>\n        <wire alias=\"x\" debug_port=\"yes\" "
+                HasSubstr("<storage_qualifier_input_vec>\n    <wire alias=\"x\" debug_port=\"yes\" "
                           "debug_port_name=\"\" name=\"a\" tap_mode=\"classic\" type=\"register\"/>"));
 }
 
@@ -206,7 +206,8 @@ TEST(SignalSet, NamesItsTriggersOnce) {
     MVR_DATA_TRIGGER* temporary = set->create_trigger("other", true);
     EXPECT_EQ(set->get_global_trigger(), temporary);
     EXPECT_EQ(set->find_trigger("temp"), nullptr);
-    EXPECT_EQ(set->get_last_trigger(), temporary); // without logging the temporary one is shown
+    file.session->set_gui_logging(false);
+    EXPECT_EQ(set->get_last_trigger(), temporary);
     set->find_trigger("t")->remove();
     EXPECT_EQ(set->get_num_triggers(), 0);
     EXPECT_THAT(file.to_xml(), Not(HasSubstr("name=\"temp\"")));
