@@ -142,6 +142,7 @@ private:
     // Null when the samples are to be decoded at the first look.
     void store(const CAPTURE& capture, std::unique_ptr<MVR_DATA_LOG_SAMPLES> decoded);
     void store_texts(const CAPTURE& capture);
+    std::size_t get_text_length() const;
     void write_data_attributes();
     void set_unconnected_ports(const std::string& ports);
     void copy_state_mode(const MVR_DATA_LOG& source);

@@ -10,6 +10,10 @@
 // let any short text have a large buffer. One for each document; used under the document lock.
 class MVR_XML_SPARE_TEXTS {
 public:
+    // Makes room for a long text, apart from the `available` characters that will be taken before. Called
+    // without the lock: new memory takes time, and others get the lock in between.
+    void reserve(xercesc::DOMDocument* document, std::size_t length, std::size_t available);
+
     // Appends a copy of a text to an element. An empty text is one empty node.
     void append(xercesc::DOMElement* element, const MVR_XML_LONG_TEXT& text);
 

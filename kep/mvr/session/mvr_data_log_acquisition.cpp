@@ -46,6 +46,11 @@ void MVR_DATA_LOG::end_post_acq_processing() {
     end_post_acq_processing(get_acquisition());
 }
 
+std::size_t MVR_DATA_LOG::get_text_length() const {
+    MVR_XML_DOM_GUARD guard;
+    return m_samples.size();
+}
+
 bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, int sample_depth, int trigger_position,
                                         bool power_up) {
     return translate_bit_stream(samples, nullptr, sample_depth, trigger_position, power_up);
@@ -59,7 +64,8 @@ bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, const XMLCh* statu
                           std::max(sample_depth, 0),
                           trigger_position,
                           power_up};
-    // Before the lock: the user waits for nothing but the copy.
+    // Before the lock: the user waits for nothing but the copy into memory that is there already.
+    get_session()->get_spare_texts().reserve(m_dom_document, capture.samples.size(), get_text_length());
     auto decoded = std::make_unique<MVR_DATA_LOG_SAMPLES>(capture.samples, capture.sample_depth,
                                                           m_signal_set->get_data_wire_width());
     store(capture, std::move(decoded));

@@ -12,6 +12,19 @@ constexpr std::size_t SHORT = 256; // not worth keeping
 
 } // namespace
 
+void MVR_XML_SPARE_TEXTS::reserve(xercesc::DOMDocument* document, std::size_t length, std::size_t available) {
+    constexpr std::size_t PIECE = MVR_XML_LONG_TEXT::PIECE;
+    if (length / PIECE <= available / PIECE) return;
+    const std::size_t needed = length / PIECE - available / PIECE;
+    const std::u16string piece(PIECE, u'0');
+    for (bool is_done = false; !is_done;) {
+        thr_msleep(0); // whoever waits for the lock gets it now
+        MVR_XML_DOM_GUARD guard;
+        is_done = m_spare.count(PIECE) >= needed;
+        if (!is_done) m_spare.emplace(PIECE, document->createTextNode(piece.c_str()));
+    }
+}
+
 void MVR_XML_SPARE_TEXTS::append(xercesc::DOMElement* element, const MVR_XML_LONG_TEXT& text) {
     std::u16string piece; // a node only takes texts that end with 0
     std::size_t done = 0;

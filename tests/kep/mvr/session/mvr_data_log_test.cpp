@@ -339,6 +339,9 @@ TEST(DataLog, ReportsSamplesThatDoNotMeetTheTrigger) {
 }
 
 TEST(DataLog, RepeatedRunsDoNotMakeTheDocumentGrow) {
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+    GTEST_SKIP() << "the checkers keep freed memory";
+#endif
     const auto get_memory = [] {
         std::ifstream file("/proc/self/statm");
         long all = 0, resident = 0;
