@@ -6,6 +6,9 @@
 #include <string>
 #include <vector>
 
+class TAD_HUB;
+struct KEP_NODE_INFO;
+
 // The analyzer nodes of one device and the checksums of the designs they were built from. The results stay
 // until another hardware or device is named.
 class TAD_CONTROL_NODES_SCAN {
@@ -34,8 +37,8 @@ private:
 
     void set_name(const char* name, std::string* stored_name);
     void scan();
-    void scan_node(int hub, unsigned char index);
-    std::uint32_t read_crc_value(int hub, unsigned char index, const MVR_DATA_INSTANCE_INFO& info);
+    void scan_node(const TAD_HUB& hub, unsigned char index);
+    std::uint32_t read_crc_value(const TAD_HUB& hub, unsigned char index, const KEP_NODE_INFO& node);
     void check_scanned() const;
 
     std::vector<NODE_INFO_CRC_PAIR> m_nodes; // in the hub's order
