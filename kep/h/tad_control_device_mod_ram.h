@@ -5,6 +5,7 @@
 #include <vector>
 
 class TAD_CONTROL_NODE_MOD_RAM;
+class TAD_HUB;
 
 // The memories and constants of one device that can be edited while it runs. For one thread.
 class TAD_CONTROL_DEVICE_MOD_RAM {
@@ -33,8 +34,8 @@ public:
 private:
     bool build_nodes();
     void build_simulated_nodes();
-    bool read_nodes(int hub);
-    bool read_node(int hub, unsigned char index);
+    bool read_nodes(const TAD_HUB& hub);
+    bool read_node(const TAD_HUB& hub, unsigned char index);
 
     std::vector<std::unique_ptr<TAD_CONTROL_NODE_MOD_RAM>> m_nodes; // some may be null
     std::string m_hardware_name;

@@ -49,9 +49,9 @@ public:
     bool restore_init_constant_value();
 
     // Between memory-initialization files and word data; the device is not touched. `data` has room for
-    // `count` words, `read_count` tells how many were read. Hexadecimal and mif files can be read.
+    // `count` words, `num_word_read` tells how many were read. Hexadecimal and mif files can be read.
     ERROR_CODE read_value_from_file(const char* file_path, MIO_FILE_TYPES type, unsigned char* data,
-                                    std::uint32_t count, std::uint32_t* read_count);
+                                    std::uint32_t count, std::uint32_t* num_word_read);
     ERROR_CODE write_value_into_file(const char* file_path, MIO_FILE_TYPES type, const unsigned char* data,
                                      std::uint32_t count);
 
@@ -61,7 +61,7 @@ private:
 
     // Reads the description of a node that the device has opened.
     TAD_CONTROL_NODE_MOD_RAM(const TAD_CONTROL_DEVICE_MOD_RAM& device, int index, const KEP_NODE_INFO& info,
-                             int hub, int node);
+                             int node);
     // A simulated one.
     TAD_CONTROL_NODE_MOD_RAM(const TAD_CONTROL_DEVICE_MOD_RAM& device, std::uint32_t word_width,
                              std::uint32_t depth, const std::string& name, bool is_constant,

@@ -17,9 +17,9 @@ class MVR_DATA_TRIGGER;
 class TAD_CONTROL_NODE_BROADCAST;
 
 // One analyzer instance on the device while it runs an acquisition: compares the design's checksum with the
-// session's, configures and starts the node, follows its state, and reads the samples into the log. This class
-// serves the versions 0 to 3; later ones derive from it.
-// One thread at a time uses a node; only request_stop() may come from others.
+// session's, configures and starts the node, follows its state, and reads the samples into the log. This
+// class serves the versions 0 to 3; later ones derive from it. One thread at a time uses a node; only
+// request_stop() may come from others.
 class TAD_CONTROL_NODE_WDK {
 public:
     using REQUEST = TAD_CONTROL::ACQ_PARAMETER;
@@ -125,7 +125,7 @@ protected:
     unsigned m_last_state = STATE_ARMED;
     std::uint32_t m_start_clock = 0; // when the node was started, by gen_get_tick_count()
     bool m_is_power_up = false;      // the node works on its power-up capture
-    bool m_is_segmented[2] = {}; // the normal and the power-up trigger
+    bool m_is_segmented[2] = {};     // the normal and the power-up trigger
     TAD_SAMPLE_LAYOUT m_layout;
     TAD_BUFFER<unsigned char> m_offload_data; // kept over the passes
 

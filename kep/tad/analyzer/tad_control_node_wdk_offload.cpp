@@ -15,12 +15,11 @@ bool TAD_CONTROL_NODE_WDK::offload_without_run() {
 }
 
 bool TAD_CONTROL_NODE_WDK::offload() {
-    if (!m_data_log->start_acquisition())
-        tad_debug("INTERNAL ERROR: failed to acquire sync control on log");
+    if (!m_data_log->start_acquisition()) tad_debug("INTERNAL ERROR: failed to acquire sync control on log");
     bool is_done;
     if (m_layout.depth < 1 || m_layout.data_width < 1)
-        is_done = m_data_log->translate_bit_stream(u"", 0, m_last_state == STATE_COMPLETE ? 0 : -1,
-                                                   m_is_power_up);
+        is_done =
+            m_data_log->translate_bit_stream(u"", 0, m_last_state == STATE_COMPLETE ? 0 : -1, m_is_power_up);
     else
         is_done = read_samples();
     // On every way out, or the log would wait for its samples for ever.
@@ -38,8 +37,8 @@ int TAD_CONTROL_NODE_WDK::read_register(ROLE role, std::uint64_t bits, unsigned 
 
 // A run into the temporary log that was stopped before it had captured anything of use keeps what is there.
 bool TAD_CONTROL_NODE_WDK::is_read_skipped() const {
-    const bool is_continuous = m_last_state == STATE_POST &&
-                               m_data_trigger->get_trigger_position(false) == MVR_PTYPE_CONTINUOUS;
+    const bool is_continuous =
+        m_last_state == STATE_POST && m_data_trigger->get_trigger_position(false) == MVR_PTYPE_CONTINUOUS;
     return m_last_state != STATE_COMPLETE && m_callback != &m_no_callback && !is_continuous &&
            m_data_log->is_global_temp();
 }

@@ -38,7 +38,8 @@ bool TAD_CONTROL_NODE_WDK::follow_capture() {
     int error = 0;
     NODE_STATE last;
     for (;;) {
-        const bool is_time_up = m_request.timeout > 0 && CLOCK::now() - start > get_seconds(m_request.timeout);
+        const bool is_time_up =
+            m_request.timeout > 0 && CLOCK::now() - start > get_seconds(m_request.timeout);
         const bool is_stopping = m_is_stop_requested;
         NODE_STATE state;
         error = look_at_node(is_stopping, &state);
@@ -103,9 +104,9 @@ int TAD_CONTROL_NODE_WDK::send_stop() {
 }
 
 bool TAD_CONTROL_NODE_WDK::follow_state(const NODE_STATE& state, bool is_stopped, NODE_STATE* last) {
-    const bool is_news = state.state != last->state || is_stopped ||
-                         (state.state == STATE_LEVEL &&
-                          (state.parameter != last->parameter || state.has_changed));
+    const bool is_news =
+        state.state != last->state || is_stopped ||
+        (state.state == STATE_LEVEL && (state.parameter != last->parameter || state.has_changed));
     if (!is_news) return true;
     tad_debug("(INST ID: %d) Current state: %u, with param: %u", m_instance_id, state.state, state.parameter);
     *last = state;

@@ -2,8 +2,8 @@
 
 #include "message/tad_debug.h"
 
-// A power-up capture under way is followed without arming the node, a complete one is just read. The node goes
-// on offering it, so that it is asked for only once.
+// A power-up capture under way is followed without arming the node, a complete one is just read. The node
+// goes on offering it, so that it is asked for only once.
 bool TAD_CONTROL_NODE_WDK_V4::run_pass(bool is_first) {
     if (is_first) m_is_power_up_delivered = false;
     m_is_power_up = m_is_power_up_complete = false;

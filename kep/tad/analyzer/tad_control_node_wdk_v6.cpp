@@ -56,9 +56,9 @@ bool TAD_CONTROL_NODE_WDK_V6::probe_length_register() {
 
 int TAD_CONTROL_NODE_WDK_V6::write_length(std::uint32_t bits) {
     if (!m_has_length_register) return 0;
-    const unsigned char bytes[] = {
-        static_cast<unsigned char>(bits), static_cast<unsigned char>(bits >> 8),
-        static_cast<unsigned char>(bits >> 16), static_cast<unsigned char>(bits >> 24)};
+    const unsigned char bytes[] = {static_cast<unsigned char>(bits), static_cast<unsigned char>(bits >> 8),
+                                   static_cast<unsigned char>(bits >> 16),
+                                   static_cast<unsigned char>(bits >> 24)};
     return get_connection().access_ir_dr(get_instruction(ROLE_READ_LENGTH), 32, bytes, nullptr, nullptr);
 }
 

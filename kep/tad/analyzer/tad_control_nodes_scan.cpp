@@ -97,9 +97,8 @@ bool TAD_CONTROL_NODES_SCAN::get_node_crc_value(const MVR_DATA_INSTANCE_INFO& in
         if (node.mfg_id != info.mfg_id || node.node_id != info.node_id ||
             node.instance_id != info.instance_id)
             continue;
-        const bool is_same_version =
-            node.version == info.version ||
-            (info.version == UNDEFINED && info.inferred_version == node.version);
+        const bool is_same_version = node.version == info.version ||
+                                     (info.version == UNDEFINED && info.inferred_version == node.version);
         is_found = is_same_version || (info.version == UNDEFINED && info.inferred_version == UNDEFINED);
         if (is_same_version) *crc_value = node_crc_value;
         if (is_found) break;

@@ -48,8 +48,8 @@ TAD_CONTROL_NODE_WDK* TAD_NODE_REGISTRY::create_node(const TAD_CONTROL_NODE_WDK:
     std::unique_ptr<MSG_POST> refusal;
     unsigned version = 0;
     if (!instance->is_wendrak_node()) {
-        refusal = tad_msg_etad_unknown_node_type(instance->get_name(), static_cast<int>(info.mfg_id),
-                                                 info.node_id);
+        refusal =
+            tad_msg_etad_unknown_node_type(instance->get_name(), static_cast<int>(info.mfg_id), info.node_id);
     } else {
         version = get_version(instance);
         if (version > TAD_CONTROL_NODE_WDK::LATEST_VERSION) refusal = tad_msg_etad_no_kep_node();

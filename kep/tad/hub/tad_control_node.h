@@ -37,8 +37,8 @@ public:
     int access_dr(std::uint32_t bits, const unsigned char* write, unsigned char* read);
     // In pieces of four bits, each in a byte of its own.
     int access_dr_nibbles(unsigned bits, const unsigned char* write, unsigned char* read);
-    int access_ir_dr(unsigned instruction, std::uint32_t bits, const unsigned char* write,
-                     unsigned* captured, unsigned char* read, unsigned lock_timeout_ms = LOCK_TIMEOUT_MS);
+    int access_ir_dr(unsigned instruction, std::uint32_t bits, const unsigned char* write, unsigned* captured,
+                     unsigned char* read, unsigned lock_timeout_ms = LOCK_TIMEOUT_MS);
     // An instruction, and then reads of four bits while ones are shifted in, in one go.
     int read_nibbles(unsigned instruction, unsigned count, unsigned char* nibbles);
 
@@ -68,7 +68,6 @@ public:
     };
 
 private:
-
     int keep(int error) { return m_last_error = error; }
     bool is_same_node(const KEP_NODE_INFO& info) const;
     int find_node(int* index);

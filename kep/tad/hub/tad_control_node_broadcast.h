@@ -6,8 +6,8 @@
 
 class TAD_CONTROL_NODE;
 
-// Starts the nodes of one run at the same moment: the last one that is ready shifts the instructions of all in
-// one broadcast of the hub. The nodes share it; each either checks in once or leaves.
+// Starts the nodes of one run at the same moment: the last one that is ready shifts the instructions of all
+// in one broadcast of the hub. The nodes share it; each either checks in once or leaves.
 class TAD_CONTROL_NODE_BROADCAST {
 public:
     explicit TAD_CONTROL_NODE_BROADCAST(std::size_t expected)

@@ -39,7 +39,8 @@ std::unique_ptr<MSG_POST> tad_msg_itad_tcl_cmd_info(const char* command) {
 }
 
 std::unique_ptr<MSG_POST> tad_msg_itad_tcl_cmd_repeat_info(int count) {
-    return info(261001, "Previous TCL command has been repeated %1!d! times./ITAD_TCL_CMD_REPEAT_INFO", count);
+    return info(261001, "Previous TCL command has been repeated %1!d! times./ITAD_TCL_CMD_REPEAT_INFO",
+                count);
 }
 
 std::unique_ptr<MSG_POST> tad_msg_etad_no_hardware() {
@@ -65,8 +66,9 @@ std::unique_ptr<MSG_POST> tad_msg_etad_no_kep_node() {
 }
 
 std::unique_ptr<MSG_POST> tad_msg_etad_handware_busy() {
-    return error(261006, "Can't engage JTAG communication.  Stop other activities on communications cable and "
-                         "circuit board./ETAD_HANDWARE_BUSY");
+    return error(261006,
+                 "Can't engage JTAG communication.  Stop other activities on communications cable and "
+                 "circuit board./ETAD_HANDWARE_BUSY");
 }
 
 std::unique_ptr<MSG_POST> tad_msg_etad_jtag_error() {
@@ -134,8 +136,8 @@ std::unique_ptr<MSG_POST> tad_msg_etad_mod_ram_version_no_support(int version) {
 }
 
 std::unique_ptr<MSG_POST> tad_msg_etad_acq_mod_ram_node_missing(int node) {
-    return error(261018,
-                 "The modifiable node at index %1!d! cannot be found/ETAD_ACQ_MOD_RAM_NODE_MISSING", node);
+    return error(261018, "The modifiable node at index %1!d! cannot be found/ETAD_ACQ_MOD_RAM_NODE_MISSING",
+                 node);
 }
 
 std::unique_ptr<MSG_POST> tad_msg_etad_acq_mod_ram_node_cleared(int node) {

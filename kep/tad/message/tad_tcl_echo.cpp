@@ -12,6 +12,15 @@ std::string tad_tcl_quoted(const char* text) {
     return quoted;
 }
 
+std::string tad_tcl_word(const char* text) {
+    std::string word;
+    for (const char character : tad_tcl_quoted(text)) {
+        if (character == ' ' || character == ';') word += '\\';
+        word += character;
+    }
+    return word;
+}
+
 std::string tad_tcl_hex(const unsigned char* bytes, int bit_width) {
     char* digits = nullptr;
     TAD_CONTROL_TCL_HELPER::compose_hex_value_str_from_byte_array(bytes, bit_width, &digits);
