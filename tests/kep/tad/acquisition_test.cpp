@@ -15,8 +15,9 @@ TEST_F(AcquisitionTest, EveryNodeVersionDeliversSamplesThatMeetTheTrigger) {
         Reports reports;
         MVR_DATA_LOG* log = triggers[version]->create_log(nullptr, false);
         ASSERT_TRUE(TAD_CONTROL::run_blocking_til_finish({request(log, &reports)}));
-        // Versions from 4 on are asked for a power-up capture first.
-        EXPECT_EQ(reports.codes(), (std::vector<unsigned>{0, 1, 4, 2, 2, 6, 8, 10, 12}));
+        std::vector<unsigned> codes = {0, 1, 4, 2, 2, 6, 8, 10, 12};
+        if (version == 6) codes.erase(codes.begin() + 3); // tells that a level was met, but not which one
+        EXPECT_EQ(reports.codes(), codes);
         EXPECT_EQ(reports.logs(), std::vector{log});
         EXPECT_FALSE(log->is_acquiring_data());
         EXPECT_EQ(std::string(log->get_name()).find("Trig @") != std::string::npos, version == 6);
