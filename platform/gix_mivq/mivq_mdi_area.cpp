@@ -16,6 +16,7 @@ MIVQ_MDI_AREA::MIVQ_MDI_AREA(QWidget* parent)
 void MIVQ_MDI_AREA::set_tabs() {
     const bool tabs = CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).value(CFGQ_MIVQ_SHOW_MDI_TABS, true).toBool();
     setViewMode(tabs ? QMdiArea::TabbedView : QMdiArea::SubWindowView);
+    if (auto* bar = findChild<QTabBar*>(QString(), Qt::FindDirectChildrenOnly)) bar->setExpanding(false);
     update_tab_tooltips();
 }
 

@@ -98,12 +98,7 @@ void MIVQ_MSG_TAB::connect_model() {
         if (m_model->metaObject()->indexOfSignal(signal) >= 0)
             connect(m_model, relay.signal, this, relay.slot);
     }
-    const int columns = m_model->columnCount();
-    if (columns > 1) {
-        m_view->header()->setStretchLastSection(true);
-        for (int column = 0; column < columns - 1; ++column)
-            m_view->resizeColumnToContents(column);
-    }
+    fit_columns();
 }
 
 int MIVQ_MSG_TAB::get_row_count() const {
@@ -156,7 +151,17 @@ void MIVQ_MSG_TAB::show_sort_indicator(int column, Qt::SortOrder order) {
     m_view->header()->setSortIndicator(column, order);
 }
 
+// The last column, the text, takes the rest.
+void MIVQ_MSG_TAB::fit_columns() {
+    if (!m_model) return;
+    for (int column = 0; column < m_model->columnCount() - 1; ++column)
+        m_view->resizeColumnToContents(column);
+}
+
 void MIVQ_MSG_TAB::follow_new_rows() {
+    // Only the first messages set the widths; after that they are the user's.
+    if (!m_fitted) QTimer::singleShot(0, this, &MIVQ_MSG_TAB::fit_columns);
+    m_fitted = true;
     const QScrollBar* bar = m_view->verticalScrollBar();
     if (bar->value() == bar->maximum()) QTimer::singleShot(0, m_view, &QTreeView::scrollToBottom);
 }

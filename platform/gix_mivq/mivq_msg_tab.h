@@ -38,10 +38,12 @@ private:
     void type_chosen(int index);
     void sort_by(int column);
     void follow_new_rows();
+    void fit_columns();
 
     QPointer<MIVQ_TREE_FILTER_MODEL> m_model;
     QLineEdit* m_filter;
     QComboBox* m_types;
     MIVQ_TREE_VIEW* m_view;
     int m_seen = 0;
+    bool m_fitted = false;
 };
