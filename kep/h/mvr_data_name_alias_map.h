@@ -27,11 +27,15 @@ private:
         using is_transparent = void;
         std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
     };
+    // Those that share a text, in the order of entry.
     using WIRES = std::vector<MVR_DATA_SIGNAL_WIRE*>;
+    using MAP = std::unordered_map<std::string, WIRES, HASH, std::equal_to<>>;
 
-    bool insert(const char* key, MVR_DATA_SIGNAL_WIRE* wire);
-    void remove(const char* key, MVR_DATA_SIGNAL_WIRE* wire);
+    static bool insert(MAP& map, const char* key, MVR_DATA_SIGNAL_WIRE* wire);
+    static void remove(MAP& map, const char* key, MVR_DATA_SIGNAL_WIRE* wire);
+    static MVR_DATA_SIGNAL_WIRE* find(const MAP& map, std::string_view key);
 
-    std::unordered_map<std::string, WIRES, HASH, std::equal_to<>> m_wires; // in the order of entry
+    MAP m_names;
+    MAP m_names_and_aliases;
     std::unordered_set<const MVR_DATA_SIGNAL_WIRE*> m_entered;
 };

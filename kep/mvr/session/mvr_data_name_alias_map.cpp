@@ -2,7 +2,6 @@
 
 #include "mvr_data_signal_wire.h"
 
-#include <algorithm>
 #include <cstring>
 
 namespace {
@@ -18,41 +17,42 @@ const char* get_alias_key(const MVR_DATA_SIGNAL_WIRE& wire) {
 bool MVR_DATA_NAME_ALIAS_MAP::insert(MVR_DATA_SIGNAL_WIRE* wire) {
     const char* name = wire->get_name();
     if (!name || !m_entered.insert(wire).second) return false;
-    const bool name_is_free = insert(name, wire);
+    insert(m_names, name, wire);
+    const bool name_is_free = insert(m_names_and_aliases, name, wire);
     const char* alias = get_alias_key(*wire);
-    return (!alias || insert(alias, wire)) && name_is_free;
-}
-
-bool MVR_DATA_NAME_ALIAS_MAP::insert(const char* key, MVR_DATA_SIGNAL_WIRE* wire) {
-    WIRES& wires = m_wires[key];
-    wires.push_back(wire);
-    return wires.size() == 1;
+    return (!alias || insert(m_names_and_aliases, alias, wire)) && name_is_free;
 }
 
 void MVR_DATA_NAME_ALIAS_MAP::remove(MVR_DATA_SIGNAL_WIRE* wire) {
     const char* name = wire->get_name();
     if (!name || !m_entered.erase(wire)) return;
-    remove(name, wire);
-    if (const char* alias = get_alias_key(*wire)) remove(alias, wire);
-}
-
-void MVR_DATA_NAME_ALIAS_MAP::remove(const char* key, MVR_DATA_SIGNAL_WIRE* wire) {
-    const auto entry = m_wires.find(std::string_view(key));
-    if (entry == m_wires.end()) return;
-    std::erase(entry->second, wire);
-    if (entry->second.empty()) m_wires.erase(entry);
+    remove(m_names, name, wire);
+    remove(m_names_and_aliases, name, wire);
+    if (const char* alias = get_alias_key(*wire)) remove(m_names_and_aliases, alias, wire);
 }
 
 MVR_DATA_SIGNAL_WIRE* MVR_DATA_NAME_ALIAS_MAP::find(std::string_view key) const {
-    const auto entry = m_wires.find(key);
-    return entry == m_wires.end() ? nullptr : entry->second.front();
+    return find(m_names_and_aliases, key);
 }
 
 MVR_DATA_SIGNAL_WIRE* MVR_DATA_NAME_ALIAS_MAP::find_name(std::string_view name) const {
-    const auto entry = m_wires.find(name);
-    if (entry == m_wires.end()) return nullptr;
-    const auto wire =
-        std::find_if(entry->second.begin(), entry->second.end(),
-                     [&](const MVR_DATA_SIGNAL_WIRE* wire) { return wire->get_name() == name; });
-    return wire == entry->second.end() ? nullptr : *wire;
+    return find(m_names, name);
+}
+
+bool MVR_DATA_NAME_ALIAS_MAP::insert(MAP& map, const char* key, MVR_DATA_SIGNAL_WIRE* wire) {
+    WIRES& wires = map[key];
+    wires.push_back(wire);
+    return wires.size() == 1;
+}
+
+void MVR_DATA_NAME_ALIAS_MAP::remove(MAP& map, const char* key, MVR_DATA_SIGNAL_WIRE* wire) {
+    const auto entry = map.find(std::string_view(key));
+    if (entry == map.end()) return;
+    std::erase(entry->second, wire);
+    if (entry->second.empty()) map.erase(entry);
+}
+
+MVR_DATA_SIGNAL_WIRE* MVR_DATA_NAME_ALIAS_MAP::find(const MAP& map, std::string_view key) {
+    const auto entry = map.find(key);
+    return entry == map.end() ? nullptr : entry->second.front();
 }

@@ -30,7 +30,7 @@ std::string make_signals(int width, const char* settings = "") {
 // A trigger with one log, whose element may be given as text.
 struct LOG_FILE : SIGNAL_SET_FILE {
     explicit LOG_FILE(int width, int version = 6, const char* settings = "")
-        : SIGNAL_SET_FILE(make_signals(width, settings), std::to_string(version).c_str())
+        : SIGNAL_SET_FILE(make_signals(width, settings), std::to_string(version))
         , trigger(set->get_trigger_at(0))
         , log(trigger->create_log("log", false)) {}
 

@@ -1,19 +1,47 @@
 #pragma once
 
-#include "trigger/trigger_fixture.h"
+#include "mvr_data_instance.h"
+#include "mvr_data_log.h"
+#include "mvr_data_manager.h"
+#include "mvr_data_session.h"
+#include "mvr_data_signal_set.h"
+#include "mvr_data_trigger.h"
+#include "mvr_xml.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <zyl_msg.h>
+
+#include <string>
+#include <vector>
+
+// Keeps the messages that are posted while it exists.
+class POSTED_MESSAGES : public MSG_DISPLAY {
+public:
+    POSTED_MESSAGES();
+    ~POSTED_MESSAGES() override;
+    void post_display(MSG_POST* message, unsigned) override { texts.push_back(message->get_msg_text()); }
+    MSG_PROMPT::MSG_VALUE prompt_display(MSG_PROMPT*) override { return {}; }
+    void internal_error_display(const char* text) override { texts.push_back(text); }
+
+    std::vector<std::string> texts;
+
+private:
+    MSG_REPORT m_report;
+};
 
 // A session read from a file with one instance and one signal set, whose elements are given.
-struct SIGNAL_SET_FILE : SESSION_FILE {
+struct SIGNAL_SET_FILE {
     // Incremental routing exists for node versions up to 4.
-    explicit SIGNAL_SET_FILE(const std::string& elements, const char* version = "6",
-                             const std::string& session_elements = "")
-        : SESSION_FILE("<session>" + session_elements + "<instance name=\"i\"><node_ip_info version=\"" +
-                       version + "\"/><signal_set name=\"s\">" + elements +
-                       "</signal_set></instance></session>")
-        , set(session->get_instance_at(0)->get_signal_set_at(0)) {}
+    explicit SIGNAL_SET_FILE(const std::string& elements, const std::string& version = "6",
+                             const std::string& session_elements = "");
+    ~SIGNAL_SET_FILE();
+    SIGNAL_SET_FILE(const SIGNAL_SET_FILE&) = delete;
+    SIGNAL_SET_FILE& operator=(const SIGNAL_SET_FILE&) = delete;
 
-    // The set's element as it would be saved now.
+    // The set's element, or a child of it, as it would be saved now.
     std::string to_xml(const char* child = nullptr) const;
 
+    MVR_DATA_SESSION* session;
     MVR_DATA_SIGNAL_SET* set;
 };
