@@ -1,0 +1,294 @@
+#include "tx_session_fixture.h"
+
+#include <zyl_cfg_ini.h>
+
+namespace {
+
+class TX_SESSION : public TX_SESSION_FIXTURE {
+protected:
+    void simulate_acquisition(int row = 0) {
+        MVR_DATA_LOG* log = tx->create_new_log(row);
+        ASSERT_TRUE(log);
+        log->simulate_run();
+        tx->set_active_log(row, log);
+    }
+};
+
+TEST_F(TX_SESSION, a_new_path_is_a_new_session) {
+    EXPECT_EQ(tx->get_num_instances(), 1);
+    EXPECT_TRUE(tx->is_modified());
+    EXPECT_TRUE(tx->is_using_gen2_code_base());
+    EXPECT_FALSE(std::filesystem::exists(path));
+    save_and_reopen();
+    EXPECT_FALSE(tx->is_modified());
+    EXPECT_EQ(tx->get_num_instances(), 1);
+}
+
+TEST_F(TX_SESSION, a_damaged_file_is_no_new_session) {
+    close();
+    std::ofstream(path) << "<session><instance";
+    tx = std::make_unique<MVR_TX_SESSION>(new TEST_TREE_OBJECT);
+    EXPECT_FALSE(tx->open_session(path.c_str()));
+    EXPECT_EQ(tx->get_data_session(), nullptr);
+    EXPECT_FALSE(tx->close_session());
+    EXPECT_FALSE(tx->save_session(path.c_str()));
+    std::stringstream text;
+    text << std::ifstream(path).rdbuf();
+    EXPECT_EQ(text.str(), "<session><instance");
+}
+
+TEST_F(TX_SESSION, the_first_generation_is_refused_with_a_message) {
+    close();
+    cfg_set_value("use_mvr_tx_gen1", "on");
+    tx = std::make_unique<MVR_TX_SESSION>(new TEST_TREE_OBJECT);
+    cfg_set_value("use_mvr_tx_gen1", "");
+    EXPECT_FALSE(tx->is_using_gen2_code_base());
+    EXPECT_FALSE(tx->create_session(path.c_str()));
+    EXPECT_EQ(tx->get_num_instances(), 0);
+}
+
+TEST_F(TX_SESSION, a_power_up_instance_takes_two_rows) {
+    ASSERT_EQ(tx->create_wendrak_instance("second"), 1);
+    ASSERT_EQ(tx->create_wendrak_instance("third"), 2);
+    edit(1, [&] { EXPECT_TRUE(tx->set_power_up_trigger_mode(1, true)); });
+    edit(1, [&] { EXPECT_FALSE(tx->set_power_up_trigger_mode(1, true)); });
+    EXPECT_EQ(tx->get_num_instances(), 4);
+    const int instances[] = {0, 1, 1, 2};
+    for (int row = 0; row < 4; ++row) {
+        EXPECT_EQ(tx->get_instance_at(row, false), tx->get_instance_at(instances[row], true)) << row;
+        EXPECT_EQ(tx->is_power_up_view(row), row == 2);
+        EXPECT_EQ(tx->is_power_up_trigger(row), row == 1 || row == 2);
+    }
+    EXPECT_EQ(tx->find_instance_index("third"), 3);
+    EXPECT_EQ(tx->find_instance_index("THIRD"), -1);
+    EXPECT_EQ(tx->find_instance_index(nullptr), -1);
+    EXPECT_EQ(tx->get_trigger_at(3, true), nullptr);
+    EXPECT_EQ(tx->get_trigger_at(4, false), nullptr);
+    EXPECT_EQ(tx->get_trigger_at(-1, false), nullptr);
+    EXPECT_EQ(tx->get_instance_estimated_lcell_count_at(2, DEV_FAMILY_ENUM(58)), 0u);
+    EXPECT_FALSE(tx->duplicate_trigger_to_other(0));
+
+    instance(1).undo();
+    EXPECT_EQ(tx->get_num_instances(), 3);
+    EXPECT_STREQ(instance(0).get_name(true), "Power-Up");
+}
+
+TEST_F(TX_SESSION, only_a_successful_save_clears_the_modified_state) {
+    add_nodes({"a", "b"});
+    save_and_reopen();
+    edit([&] { trigger().set_trigger_position(MVR_PTYPE_CENTER); });
+    EXPECT_TRUE(tx->is_modified());
+    EXPECT_TRUE(tx->commit_session());
+    EXPECT_TRUE(tx->is_modified()) << "committed, but not in the file";
+    EXPECT_FALSE(tx->save_session((folder / "missing" / "session.wdk").c_str()));
+    EXPECT_TRUE(tx->is_modified());
+    EXPECT_TRUE(tx->save_session(path.c_str()));
+    EXPECT_FALSE(tx->is_modified());
+    instance().undo();
+    EXPECT_TRUE(tx->is_modified()) << "the file holds another position";
+    save_and_reopen();
+    EXPECT_EQ(trigger().get_trigger_position(), MVR_PTYPE_PRE);
+}
+
+TEST_F(TX_SESSION, settings_mark_the_session_only_when_they_change) {
+    save_and_reopen();
+    tx->set_global_data("zoom", 3);
+    EXPECT_EQ(tx->get_global_data("zoom"), 3);
+    const int values[] = {4, 5};
+    instance().set_position_data("bars", values, 2);
+    int read[2] = {};
+    EXPECT_EQ(instance().get_position_data("bars", read, 2), 2);
+    EXPECT_EQ(read[1], 5);
+    tx->set_jtag_chain_name(nullptr);
+    EXPECT_FALSE(tx->is_modified());
+    tx->set_jtag_chain_name("cable");
+    EXPECT_TRUE(tx->is_modified());
+    save_and_reopen();
+    EXPECT_STREQ(tx->get_jtag_chain_name(), "cable");
+    tx->set_jtag_chain_name("cable");
+    EXPECT_FALSE(tx->is_modified());
+}
+
+TEST_F(TX_SESSION, without_kept_logs_one_log_is_shown_and_overwritten) {
+    tx->set_gui_logging(false);
+    add_nodes({"a"});
+    MVR_DATA_LOG* log = tx->create_new_log(0);
+    ASSERT_TRUE(log);
+    EXPECT_TRUE(log->is_global_temp());
+    EXPECT_EQ(tx->get_log_at(0, false), log);
+    log->simulate_run();
+
+    EXPECT_TRUE(tx->save_to_log(0));
+    ASSERT_TRUE(tx->get_log_at(0, false));
+    EXPECT_FALSE(tx->get_log_at(0, false)->is_global_temp()) << "kept now";
+    EXPECT_FALSE(tx->is_gui_logging_enabled());
+
+    tx->remove_current_log(0);
+    EXPECT_EQ(tx->get_log_at(0, false), nullptr);
+    EXPECT_TRUE(instance().is_setup_tab_selected());
+}
+
+TEST_F(TX_SESSION, the_shown_log_goes_with_what_owns_it) {
+    tx->set_gui_logging(false);
+    add_nodes({"a"});
+    tx->create_new_log(0)->simulate_run();
+    edit([&] { trigger().delete_node(0, 0); });
+    EXPECT_TRUE(tx->save_session(path.c_str()));
+    EXPECT_EQ(tx->get_log_at(0, false), nullptr);
+
+    // The same when another trigger than the shown one is removed with its log.
+    tx->set_gui_logging(true);
+    add_nodes({"b"});
+    simulate_acquisition();
+    const std::string set_name = tx->get_log_at(0, false)->get_signal_set()->get_name();
+    const std::string trigger_name = tx->get_log_at(0, false)->get_trigger()->get_name();
+    MVR_DATA_LOG* log = tx->get_log_at(0, false);
+    edit([&] { trigger().set_trigger_level(2); });
+    tx->commit_session();
+    ASSERT_STRNE(trigger().get_name(), trigger_name.c_str());
+    tx->set_active_log(0, log);
+    EXPECT_TRUE(tx->remove(0, set_name.c_str(), trigger_name.c_str(), nullptr));
+    EXPECT_EQ(tx->get_log_at(0, false), nullptr);
+    EXPECT_TRUE(tx->save_session(path.c_str()));
+}
+
+TEST_F(TX_SESSION, shown_objects_are_chosen_and_removed_by_name) {
+    add_nodes({"a"});
+    simulate_acquisition();
+    MVR_DATA_LOG* log = tx->get_log_at(0, false);
+    const std::string set_name = log->get_signal_set()->get_name();
+    const std::string trigger_name = log->get_trigger()->get_name();
+    const std::string log_name = log->get_name();
+
+    EXPECT_TRUE(tx->set_active(0, set_name.c_str(), nullptr, nullptr));
+    EXPECT_EQ(rows(trigger()), "a") << "from the signal set";
+    EXPECT_EQ(trigger().get_data_trigger(), nullptr);
+    EXPECT_TRUE(instance().is_setup_tab_selected());
+    EXPECT_TRUE(tx->set_active(0, set_name.c_str(), trigger_name.c_str(), log_name.c_str()));
+    EXPECT_EQ(tx->get_log_at(0, false), log);
+    EXPECT_FALSE(instance().is_setup_tab_selected());
+
+    EXPECT_FALSE(tx->remove(0, set_name.c_str(), "unknown", nullptr));
+    edit([&] { trigger().set_trigger_level(2); });
+    EXPECT_TRUE(tx->remove(0, set_name.c_str(), trigger_name.c_str(), nullptr));
+    EXPECT_EQ(rows(trigger()), "a");
+    EXPECT_EQ(tx->get_log_at(0, false), nullptr);
+    EXPECT_TRUE(instance().is_setup_tab_selected());
+    EXPECT_FALSE(instance().is_undo_available()) << "its levels are gone";
+    EXPECT_TRUE(tx->remove(0, set_name.c_str(), nullptr, nullptr));
+    EXPECT_EQ(rows(trigger()), "");
+    EXPECT_TRUE(tx->remove(0, nullptr, nullptr, nullptr));
+    EXPECT_EQ(tx->get_num_instances(), 0);
+}
+
+class LINKED_INSTANCES : public TX_SESSION_FIXTURE {
+protected:
+    LINKED_INSTANCES() {
+        instance(0).rename("a");
+        tx->create_wendrak_instance("b");
+        tx->create_wendrak_instance("c");
+        add_nodes({"x"}, 0);
+        add_nodes({"y"}, 1);
+        // b listens to a.
+        edit(1, [&] {
+            trigger(1).get_trigger_in()->set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE);
+            trigger(1).get_trigger_in()->set_instance_name("a");
+            trigger(1).get_trigger_in()->set_enabled(true);
+        });
+    }
+};
+
+TEST_F(LINKED_INSTANCES, targets_are_the_other_instances) {
+    std::vector<const char*> targets;
+    tx->get_all_available_trigger_out_target_at(1, &targets);
+    ASSERT_EQ(targets.size(), 2u);
+    EXPECT_STREQ(targets[0], "a|trigger_in");
+    EXPECT_STREQ(targets[1], "c|trigger_in");
+}
+
+TEST_F(LINKED_INSTANCES, undo_takes_back_both_sides) {
+    EXPECT_STREQ(trigger(0).get_trigger_out()->get_instance_name(), "b");
+    EXPECT_TRUE(instance(0).is_modified());
+    ASSERT_TRUE(tx->save_session(path.c_str()));
+    instance(1).undo();
+    EXPECT_STREQ(trigger(0).get_trigger_out()->get_instance_name(), "");
+    EXPECT_TRUE(instance(0).is_modified()) << "its saved side still has the link";
+}
+
+TEST_F(LINKED_INSTANCES, links_follow_a_new_name) {
+    EXPECT_FALSE(instance(0).rename("c")) << "taken";
+    EXPECT_TRUE(instance(0).rename("new"));
+    EXPECT_STREQ(trigger(1).get_trigger_in()->get_instance_name(), "new");
+    EXPECT_TRUE(instance(1).rename("listener"));
+    EXPECT_STREQ(trigger(0).get_trigger_out()->get_instance_name(), "listener");
+    save_and_reopen();
+    EXPECT_STREQ(trigger(1).get_trigger_in()->get_instance_name(), "new");
+}
+
+TEST_F(LINKED_INSTANCES, nothing_leads_back_to_a_removed_instance) {
+    EXPECT_TRUE(tx->remove_wendrak_instance(0));
+    EXPECT_EQ(tx->get_num_instances(), 2);
+    EXPECT_STREQ(instance(0).get_name(false), "b");
+    EXPECT_STREQ(trigger(0).get_trigger_in()->get_instance_name(), "");
+    while (instance(0).undo()) {
+    }
+    EXPECT_TRUE(tx->save_session(path.c_str()));
+}
+
+TEST_F(TX_SESSION, cost_and_memory) {
+    const auto family = DEV_FAMILY_ENUM(58);
+    EXPECT_EQ(tx->get_instance_estimated_lcell_count_at(0, family), 0u);
+    add_nodes({"0", "1", "2", "3", "4", "5", "6", "7"});
+    EXPECT_EQ(tx->get_instance_estimated_lcell_count_at(0, family), 367u + 27 + 101);
+    edit([&] { signal_set().set_sample_depth(32); });
+    EXPECT_EQ(tx->get_instance_estimated_lcell_count_at(0, family), 321u + 27 + 101);
+    edit([&] {
+        signal_set().set_sample_depth(1024);
+        signal_set().set_reserved_data_node_size(16);
+        trigger().set_storage_qualifier_mode(MVR_SQTYPE_CONDITIONAL);
+    });
+    EXPECT_EQ(tx->get_instance_ram_bits_usage_at(0), 1024u * 17);
+    EXPECT_EQ(tx->get_instance_ram_bits_usage_at(1), 0u);
+    EXPECT_EQ(tx->get_instance_ram_type_at(1), 4);
+}
+
+TEST_F(TX_SESSION, compilation_is_asked_of_the_editors) {
+    bool is_full = true;
+    bool is_trevalin = true;
+    add_nodes({"a"});
+    tx->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
+    EXPECT_TRUE(is_full);
+    ASSERT_TRUE(tx->save_session(path.c_str()));
+    edit([&] { trigger().set_node_signal_inverted(0, true); });
+    tx->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
+    EXPECT_FALSE(is_full || is_trevalin);
+    tx->check_instance_compilation_type_at(7, &is_full, &is_trevalin);
+    EXPECT_FALSE(is_full || is_trevalin);
+}
+
+TEST_F(TX_SESSION, a_recorded_session_starts_from_copies) {
+    close();
+    cfg_set_value("wdk_tx_record", "on");
+    cfg_set_value("wdk_tx_record_root_path", folder.c_str());
+    open();
+    add_nodes({"a"});
+    EXPECT_TRUE(tx->save_session(path.c_str()));
+    close();
+    cfg_set_value("wdk_tx_record", "");
+    std::string log;
+    int copies = 0;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        if (file.path().extension() == ".log") {
+            std::stringstream text;
+            text << std::ifstream(file.path()).rdbuf();
+            log = text.str();
+        }
+        copies += file.path().filename().string().ends_with("_0.wdk");
+    }
+    EXPECT_EQ(copies, 1);
+    EXPECT_NE(log.find("create_session '" + path + "'\n"), std::string::npos) << log;
+    EXPECT_NE(log.find("instance 0 begin_action\n"), std::string::npos);
+    EXPECT_NE(log.find("// Check point 1 saved."), std::string::npos);
+}
+
+} // namespace
