@@ -27,6 +27,23 @@ constexpr unsigned DEFAULT = FIO_EXTENSION_TYPE_FLAG_DEFAULT;
 constexpr unsigned ARCHIVED = FIO_EXTENSION_TYPE_FLAG_ARCHIVED;
 constexpr unsigned CORE = FIO_EXTENSION_TYPE_FLAG_CORE_VARIATION;
 
+// Class of documents that have no tool of their own. Saved workspaces hold the value.
+constexpr GUID plain_clsid(FIO_FILE_TYPE type) {
+    constexpr std::uint32_t FIRST = 1000;
+    return fio_document_clsid(FIRST + type);
+}
+
+// A kind of text that the suite only edits. Its one extension has the same number.
+constexpr FILE_TYPE_ROW plain_text(int number, const char* name, const char* extension) {
+    const auto type = static_cast<FIO_FILE_TYPE>(number);
+    return {type,
+            name,
+            plain_clsid(type),
+            FIO_EDITOR_TYPE_TEXT,
+            0,
+            {{{static_cast<FIO_EXTENSION_TYPE>(number), extension, DEFAULT}}}};
+}
+
 // The first extension of a type is its default one. Constant data: other libraries read it while they load.
 constexpr FILE_TYPE_ROW TABLE[] = {
     {FIO_FILE_TYPE_PROJECT,
@@ -37,7 +54,7 @@ constexpr FILE_TYPE_ROW TABLE[] = {
      {{{FIO_EXTENSION_TYPE_KPF, ".kpf", DEFAULT | ARCHIVED}}}},
     {FIO_FILE_TYPE_SETTINGS,
      "Kettric II Settings File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_SETTINGS),
      FIO_EDITOR_TYPE_SETTINGS,
      FIO_FILE_TYPE_FLAG_SETTINGS,
      {{{FIO_EXTENSION_TYPE_KSF, ".ksf", DEFAULT | ARCHIVED}}}},
@@ -67,7 +84,7 @@ constexpr FILE_TYPE_ROW TABLE[] = {
      {{{FIO_EXTENSION_TYPE_EDF, ".edf", DEFAULT | ARCHIVED}, {FIO_EXTENSION_TYPE_EDIF, ".edif", ARCHIVED}}}},
     {FIO_FILE_TYPE_STATE_MACHINE,
      "State Machine File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_STATE_MACHINE),
      FIO_EDITOR_TYPE_GRAPHIC,
      DESIGN,
      {{{FIO_EXTENSION_TYPE_SMF, ".smf", DEFAULT | ARCHIVED}}}},
@@ -86,7 +103,7 @@ constexpr FILE_TYPE_ROW TABLE[] = {
        {FIO_EXTENSION_TYPE_VERILOG, ".verilog", ARCHIVED}}}},
     {FIO_FILE_TYPE_SYSTEM_VERILOG,
      "SystemVerilog HDL File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_SYSTEM_VERILOG),
      FIO_EDITOR_TYPE_TEXT,
      DESIGN,
      {{{FIO_EXTENSION_TYPE_SV, ".sv", DEFAULT | ARCHIVED}}}},
@@ -99,7 +116,7 @@ constexpr FILE_TYPE_ROW TABLE[] = {
        {FIO_EXTENSION_TYPE_VHDL, ".vhdl", ARCHIVED}}}},
     {FIO_FILE_TYPE_NETLIST,
      "Netlist File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_NETLIST),
      FIO_EDITOR_TYPE_TEXT,
      DESIGN,
      {{{FIO_EXTENSION_TYPE_NETLIST, ".ntl", DEFAULT | ARCHIVED}}}},
@@ -123,25 +140,25 @@ constexpr FILE_TYPE_ROW TABLE[] = {
      {{{FIO_EXTENSION_TYPE_TXT, ".txt", DEFAULT | ARCHIVED}}}},
     {FIO_FILE_TYPE_TCL,
      "Tcl Script File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_TCL),
      FIO_EDITOR_TYPE_TEXT,
      SOURCE | FIO_FILE_TYPE_FLAG_SCRIPT,
      {{{FIO_EXTENSION_TYPE_TCL, ".tcl", DEFAULT | ARCHIVED}}}},
     {FIO_FILE_TYPE_TIMING_CONSTRAINTS,
      "Timing Constraints File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_TIMING_CONSTRAINTS),
      FIO_EDITOR_TYPE_TEXT,
      SOURCE | FIO_FILE_TYPE_FLAG_CONSTRAINTS,
      {{{FIO_EXTENSION_TYPE_SDC, ".sdc", DEFAULT | ARCHIVED}}}},
     {FIO_FILE_TYPE_MEMORY,
      "Memory Initialization File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_MEMORY),
      FIO_EDITOR_TYPE_MEMORY,
      SOURCE,
      {{{FIO_EXTENSION_TYPE_MIF, ".mif", DEFAULT | ARCHIVED}}}},
     {FIO_FILE_TYPE_HEX_MEMORY,
      "Hexadecimal Memory File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_HEX_MEMORY),
      FIO_EDITOR_TYPE_MEMORY,
      SOURCE,
      {{{FIO_EXTENSION_TYPE_HEX, ".hex", DEFAULT | ARCHIVED}}}},
@@ -159,14 +176,14 @@ constexpr FILE_TYPE_ROW TABLE[] = {
      {{{FIO_EXTENSION_TYPE_WDK, ".wdk", DEFAULT | ARCHIVED}}}},
     {FIO_FILE_TYPE_WAVEFORM,
      "Waveform File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_WAVEFORM),
      FIO_EDITOR_TYPE_NONE,
      FIO_FILE_TYPE_FLAG_SIMULATION,
      {{{FIO_EXTENSION_TYPE_WAVEFORM, ".wvf", DEFAULT | ARCHIVED},
        {FIO_EXTENSION_TYPE_OLD_WAVEFORM, ".wvo", ARCHIVED}}}},
     {FIO_FILE_TYPE_SIMULATOR_SCRIPT,
      "Simulator Script File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_SIMULATOR_SCRIPT),
      FIO_EDITOR_TYPE_TEXT,
      FIO_FILE_TYPE_FLAG_SIMULATION,
      {{{FIO_EXTENSION_TYPE_SIMULATOR_SCRIPT, ".do", DEFAULT}}}},
@@ -178,13 +195,13 @@ constexpr FILE_TYPE_ROW TABLE[] = {
      {{{FIO_EXTENSION_TYPE_DEVICE_CHAIN, ".cdf", DEFAULT | ARCHIVED}}}},
     {FIO_FILE_TYPE_PROGRAMMING,
      "Programming File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_PROGRAMMING),
      FIO_EDITOR_TYPE_PROGRAMMING,
      0,
      {{{FIO_EXTENSION_TYPE_SOF, ".sof", DEFAULT}, {FIO_EXTENSION_TYPE_POF, ".pof", 0}}}},
     {FIO_FILE_TYPE_REPORT,
      "Report File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_REPORT),
      FIO_EDITOR_TYPE_TEXT,
      FIO_FILE_TYPE_FLAG_REPORT,
      {{{FIO_EXTENSION_TYPE_RPT, ".rpt", DEFAULT},
@@ -192,7 +209,7 @@ constexpr FILE_TYPE_ROW TABLE[] = {
        {FIO_EXTENSION_TYPE_KARLOG, ".karlog", 0}}}},
     {FIO_FILE_TYPE_MESSAGES,
      "Message File",
-     FIO_CLSID_NULL,
+     plain_clsid(FIO_FILE_TYPE_MESSAGES),
      FIO_EDITOR_TYPE_TEXT,
      FIO_FILE_TYPE_FLAG_MESSAGES,
      {{{FIO_EXTENSION_TYPE_PREVIOUS_MESSAGES, ".msg", DEFAULT}}}},
@@ -202,6 +219,59 @@ constexpr FILE_TYPE_ROW TABLE[] = {
      FIO_EDITOR_TYPE_NONE,
      0,
      {{{FIO_EXTENSION_TYPE_HTM, ".htm", DEFAULT}, {FIO_EXTENSION_TYPE_HTML, ".html", 0}}}},
+    plain_text(201, "C Source File", ".c"),
+    plain_text(202, "C Header File", ".h"),
+    plain_text(203, "C++ Source File", ".cpp"),
+    plain_text(204, "C++ Header File", ".hpp"),
+    plain_text(205, "Assembly Source File", ".s"),
+    plain_text(206, "Linker Script File", ".ld"),
+    plain_text(207, "Make File", ".mk"),
+    plain_text(208, "Verilog Include File", ".vh"),
+    plain_text(209, "SystemVerilog Include File", ".svh"),
+    plain_text(210, "Verilog Output File", ".vo"),
+    plain_text(211, "VHDL Output File", ".vho"),
+    plain_text(212, "Verilog Test Bench File", ".vt"),
+    plain_text(213, "VHDL Test Bench File", ".vht"),
+    plain_text(214, "Delay Annotation File", ".sdo"),
+    plain_text(215, "Standard Delay Format File", ".sdf"),
+    plain_text(216, "Boundary-Scan Description File", ".bsd"),
+    plain_text(217, "Serial Vector File", ".svf"),
+    plain_text(218, "Programming Script File", ".jam"),
+    plain_text(219, "Buffer Model File", ".ibs"),
+    plain_text(220, "Circuit Simulation File", ".sp"),
+    plain_text(221, "Logic Equation File", ".eqn"),
+    plain_text(222, "Logic Table File", ".pla"),
+    plain_text(223, "Interchange Netlist File", ".blif"),
+    plain_text(224, "Cell Library File", ".lib"),
+    plain_text(225, "Physical Library File", ".lef"),
+    plain_text(226, "Memory Contents File", ".mem"),
+    plain_text(227, "Data File", ".dat"),
+    plain_text(228, "Table File", ".tbl"),
+    plain_text(229, "Comma-Separated File", ".csv"),
+    plain_text(230, "Tab-Separated File", ".tsv"),
+    plain_text(231, "Value Change Dump File", ".vcd"),
+    plain_text(232, "Vector File", ".vec"),
+    plain_text(233, "Log File", ".log"),
+    plain_text(234, "Listing File", ".lst"),
+    plain_text(235, "Summary File", ".summary"),
+    plain_text(236, "List of Files", ".lis"),
+    plain_text(237, "XML File", ".xml"),
+    plain_text(238, "JSON File", ".json"),
+    plain_text(239, "YAML File", ".yaml"),
+    plain_text(240, "Markdown File", ".md"),
+    plain_text(241, "Structured Text File", ".rst"),
+    plain_text(242, "Configuration File", ".cfg"),
+    plain_text(243, "Ini File", ".ini"),
+    plain_text(244, "Properties File", ".properties"),
+    plain_text(245, "Style Sheet File", ".css"),
+    plain_text(246, "JavaScript File", ".js"),
+    plain_text(247, "Python Script File", ".py"),
+    plain_text(248, "Perl Script File", ".pl"),
+    plain_text(249, "Shell Script File", ".sh"),
+    plain_text(250, "Batch File", ".bat"),
+    plain_text(251, "Difference File", ".diff"),
+    plain_text(252, "Patch File", ".patch"),
+    plain_text(253, "Help Source File", ".hlp"),
 };
 
 struct FLAG_TITLE {
@@ -276,6 +346,11 @@ FIO_FILE_TYPE fio_get_file_type(const GUID& clsid) {
     for (const FILE_TYPE_ROW& row : TABLE)
         if (row.clsid == clsid) return row.type;
     return FIO_FILE_TYPE_NONE;
+}
+
+GUID fio_get_clsid(FIO_FILE_TYPE type) {
+    const FILE_TYPE_ROW* row = find_row(type);
+    return row ? row->clsid : FIO_CLSID_NULL;
 }
 
 FIO_FILE_TYPE fio_get_file_type(FIO_EXTENSION_TYPE type) {

@@ -37,7 +37,9 @@ enum FIO_FILE_TYPE : std::int32_t {
     FIO_FILE_TYPE_ANALYZER = 100, // logic analyzer session
     FIO_FILE_TYPE_ARCHIVE = 118,
     FIO_FILE_TYPE_STATE_MACHINE = 169,
-    FIO_FILE_TYPE_NOT_RECENT = 179, // of documents that are not entered in the recent files
+    FIO_FILE_TYPE_NOT_RECENT = 179,  // of documents that are not entered in the recent files
+    FIO_FILE_TYPE_PLAIN_FIRST = 201, // kinds of text that the suite only edits
+    FIO_FILE_TYPE_PLAIN_LAST = 253,
 };
 
 enum FIO_EXTENSION_TYPE : std::int32_t {
@@ -120,6 +122,8 @@ FIO_FILE_TYPE fio_get_file_type(const std::string& path);
 FIO_FILE_TYPE fio_get_file_type(const char* path);
 FIO_FILE_TYPE fio_get_file_type(const GUID& clsid);
 FIO_FILE_TYPE fio_get_file_type(FIO_EXTENSION_TYPE type);
+// The class of its documents; null for a type that has no window.
+GUID fio_get_clsid(FIO_FILE_TYPE type);
 
 // 0 when unknown.
 FIO_EXTENSION_TYPE fio_get_extension_type(const std::string& path);

@@ -28,7 +28,10 @@ public:
     const char* get_revision() const { return m_revision.c_str(); }
     const char* get_tcl_script() const { return m_tcl_script.c_str(); }
     void set_project(const char* project) { m_project = project; }
-    void set_revision(const char* revision) { m_revision = revision; }
+    void set_revision(const char* revision) { m_revision = m_given_revision = revision; }
+    // The revision as it was set, which may be a path; its project then lies there too. Empty when it was
+    // taken from the project.
+    const char* get_given_revision() const { return m_given_revision.c_str(); }
     void set_tcl_script(const char* script) { m_tcl_script = script; }
 
     // The words that follow the script.
@@ -41,6 +44,7 @@ protected:
 private:
     std::string m_project;
     std::string m_revision;
+    std::string m_given_revision;
     std::string m_tcl_script;
     const NOBX_OPTION_DEFINITION** m_options = nullptr;
     bool m_help = false;

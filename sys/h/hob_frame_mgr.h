@@ -84,10 +84,21 @@ protected:
     HOB_FRAME_WND* create_frame_wnd(HOB_FW_STATE_ENUM state, HOB_FRAME_INFO* info, bool detached);
     // Makes the window and places it in the main window or beside it.
     HOB_FRAME_WND* create_frame_wnd(HOB_FRAME_INFO* info, bool detached, bool keep_given_state);
+    // Makes the window and gives it a new document; null when either fails or the user's editor takes it.
+    HOB_FRAME_WND* create_document(HOB_FRAME_INFO* info, bool detached);
 
 private slots:
     virtual void frame_wnd_destroyed(QObject* object);
     virtual void unload_dll(const QString& name);
+
+private:
+    // Opens the file in the user's text editor. True when that fails and the user wants it here instead.
+    bool needs_own_text_editor(const std::string& file) const;
+    // `opened` also becomes true for what opens without a new window: a link or a project.
+    HOB_FRAME_WND* open_file(const QString& file, bool as_text, bool detached, bool add_to_recent_files,
+                             bool* opened);
+    bool open_project(const QString& file);
+    void show_opened_file(HOB_FRAME_WND* window, const QString& file, bool recent);
 };
 
 // New documents through the application's frame manager; nothing without an application.

@@ -49,4 +49,8 @@ public:
 protected:
     bool can_open_import_db_dlg();
     void prompt_if_ksf_is_read_only();
+
+private:
+    bool finish_opening(const FIO_PATH& project, bool offer_import);
+    bool open_chosen_file(const FIO_PATH& file);
 };

@@ -1,0 +1,169 @@
+#include "hob_frame_mgr.h"
+#include "hob_frame_wnd.h"
+#include "hob_mdi_sub_wnd.h"
+#include "hob_messages.h"
+#include "tool_functions.h"
+
+#include <gix_cfgq.h>
+#include <mivq_wait_cursor.h>
+#include <QMdiArea>
+#include <zyl_gen.h>
+#include <zyl_thr.h>
+
+// New windows: their library, their place, their document.
+
+HOB_FW_STATE_ENUM HOB_FRAME_MGR::get_state(bool has_mdi_area, bool is_suite_gui, bool detached) {
+    if (has_mdi_area && is_suite_gui) return detached ? HOB_FW_KETTRIC_DETACHED : HOB_FW_KETTRIC_ATTACHED;
+    return detached ? HOB_FW_DETACHED : HOB_FW_ATTACHED;
+}
+
+HOB_FRAME_WND* HOB_FRAME_MGR::create_frame_wnd(HOB_FW_STATE_ENUM state, HOB_FRAME_INFO* info, bool detached) {
+    MSG_CHECK(info != NULL, "HOB");
+    if (info->get_singleton() && info->get_singleton_instance()) {
+        info->get_singleton_instance()->activate_window();
+        return nullptr;
+    }
+    const std::string server = info->get_server_name();
+    if (server.empty()) return nullptr;
+
+    MIVQ_WAIT_CURSOR::begin();
+    const THR_DRL_HANDLE library = thr_drl_load(server.c_str());
+    MIVQ_WAIT_CURSOR::end();
+    if (!library) {
+        hob_prompt(hob_msg_ohob_failed_to_load_library(thr_drl_get_error_data(), thr_drl_get_system_error()));
+        return nullptr;
+    }
+    auto* create = reinterpret_cast<HOB_CREATE_FRAME_WND*>(
+        thr_drl_find_function(library, (server + "_create_frame_wnd").c_str()));
+    if (!create) return nullptr;
+
+    MIVQ_WAIT_CURSOR::begin();
+    HOB_FRAME_WND* window = create(state, info);
+    MIVQ_WAIT_CURSOR::end();
+    if (!window) {
+        hob_prompt(hob_msg_ohob_failed_to_create_frame(info->get_app_name().c_str()));
+        thr_drl_unload(library);
+        return nullptr;
+    }
+    window->set_detached(detached || info->get_detached());
+    if (info->get_singleton()) info->set_singleton_instance(window);
+    return window;
+}
+
+namespace {
+
+// Whether the tool's windows open detached: as the user left or chose it, else as the row says.
+bool get_detached_choice(const HOB_FRAME_INFO& info, bool detached) {
+    const CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+    const QString singleton = hob_singleton_detach_state_key(QString::fromStdString(info.get_server_name()));
+    if (info.get_singleton() && key.contains(singleton)) return key.value(singleton).toBool();
+    QString name = CFGQ_MIVQ_DETACH_ON_OPENING + QString::fromStdString(info.get_app_name());
+    name.replace(' ', '_');
+    return key.contains(name) ? key.value(name).toBool() : detached || info.get_detached();
+}
+
+} // namespace
+
+HOB_FRAME_WND* HOB_FRAME_MGR::create_frame_wnd(HOB_FRAME_INFO* info, bool detached, bool keep_given_state) {
+    if (!info) MSG_INTERNAL_ERROR("bad info parameter", "HOB");
+    if (!keep_given_state) detached = get_detached_choice(*info, detached);
+    HOB_FRAME_WND* main = hob_get_main_frame_wnd();
+    if (!main) return nullptr;
+    QMdiArea* area = main->get_mdi_area();
+    HOB_FRAME_WND* window =
+        create_frame_wnd(get_state(area, gen_get_is_kettric_exe(), detached), info, detached);
+    if (!window) return nullptr;
+    connect(window, &HOB_FRAME_WND::modified, main, &HOB_FRAME_WND::on_modified_frame_wnd);
+
+    auto* sub = new HOB_MDI_SUB_WND;
+    sub->setWidget(window);
+    sub->setObjectName(QString::fromStdString(info->get_server_name()));
+    sub->setAttribute(Qt::WA_DeleteOnClose);
+    connect(sub, &QObject::destroyed, this, &HOB_FRAME_MGR::frame_wnd_destroyed);
+    // Titles, shortcuts and geometry depend on this order.
+    if (!area || detached) {
+        main->add_to_detached_list(sub);
+        window->set_detached(true);
+        window->detach_window();
+    } else {
+        area->addSubWindow(sub);
+        window->attach_window();
+    }
+    if (window->initially_shown()) {
+        sub->show();
+        sub->setFocus(Qt::ActiveWindowFocusReason);
+    }
+    return window;
+}
+
+HOB_FRAME_WND* HOB_FRAME_MGR::create_main(const GUID& clsid) {
+    const HOB_FW_STATE_ENUM state = gen_get_is_kettric_exe() ? HOB_FW_KETTRIC_MAIN : HOB_FW_MAIN;
+    HOB_FRAME_WND* window = create_frame_wnd(state, get_frame_info(clsid), true);
+    if (!window || window->new_file()) return window;
+    delete window;
+    return nullptr;
+}
+
+HOB_FRAME_WND* HOB_FRAME_MGR::create_main(FIO_FILE_TYPE type) {
+    const HOB_FRAME_INFO* info = get_frame_info(type);
+    return create_main(info ? info->get_clsid() : FIO_CLSID_NULL);
+}
+
+HOB_FRAME_WND* HOB_FRAME_MGR::create_document(HOB_FRAME_INFO* info, bool detached) {
+    MSG_CHECK(info != NULL, "HOB");
+    if (use_external_text_editor(info) && !needs_own_text_editor(info->get_untitled())) return nullptr;
+    HOB_FRAME_WND* window = create_frame_wnd(info, detached, false);
+    if (!window) return nullptr;
+    if (!window->new_file()) {
+        window->on_close_action();
+        return nullptr;
+    }
+    if (HOB_FRAME_WND* main = hob_get_main_frame_wnd()) main->update_mru_window(window);
+    return window;
+}
+
+bool HOB_FRAME_MGR::needs_own_text_editor(const std::string& file) const {
+    return !launch_external_text_editor(file, false) &&
+           hob_prompt(hob_msg_ynhob_cant_launch_external_editor()) == MSG_PROMPT::MSG_VALUE_YES;
+}
+
+void HOB_FRAME_MGR::create_new(HOB_FRAME_INFO* info, bool detached) {
+    create_document(info, detached);
+}
+
+void HOB_FRAME_MGR::create_new(FIO_FILE_TYPE type, bool detached) {
+    if (type == FIO_FILE_TYPE_NONE) return;
+    if (HOB_FRAME_INFO* info = get_frame_info(type)) create_document(info, detached);
+}
+
+void HOB_FRAME_MGR::create_new(const GUID& clsid, bool detached) {
+    if (clsid == FIO_CLSID_NULL) return;
+    if (HOB_FRAME_INFO* info = get_frame_info(clsid)) create_document(info, detached);
+}
+
+void HOB_FRAME_MGR::create_new_geometry(const GUID& clsid, int width, int height, int x, int y) {
+    HOB_FRAME_INFO* info = clsid == FIO_CLSID_NULL ? nullptr : get_frame_info(clsid);
+    const HOB_FRAME_WND* window = info ? create_document(info, false) : nullptr;
+    auto* sub = window ? qobject_cast<HOB_MDI_SUB_WND*>(window->parentWidget()) : nullptr;
+    if (!sub) return;
+    sub->resize(width, height);
+    sub->move(x, y);
+    sub->set_restore_geometry(false);
+}
+
+HOB_FRAME_WND* HOB_FRAME_MGR::create_restored(const GUID& clsid, const QString& path, bool detached,
+                                              const QByteArray& state, const QByteArray& geometry) {
+    // A workspace may come from another installation.
+    HOB_FRAME_INFO* info = clsid == FIO_CLSID_NULL ? nullptr : get_frame_info(clsid);
+    if (!info) return nullptr;
+    if (use_external_text_editor(info) && !needs_own_text_editor(path.toStdString())) return nullptr;
+    HOB_FRAME_WND* window = create_frame_wnd(info, detached, true);
+    if (!window) return nullptr;
+    if (!(path.isEmpty() ? window->new_file() : window->open_file(path))) {
+        window->on_close_action();
+        return nullptr;
+    }
+    if (HOB_FRAME_WND* main = hob_get_main_frame_wnd()) main->update_mru_window(window);
+    window->restore_window(detached, state, geometry);
+    return window;
+}
