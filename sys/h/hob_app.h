@@ -3,6 +3,7 @@
 #include <list>
 #include <memory>
 #include <mivq_app.h>
+#include <QPointer>
 #include <QString>
 #include <string>
 #include <zyl_fio.h>
@@ -44,7 +45,7 @@ public:
 
     // Class of the main window that start-up creates; without one there is no main window.
     void set_clsid(const GUID& clsid) { m_clsid = clsid; }
-    void set_main_window(HOB_FRAME_WND* window) { m_main_window = window; }
+    void set_main_window(HOB_FRAME_WND* window);
     void set_process_cmdline_arguments(bool process) { m_process_cmdline_arguments = process; }
     void set_skip_tcl_setup() { m_skip_tcl_setup = true; }
 
@@ -82,10 +83,23 @@ public slots:
     void execute_modal_tcl_script(const QString& script);
 
 private:
+    enum CMDLINE_RESULT {
+        CMDLINE_NOT_PROCESSED, // there is none to follow, or it was not understood
+        CMDLINE_ONLY_INFORMS,  // asks for help or the version; the program does not start
+        CMDLINE_PROCESSED,
+    };
+
+    static HOB_CMDLINE* get_command_line(HOB_CMDLINE* given);
+    CMDLINE_RESULT process_command_line(int argc, char** argv, HOB_CMDLINE* cmdline);
+    void create_messages();
+    bool create_main_window(HOB_CMDLINE* cmdline);
+    void open_argument(const HOB_CMDLINE& cmdline);
+    void check_device_families();
+
     static bool m_show_splash_screen;
 
     GUID m_clsid = FIO_CLSID_NULL;
-    HOB_FRAME_WND* m_main_window = nullptr;
+    QPointer<HOB_FRAME_WND> m_main_window;
     std::unique_ptr<HOB_PRJ_UI_MGR> m_prj_ui_mgr;
     std::unique_ptr<HOB_FRAME_MGR> m_frame_mgr;
     bool m_process_cmdline_arguments = true;

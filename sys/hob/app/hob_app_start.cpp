@@ -1,0 +1,213 @@
+#include "hob_app.h"
+#include "hob_cmdline.h"
+#include "hob_display.h"
+#include "hob_frame_mgr.h"
+#include "hob_frame_wnd.h"
+#include "hob_menu.h"
+#include "hob_prj_ui_mgr.h"
+#include "hob_status_monitor.h"
+#include "hob_tools_menu.h"
+#include "tool_functions.h"
+
+#include <gix_cfgq.h>
+#include <mivq_dock_mgr.h>
+#include <mivq_dock_widget.h>
+#include <mivq_icons.h>
+#include <mivq_resources.h>
+#include <QMessageBox>
+#include <QSplashScreen>
+#include <QTimer>
+#include <wux_dev.h>
+#include <zyl_cfg_ini.h>
+#include <zyl_thr.h>
+#include <zyl_tst.h>
+#include <zyl_ver.h>
+
+// The start of the shell, from the command line to the last project.
+
+bool HOB_APP::init_instance(int argc, char** argv, HOB_CMDLINE* cmdline) {
+    const CMDLINE_RESULT parsed = process_command_line(argc, argv, cmdline);
+    if (!MIVQ_APP::init_instance(argc, argv, nullptr)) return false;
+    thr_qt_set_process_event_func(hob_process_events_until_exit);
+    if (!m_skip_tcl_setup) setup_tcl_interp();
+    create_messages();
+    if (parsed == CMDLINE_ONLY_INFORMS) return false;
+    // A command line that was not understood asks for nothing.
+    if (parsed == CMDLINE_PROCESSED && hob_is_regserver_requested()) return false;
+    if (parsed == CMDLINE_PROCESSED && hob_is_reset_desktop_requested()) {
+        CFGQ_REGISTRY::delete_current_settings();
+        return false;
+    }
+    CFGQ_REGISTRY::migrate_registry_settings();
+    mivq_create_gdi_manager();
+    if (m_clsid != FIO_CLSID_NULL &&
+        !create_main_window(parsed == CMDLINE_PROCESSED ? get_command_line(cmdline) : nullptr))
+        return false;
+    check_device_families();
+    return true;
+}
+
+HOB_CMDLINE* HOB_APP::get_command_line(HOB_CMDLINE* given) {
+    if (given) return given;
+    HOB_CMDLINE* cmdline = HOB_CMDLINE::instance();
+    cmdline->set_options_definition(hob_get_options_definition());
+    return cmdline;
+}
+
+HOB_APP::CMDLINE_RESULT HOB_APP::process_command_line(int argc, char** argv, HOB_CMDLINE* cmdline) {
+    if (!m_process_cmdline_arguments) return CMDLINE_NOT_PROCESSED;
+    cmdline = get_command_line(cmdline);
+    if (!nobx_process_cmdline_arguments(cmdline, argc, argv)) return CMDLINE_NOT_PROCESSED;
+    if (cmdline->get_help_option()) {
+        constexpr int COMMAND_LINE_TOPIC = 6;
+        auto* show_topic = hob_load_tool(HLPQ_SHOW_ENUMERATED_TOPIC);
+        if (!show_topic) MSG_INTERNAL_ERROR(thr_drl_get_error(), "HOB");
+        show_topic(COMMAND_LINE_TOPIC);
+        return CMDLINE_ONLY_INFORMS;
+    }
+    if (cmdline->get_version_option()) return CMDLINE_ONLY_INFORMS;
+    process_cmdline_arguments_pre_main_wnd_create(cmdline);
+    return CMDLINE_PROCESSED;
+}
+
+void HOB_APP::create_messages() {
+    static const bool merge = cfg_is_on("hob_merge_system_and_processing_tabs", false);
+    m_pro_display = new HOB_DISPLAY(true);
+    m_sys_display = merge ? m_pro_display : new HOB_DISPLAY(false);
+    if (tst_is_regtest_mode()) m_sys_display->set_in_regtest_mode();
+    m_sys_report = std::make_unique<MSG_REPORT>(nullptr);
+    m_sys_report->set_display(m_sys_display);
+    msg_set_default_report(m_sys_report.get());
+    HOB_STATUS_MONITOR::create_singleton();
+    gen_set_command_line(nobx_get_command_line());
+}
+
+// `cmdline` is null when there is none to follow.
+bool HOB_APP::create_main_window(HOB_CMDLINE* cmdline) {
+    set_main_window(get_frame_wnd_mgr()->create_main(m_clsid));
+    if (!m_main_window) return false;
+    show_voxbrief_splash_screen(m_main_window->is_kettric_window(), tst_is_regtest_mode(),
+                                cfg_is_on("show_web_edition_internet_bitmaps", false));
+    if (cmdline && !process_cmdline_arguments_post_main_wnd_create(cmdline)) return true;
+    if (!m_main_window->initially_shown()) return true;
+    m_main_window->show();
+    if (cmdline) process_cmdline_arguments_post_main_wnd_show(cmdline);
+    open_last_project();
+    if (m_main_window && cfg_is_on("hob_show_tcl_console", false)) {
+        MIVQ_DOCK_WIDGET* console =
+            m_main_window->get_dock_mgr()->create_dock_widget(MIVQ_DOCK_TCL_CONSOLE, m_main_window);
+        m_main_window->addDockWidget(Qt::LeftDockWidgetArea, console);
+    }
+    return true;
+}
+
+// Splash screens.
+
+namespace {
+
+QSplashScreen* show_splash(int pixmap, int milliseconds) {
+    auto* splash = new QSplashScreen(mivq_get_pixmap(pixmap));
+    splash->setAttribute(Qt::WA_DeleteOnClose);
+    splash->show();
+    QTimer::singleShot(milliseconds, splash, &QWidget::close);
+    return splash;
+}
+
+} // namespace
+
+void HOB_APP::process_cmdline_arguments_pre_main_wnd_create(HOB_CMDLINE*) {
+    if (!get_show_splash_screen()) return;
+    constexpr int FIRST_SPLASH = 1;
+    constexpr int DURATION = 3000;
+    QSplashScreen* splash = show_splash(FIRST_SPLASH, DURATION);
+    if (ver_is_beta())
+        splash->showMessage("BETA   BETA   BETA   BETA   BETA   BETA   BETA", Qt::AlignCenter, Qt::black);
+    splash->repaint();
+}
+
+void HOB_APP::show_voxbrief_splash_screen(bool kettric_window, bool regtest_mode, bool internet_bitmaps) {
+    if (!kettric_window || regtest_mode || !internet_bitmaps) return;
+    constexpr int SECOND_SPLASH = 2;
+    constexpr int DURATION = 5000;
+    // Disabled, it does not close on a click.
+    show_splash(SECOND_SPLASH, DURATION)->setEnabled(false);
+}
+
+// What the command line and the settings ask to open.
+
+bool HOB_APP::process_cmdline_arguments_post_main_wnd_create(HOB_CMDLINE*) {
+    return true;
+}
+
+void HOB_APP::process_cmdline_arguments_post_main_wnd_show(HOB_CMDLINE* cmdline) {
+    if (!cmdline) MSG_INTERNAL_ERROR("no cmdline", "HOB");
+    if (!m_main_window) MSG_INTERNAL_ERROR("no main window", "HOB");
+    open_argument(*cmdline);
+    m_tcl_script = cmdline->get_tcl_script();
+    nobx_set_q_args(cmdline->get_tcl_script_args(), m_tcl_script.c_str(), m_tcl_script.empty());
+    if (!m_tcl_script.empty()) QTimer::singleShot(0, this, &HOB_APP::execute_tcl);
+}
+
+void HOB_APP::open_argument(const HOB_CMDLINE& cmdline) {
+    const std::string given_revision = cmdline.get_given_revision();
+    // A revision alone names the project that lies beside it.
+    FIO_PATH project(*cmdline.get_project() ? cmdline.get_project() : given_revision);
+    if (project.empty()) return;
+    project.become_absolute();
+    if (*cmdline.get_project() && project.has_extension() &&
+        fio_get_file_type(project.fullpath()) != FIO_FILE_TYPE_PROJECT) {
+        m_main_window->open_file(QString::fromStdString(project.fullpath()), false, false, false, true, true);
+        return;
+    }
+    if (HOB_PRJ_UI_MGR* mgr = get_prj_ui_mgr())
+        mgr->open_project(project.fullpath(), given_revision.empty() ? "" : cmdline.get_revision());
+}
+
+void HOB_APP::open_last_project() {
+    HOB_PRJ_UI_MGR* mgr = m_main_window ? get_prj_ui_mgr() : nullptr;
+    if (!mgr || mgr->project_is_open() || !m_tcl_script.empty()) return;
+    const CFGQ_REGISTRY_KEY general(CFGQ_KEY_GENERAL);
+    if (general.value(CFGQ_MIVQ_RELOAD_LAST_WORKSPACE, false).toBool()) {
+        const QString project =
+            CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).value(CFGQ_HOB_CURRENT_PROJECT).toString().trimmed();
+        if (!project.isEmpty()) mgr->open_project(project.toStdString(), "");
+    }
+    const QString text = general.value(CFGQ_MIVQ_DEFAULT_DIRECTORY).toString().trimmed();
+    if (text.isEmpty() || mgr->project_is_open()) return;
+    FIO_PATH directory(text.toStdString());
+    if (const std::string name = directory.filename(); !name.empty()) {
+        directory.filename("");
+        directory.cd(name);
+    }
+    FIO_FILE_SYSTEM::set_current_directory(directory);
+}
+
+// Without any device family there is little to do but install one.
+
+void HOB_APP::check_device_families() {
+    std::vector<DEV_FAMILY_ENUM> families;
+    if (DEV_FAMILY_MANAGER::filter_family_list(&families, DEV_FAMILY_NONE,
+                                               {DEV_FAMILY_TRAIT_INSTALLED_9, DEV_FAMILY_TRAIT_INSTALLED_10},
+                                               true) ||
+        MSG_DISPLAY::m_no_msg_box)
+        return;
+    HOB_MENU* menu = m_main_window ? m_main_window->get_menu() : nullptr;
+    HOB_TOOLS_MENU* tools = menu ? menu->get_tools_menu() : nullptr;
+    int answer;
+    if (tools && FIO_FILE_SYSTEM::exists(tools->get_dev_install_path()))
+        answer = QMessageBox::question(
+            m_main_window, tr("Kettric II"),
+            tr("You successfully installed the Kettric II software, but did not install any devices. Do you "
+               "want to launch the device installer to add devices?"),
+            QMessageBox::Yes | QMessageBox::No | QMessageBox::Help, QMessageBox::Yes);
+    else
+        answer = QMessageBox::information(
+            m_main_window, tr("Kettric II"),
+            tr("You successfully installed the Kettric II software, but did not install any devices. To "
+               "install device support, refer to the instructions in Kettric II Help, which you can access "
+               "by clicking the Help button."),
+            QMessageBox::Ok | QMessageBox::Help, QMessageBox::Ok);
+    if (answer == QMessageBox::Yes) tools->launch_dev_install_action();
+    if (answer == QMessageBox::Help)
+        hob_call_tool(HLPQ_DISPLAY_TOPIC, "global/install/install_pro_ind_sw.htm");
+}

@@ -1,0 +1,100 @@
+#include "hob_app.h"
+#include "hob_messages.h"
+
+#include <mivq_message_box.h>
+#include <QDebug>
+#include <QDialog>
+#include <QMessageBox>
+#include <QPointer>
+#include <zyl_cfg_ini.h>
+#include <zyl_gen.h>
+#include <zyl_ztcl.h>
+
+// The interpreter's commands and the scripts that drive the program.
+
+void HOB_APP::setup_tcl_interp() {
+    qDebug("Setting up Tcl interpreter");
+    Tcl_Interp* interp = ztcl_get_interpreter();
+    Tcl_Eval(interp, "set kettric_cmd_backup [ info commands ]");
+    ztcl_end_package_setup();
+    static const ZTCL_CALLBACK commands[] = {
+        {ztcl_help_cmd, "help", nullptr},
+        {ztcl_set_dll_loading_cmd, "set_dll_loading", nullptr},
+        {},
+    };
+    ztcl_register_callbacks(commands);
+    for (const char* package : {"hob", "misc", "project_ui", "flow"})
+        ztcl_package_require(interp, package, nullptr, true, true);
+
+    const std::string script =
+        gen_get_tcl_internal_fullpath() + "/hob_init" + fio_get_extension_string(FIO_EXTENSION_TYPE_TCL);
+    if (Tcl_EvalFile(interp, script.c_str()) == TCL_OK) return;
+    const char* error = Tcl_GetStringResult(interp);
+    if (MSG_DISPLAY::m_no_msg_box)
+        qCritical("Error starting packages: %s", error);
+    else
+        QMessageBox::critical(nullptr, tr("Error starting packages"), QString::fromUtf8(error),
+                              QMessageBox::Ok);
+}
+
+namespace {
+
+QString get_error_info() {
+    const char* text = Tcl_GetVar(ztcl_get_interpreter(), "errorInfo", TCL_GLOBAL_ONLY);
+    return QString::fromUtf8(text ? text : Tcl_GetStringResult(ztcl_get_interpreter()));
+}
+
+std::unique_ptr<MSG_POST> post_script_error() {
+    std::unique_ptr<MSG_POST> message(hob_msg_ehob_tcl_script_error(get_error_info().toUtf8().constData()));
+    message->post();
+    return message;
+}
+
+// The name is one word of the command, whatever characters it has.
+int source_file(Tcl_Interp* interp, const std::string& name) {
+    Tcl_Obj* words[] = {Tcl_NewStringObj("source", -1), Tcl_NewStringObj(name.c_str(), -1)};
+    for (Tcl_Obj* word : words)
+        Tcl_IncrRefCount(word);
+    const int status = Tcl_EvalObjv(interp, std::size(words), words, TCL_EVAL_GLOBAL);
+    for (Tcl_Obj* word : words)
+        Tcl_DecrRefCount(word);
+    return status;
+}
+
+} // namespace
+
+void HOB_APP::execute_tcl() {
+    MSG_DISPLAY::m_no_msg_box = true;
+    const bool failed = source_file(ztcl_get_interpreter(), m_tcl_script) == TCL_ERROR;
+    const bool stay = cfg_is_on("hob_remain_open_after_script", false);
+    if (failed && cfg_is_on("hob_popup_tcl_test_errors", false)) {
+        MSG_DISPLAY::m_no_msg_box = false;
+        mivq_message_box(get_error_info(), MSG_PROMPT_TYPE_OK);
+    } else if (failed) {
+        const std::unique_ptr<MSG_POST> message = post_script_error();
+        // The message window goes with the program.
+        if (!stay) message->fast_debug_output(0);
+    }
+    // Unlike quit() this asks no window, which could refuse.
+    if (!stay) QCoreApplication::exit(failed ? EXIT_FAILURE : EXIT_SUCCESS);
+}
+
+void HOB_APP::execute_modal_tcl_script(const QString& script) {
+    constexpr int LEAVE_OPEN = -1;
+    const QPointer<QDialog> dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+    if (!dialog) return;
+    if (script.isEmpty()) {
+        dialog->reject();
+        return;
+    }
+    Tcl_Interp* interp = ztcl_get_interpreter();
+    const bool failed = ztcl_tcl_eval(interp, script.toLocal8Bit().constData()) == TCL_ERROR;
+    const int answer = failed ? 0 : gen_atoi(Tcl_GetStringResult(interp));
+    if (failed) post_script_error();
+    // The script may have answered the dialog itself.
+    if (!dialog || !dialog->isVisible() || answer == LEAVE_OPEN) return;
+    if (answer)
+        dialog->accept();
+    else
+        dialog->reject();
+}
