@@ -52,6 +52,7 @@ protected:
     /// A trigger with two levels on three wires: the first must be high, then the second rises. `keys` are
     /// added to the description of the node.
     MVR_DATA_TRIGGER* add_instance(unsigned version, const std::string& keys = "");
+    void set_keys(int instance, const std::string& keys) { nodes[instance].keys = keys; }
     /// Describes all instances as they are now, and programs the device with them.
     void program();
 
