@@ -1,6 +1,7 @@
 // How fast a session with a large log opens, shows its samples and saves, and how much memory that takes;
 // each figure in relation to what the machine does for the same bytes anyway.
 
+#include "measuring.h"
 #include "mvr_data_instance.h"
 #include "mvr_data_log.h"
 #include "mvr_data_manager.h"
@@ -10,16 +11,13 @@
 #include "mvr_xml.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <functional>
 #include <iterator>
 #include <random>
 #include <string>
-#include <sys/wait.h>
 #include <unistd.h>
 #include <vector>
 #include <xercesc/parsers/XercesDOMParser.hpp>
@@ -29,59 +27,6 @@ namespace {
 
 constexpr int DEPTH = 131072;
 constexpr int WIDTH = 1000;
-constexpr int ROUNDS = 3;
-
-using FIGURES = std::vector<double>;
-
-double measure(const std::function<void()>& work) {
-    const auto start = std::chrono::steady_clock::now();
-    work();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
-// In a process of its own: what one measurement leaves behind must not help or hinder the next.
-FIGURES run_apart(std::size_t count, const std::function<FIGURES()>& work) {
-    FIGURES figures(count);
-    int ends[2];
-    if (pipe(ends) != 0) std::abort();
-    const pid_t child = fork();
-    if (child == 0) {
-        const FIGURES result = work();
-        const ssize_t size = static_cast<ssize_t>(count * sizeof(double));
-        _exit(result.size() == count && write(ends[1], result.data(), size) == size ? 0 : 1);
-    }
-    close(ends[1]);
-    const ssize_t size = read(ends[0], figures.data(), count * sizeof(double));
-    close(ends[0]);
-    int status = 0;
-    waitpid(child, &status, 0);
-    if (status != 0 || size != static_cast<ssize_t>(count * sizeof(double))) {
-        std::fprintf(stderr, "a measurement failed\n");
-        std::exit(2);
-    }
-    return figures;
-}
-
-// The machine has other work too: the quickest of several rounds tells most.
-FIGURES get_quickest(std::size_t count, const std::function<FIGURES()>& work) {
-    FIGURES quickest = run_apart(count, work);
-    for (int round = 1; round < ROUNDS; ++round) {
-        const FIGURES figures = run_apart(count, work);
-        for (std::size_t i = 0; i < count; ++i)
-            quickest[i] = std::min(quickest[i], figures[i]);
-    }
-    return quickest;
-}
-
-// Most memory that this process has had so far, in bytes.
-double get_peak_memory() {
-    std::ifstream file("/proc/self/status");
-    for (std::string word; file >> word;) {
-        double size = 0;
-        if (word == "VmHWM:" && file >> size) return size * 1024;
-    }
-    return 0;
-}
 
 MVR_DATA_LOG* get_log(MVR_DATA_SESSION* session) {
     return session->get_instance_at(0)->get_signal_set_at(0)->get_trigger_at(0)->get_log_at(0);
@@ -181,13 +126,6 @@ FIGURES use_memory(const std::string& path) {
     look_at_all_wires(get_log(get_session(path)), WIDTH);
     get_session(path)->save_as((path + ".saved").c_str(), true, true);
     return {get_peak_memory()};
-}
-
-bool print(const char* what, double limit, const char* unit, double figure) {
-    std::printf("| %-46s | %4.1f %-44s | %6.2f%s |\n", what, limit, unit, figure,
-                figure > limit ? " !" : "  ");
-    std::fflush(stdout);
-    return figure <= limit;
 }
 
 } // namespace
