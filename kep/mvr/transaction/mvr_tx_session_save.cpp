@@ -7,6 +7,7 @@
 #include "mvr_tx_session.h"
 #include "mvr_tx_session_data_group.h"
 #include "mvr_tx_undo_manager.h"
+#include "mvr_xml_lock.h"
 
 #include <algorithm>
 #include <string>
@@ -101,6 +102,7 @@ bool MVR_TX_SESSION::commit_instance_at(int instance_index, bool flag) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "commit_instance_at");
     scope.write_arg(instance_index);
     scope.write_arg(flag);
+    const MVR_XML_DOM_GUARD guard; // an acquisition may be reading the trigger
     DATA_GROUP& group = *m_data_group[instance_index];
     const bool was_modified = group.m_tx_instance->is_modified();
     const MVR_TX_HELD_LOG shown_log(group.m_active_log);
