@@ -72,7 +72,10 @@ MVR_DATA_WIRE_TAP_MODE MVR_TX_SIGNAL_NODES_GEN2::get_tap_mode(int row) {
 
 MVR_DATA_NODE_DISPLAY_TYPE MVR_TX_SIGNAL_NODES_GEN2::get_node_display_type(int row) {
     NODE* node = get_node(row);
-    return node ? MVR_TX_GENERIC_NODE_ITERATOR(node).get_display_type() : MVR_DTYPE_INVALID_NODE;
+    if (!node) return MVR_DTYPE_INVALID_NODE;
+    // Members that only the other tab shows may follow.
+    return is_last_member(row) ? MVR_DTYPE_LAST_GROUP_MEMBER_NODE
+                               : MVR_TX_GENERIC_NODE_ITERATOR(node).get_display_type();
 }
 
 MVR_DATA_GROUP_DISPLAY_TYPE MVR_TX_SIGNAL_NODES_GEN2::get_node_group_display_type(int row) {

@@ -64,8 +64,9 @@ protected:
         NODE* first;
         NODE* last;
 
-        void widen_for_move();
-        void widen_for_copy(bool is_last_in_group);
+        // The marks tell of its first and last row, as is_first_member() and is_last_member() give them.
+        void widen_for_move(bool is_first_member, bool is_last_member);
+        void widen_for_copy(bool is_first_member, bool is_last_member);
         NODES get_nodes() const;
     };
 
@@ -76,6 +77,10 @@ protected:
     const NODES& get_rows() const { return m_tree->get_rows(m_tab); }
     NODE* get_node(int row) const;  // null when there is none
     int find_row(NODE* node) const; // the number of rows when it has none
+
+    // Of a group, as far as this tab shows it.
+    bool is_first_member(int row) const;
+    bool is_last_member(int row) const;
 
     const std::shared_ptr<TREE> m_tree;
 

@@ -8,34 +8,29 @@
 #include <utility>
 #include <zyl_msg.h>
 
-namespace {
-
-using NODE = MVR_TX_SIGNAL_NODES_GEN2::NODE;
-
-bool is_first_member(NODE* node) {
-    return MVR_TX_GENERIC_NODE_ITERATOR(node).is_first_group_member();
+bool MVR_TX_SIGNAL_NODES_GEN2::is_first_member(int row) const {
+    NODE* node = get_node(row);
+    return node && node->get_parent() && get_node(row - 1) == node->get_parent();
 }
 
-bool is_last_member(NODE* node) {
-    return MVR_TX_GENERIC_NODE_ITERATOR(node).is_last_group_member();
+bool MVR_TX_SIGNAL_NODES_GEN2::is_last_member(int row) const {
+    NODE* node = get_node(row);
+    NODE* next = get_node(row + 1);
+    return node && node->get_parent() && (!next || next->get_parent() != node->get_parent());
 }
 
-} // namespace
-
-// A group whose members are all in the range moves as a whole when the range goes beyond it, too.
-void MVR_TX_SIGNAL_NODES_GEN2::RANGE::widen_for_move() {
-    const bool is_first = is_first_member(first);
-    const bool is_last = is_last_member(last);
-    NODE* const old_first = first;
-    if (is_first && (!last->get_parent() || is_last)) first = first->get_parent();
-    if (is_last && (!old_first->get_parent() || is_first || last->get_parent() == first))
+// A group whose members are all in the range moves as a whole.
+void MVR_TX_SIGNAL_NODES_GEN2::RANGE::widen_for_move(bool is_first_member, bool is_last_member) {
+    const bool is_first_in_group = first->get_parent();
+    if (is_first_member && (!last->get_parent() || is_last_member)) first = first->get_parent();
+    if (is_last_member && (!is_first_in_group || is_first_member || last->get_parent() == first))
         last = last->get_parent();
 }
 
-void MVR_TX_SIGNAL_NODES_GEN2::RANGE::widen_for_copy(bool is_last_in_group) {
+void MVR_TX_SIGNAL_NODES_GEN2::RANGE::widen_for_copy(bool is_first_member, bool is_last_member) {
     NODE* const first_group = first->get_parent();
-    if (is_first_member(first) && (!last->get_parent() || is_last_in_group)) first = first_group;
-    if (is_last_in_group && (last->get_parent() != first_group || first == first_group))
+    if (is_first_member && (!last->get_parent() || is_last_member)) first = first_group;
+    if (is_last_member && (last->get_parent() != first_group || first == first_group))
         last = last->get_parent();
 }
 
@@ -89,7 +84,7 @@ int MVR_TX_SIGNAL_NODES_GEN2::move_before_node(int first_row, int last_row, int 
     const NODES rows = get_rows();
     RANGE range{get_node(first_row), get_node(last_row)};
     if (!range.first || !range.last || target_row < 0) return target_row;
-    range.widen_for_move();
+    range.widen_for_move(is_first_member(first_row), is_last_member(last_row));
     const NODES nodes = range.get_nodes();
 
     const int count = static_cast<int>(rows.size());
@@ -131,7 +126,8 @@ int MVR_TX_SIGNAL_NODES_GEN2::delete_node(int first_row, int last_row) {
     NODE* first = get_node(first_row);
     NODE* last = get_node(last_row);
     if (!first || !last) return 0;
-    if (last->get_parent() && !first->get_parent() && (is_last_member(last) || last->get_parent() == first))
+    if (last->get_parent() && !first->get_parent() &&
+        (is_last_member(last_row) || last->get_parent() == first))
         last = last->get_parent();
     if (first->get_parent() != last->get_parent()) {
         msg_report_internal_error(

@@ -45,8 +45,7 @@ int MVR_TX_SIGNAL_SET_GEN2::copy_before_node(int first_row, int last_row, int ta
     RANGE range{get_node(first_row), get_node(last_row)};
     if (!range.first || !range.last) return 0;
     MSG_CHECK(target_row >= 0, "MVR");
-    NODE* next = get_node(last_row + 1);
-    range.widen_for_copy(range.last->get_parent() && (!next || !next->get_parent()));
+    range.widen_for_copy(is_first_member(first_row), is_last_member(last_row));
 
     NODE* target = get_node(target_row);
     NODE* before = target_row > 0 ? rows[std::min(target_row, count) - 1] : nullptr;

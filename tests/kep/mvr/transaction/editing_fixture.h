@@ -1,0 +1,158 @@
+#pragma once
+
+#include "mvr_tx_instance.h"
+#include "mvr_tx_plugin_mnemonics_info.h"
+#include "mvr_tx_session.h"
+#include "mvr_tx_signal_set.h"
+#include "mvr_tx_trigger.h"
+#include "mvr_tx_trigger_in_out.h"
+#include "test_tree_object.h"
+
+#include <filesystem>
+#include <functional>
+#include <gtest/gtest.h>
+#include <sstream>
+#include <string>
+#include <vector>
+
+inline std::string text(const char* value) {
+    return value ? value : "-";
+}
+
+// A session with one instance, in a file of its own, edited through the public headers alone.
+class EDITING : public testing::Test {
+protected:
+    EDITING() {
+        std::filesystem::remove(path);
+        session = open();
+    }
+    ~EDITING() override {
+        if (session) session->close_session();
+        std::filesystem::remove(path);
+    }
+
+    std::unique_ptr<MVR_TX_SESSION> open() {
+        auto opened = std::make_unique<MVR_TX_SESSION>(new TEST_TREE_OBJECT);
+        EXPECT_TRUE(opened->open_session(path.c_str()));
+        return opened;
+    }
+    void save() {
+        EXPECT_TRUE(session->save_session(path.c_str()));
+        EXPECT_FALSE(session->is_modified());
+    }
+    void reopen() {
+        session->close_session();
+        session = open();
+        EXPECT_FALSE(session->is_modified());
+    }
+
+    MVR_TX_INSTANCE& instance(int row = 0) { return *session->get_instance_at(row, false); }
+    MVR_TX_SIGNAL_SET& signal_set(int row = 0) { return *session->get_signal_set_at(row, false); }
+    MVR_TX_TRIGGER& trigger(int row = 0) { return *session->get_trigger_at(row, false); }
+
+    void edit(const std::function<void()>& change, int row = 0) {
+        instance(row).begin_action();
+        change();
+        instance(row).end_action();
+    }
+    void add(const std::vector<std::string>& names, MVR_DATA_WIRE_TAP_MODE mode = MVR_MTYPE_CLASSIC_TAP) {
+        edit([&] {
+            for (const std::string& name : names)
+                EXPECT_TRUE(trigger().append_node(name.c_str(), MVR_STYPE_REGISTER, mode, false)) << name;
+        });
+    }
+    // From a text as rows() gives it.
+    void build(const std::string& wanted) {
+        std::istringstream words(wanted);
+        std::string group;
+        int first = -1;
+        for (std::string word; words >> word;) {
+            if (const std::size_t open = word.find('('); open != std::string::npos) {
+                group = word.substr(0, open);
+                word.erase(0, open + 1);
+                first = trigger().get_node_count();
+            }
+            const bool is_last = word.back() == ')';
+            if (is_last) word.pop_back();
+            add({word});
+            if (!is_last) continue;
+            edit([&] {
+                trigger().group_node(first, trigger().get_node_count() - 1, nullptr);
+                trigger().set_group_node_name(first, group.c_str());
+            });
+        }
+        ASSERT_EQ(rows(), wanted);
+    }
+    int row_of(const std::string& name) { return row_of(trigger(), name); }
+    static int row_of(MVR_TX_SIGNAL_NODES& nodes, const std::string& name) {
+        for (int row = 0; row < nodes.get_node_count(); ++row)
+            if (name == text(nodes.get_node_name(row))) return row;
+        return -1;
+    }
+
+    // Rows as text: members in parentheses after their group.
+    static std::string rows(MVR_TX_SIGNAL_NODES& nodes) {
+        std::string result;
+        for (int row = 0; row < nodes.get_node_count(); ++row) {
+            const MVR_DATA_NODE_DISPLAY_TYPE type = nodes.get_node_display_type(row);
+            const bool is_member =
+                type == MVR_DTYPE_GROUP_MEMBER_NODE || type == MVR_DTYPE_LAST_GROUP_MEMBER_NODE;
+            const bool is_first = is_member && result.back() == '(';
+            if (!result.empty() && !is_first) result += ' ';
+            result += text(nodes.get_node_name(row));
+            if (type == MVR_DTYPE_COLLAPSE_GROUP_NODE || type == MVR_DTYPE_EXPAND_GROUP_NODE) result += '(';
+            if (type == MVR_DTYPE_LAST_GROUP_MEMBER_NODE) result += ')';
+        }
+        return result;
+    }
+    std::string rows() { return rows(trigger()); }
+
+    // Everything that an instance shows.
+    std::string describe(int row = 0) {
+        std::ostringstream out;
+        for (MVR_TX_SIGNAL_NODES* nodes : {static_cast<MVR_TX_SIGNAL_NODES*>(&trigger(row)),
+                                           static_cast<MVR_TX_SIGNAL_NODES*>(&signal_set(row))}) {
+            out << rows(*nodes) << '\n';
+            for (int i = 0; i < nodes->get_node_count(); ++i)
+                out << text(nodes->get_node_alias(i)) << nodes->get_signal_type(i)
+                    << nodes->get_capture_type(i) << nodes->is_storage_qualifier_type(i)
+                    << nodes->get_tap_mode(i) << nodes->get_node_group_display_type(i)
+                    << text(nodes->get_node_mnemonics_table_name(i)) << nodes->is_node_lsb_to_msb(i)
+                    << nodes->is_node_signal_inverted(i) << ' ';
+            out << '\n';
+        }
+        MVR_TX_SIGNAL_SET& set = signal_set(row);
+        out << text(set.get_clock_source()) << ' ' << set.get_sample_depth() << ' '
+            << set.get_orbesk_ram_type() << ' ' << set.is_trigger_in_enabled()
+            << text(set.get_trigger_in_source()) << ' ' << set.is_trigger_out_enabled()
+            << text(set.get_trigger_out_source()) << '\n';
+        MVR_TX_TRIGGER& shown = trigger(row);
+        out << shown.get_storage_qualifier_mode() << shown.is_storage_qualifier_gap_record()
+            << shown.is_in_state_machine_flow_control_mode() << shown.is_power_up_trigger_mode()
+            << shown.is_attribute_mem_mode() << ' ' << shown.get_trigger_level() << '\n';
+        for (const bool power_up : {false, true}) {
+            shown.set_power_up_trigger_view(power_up);
+            out << shown.get_trigger_position() << shown.get_trigger_in_condition()
+                << shown.get_trigger_out_condition() << ' ';
+            for (int level = 0; level < shown.get_trigger_level(); ++level) {
+                out << shown.get_trigger_level_name(level) << shown.get_trigger_level_type(level)
+                    << shown.is_trigger_level_enabled(level) << ':';
+                for (int i = 0; i < shown.get_node_count(); ++i)
+                    out << shown.get_trigger_condition(i, level);
+                out << ' ';
+            }
+            for (int level = 0; level < 3; ++level) {
+                out << shown.get_storage_qualifier_level_type(level) << ':';
+                for (int i = 0; i < shown.get_node_count(); ++i)
+                    out << shown.get_storage_qualifier_condition(i, level);
+                out << ' ';
+            }
+            out << '\n';
+        }
+        shown.set_power_up_trigger_view(false);
+        return out.str();
+    }
+
+    const std::string path = testing::TempDir() + "mvr_tx_editing_test.wdk";
+    std::unique_ptr<MVR_TX_SESSION> session;
+};
