@@ -107,6 +107,7 @@ void MVR_TX_SIGNAL_SET_GEN2::commit_settings(MVR_DATA_INSTANCE* instance) {
     set.set_gallowin_trigger_node_size(m_gallowin_trigger_node_size);
     set.set_gallowin_storage_qualifier_node_size(m_gallowin_storage_qualifier_node_size);
     set.set_sample_depth(m_settings.m_sample_depth);
+    m_settings.m_sample_depth = set.get_sample_depth(); // as far as it was allowed
     set.set_orbesk_ram_type(m_settings.m_ram_type);
     m_is_settings_due = false;
 }

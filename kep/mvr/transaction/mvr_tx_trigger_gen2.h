@@ -254,9 +254,10 @@ private:
     bool set_adv_condition_modified(LEVEL_KIND kind, int level_index, bool check_compilation, bool modified);
     bool update_advanced_expressions(LEVEL_KIND kind, int level_index);
     void update_basic_or_level(LEVEL_KIND kind, int level_index);
-    void update_crc_string(LEVEL& level);
+    static const PLV_ADVANCED_TRIGGER_FACTORY* get_factory(const LEVEL& level, bool power_up);
+    void coordinate_latencies(LEVEL_KIND kind, bool power_up);
+    void update_crc_strings(LEVEL_KIND kind);
     void update_adv_condition_flags();
-    void coordinate_latencies();
     int get_lcell_usage(const LEVEL* level, DEV_FAMILY_ENUM family) const;
 
     // Flow control.

@@ -105,23 +105,39 @@ std::string MVR_TX_TRIGGER_GEN2::get_equation(LEVEL& level, int level_index, boo
     return is_valid ? text : "";
 }
 
-// The same copy as in the data trigger's text, so that the two can be compared.
-void MVR_TX_TRIGGER_GEN2::update_crc_string(LEVEL& level) {
-    const bool power_up = m_settings.m_is_power_up_trigger_mode;
-    const auto& factories =
-        level.m_level_type == MVR_LTYPE_BASIC_OR ? level.m_basic_or_factory : level.m_expression_factory;
-    PLV_ADVANCED_TRIGGER_CRC_GENERATOR().create_advanced_trigger_crc(
-        factories[power_up] ? factories[power_up]->get_root() : nullptr, &level.m_crc_string, power_up);
+const PLV_ADVANCED_TRIGGER_FACTORY* MVR_TX_TRIGGER_GEN2::get_factory(const LEVEL& level, bool power_up) {
+    switch (level.m_level_type) {
+    case MVR_LTYPE_BASIC_OR:
+        return level.m_basic_or_factory[power_up].get();
+    case MVR_LTYPE_ADVANCED:
+        return level.m_expression_factory[power_up].get();
+    default:
+        return nullptr;
+    }
 }
 
-void MVR_TX_TRIGGER_GEN2::coordinate_latencies() {
-    for (const int copy : {0, 1}) {
-        std::vector<PLV_ADVANCED_TRIGGER_BASE*> roots;
-        for (const LEVEL& level : m_trigger_level_config_vec)
-            roots.push_back(level.m_expression_factory[copy] ? level.m_expression_factory[copy]->get_root()
-                                                             : nullptr);
-        PLV_ADVANCED_TRIGGER_UTILITY::set_coordinated_latency_delay(roots.data(),
-                                                                    static_cast<int>(roots.size()));
+// The levels that run side by side, which the data trigger makes equally slow.
+void MVR_TX_TRIGGER_GEN2::coordinate_latencies(LEVEL_KIND kind, bool power_up) {
+    const bool is_start_stop = m_settings.m_storage_qualifier_mode == MVR_SQTYPE_START_STOP;
+    const int first = kind == STORAGE_QUALIFIER_LEVEL && is_start_stop ? 1 : 0;
+    const int last = kind == TRIGGER_LEVEL ? get_trigger_level() - 1 : is_start_stop ? 2 : 0;
+    std::vector<PLV_ADVANCED_TRIGGER_BASE*> roots;
+    for (int i = first; i <= last; ++i) {
+        const PLV_ADVANCED_TRIGGER_FACTORY* factory = get_factory(get_levels(kind)[i], power_up);
+        roots.push_back(factory ? factory->get_root() : nullptr);
+    }
+    PLV_ADVANCED_TRIGGER_UTILITY::set_coordinated_latency_delay(roots.data(), static_cast<int>(roots.size()));
+}
+
+// For the same copy as the data trigger's texts, so that the two can be compared.
+void MVR_TX_TRIGGER_GEN2::update_crc_strings(LEVEL_KIND kind) {
+    const bool power_up = m_settings.m_is_power_up_trigger_mode;
+    coordinate_latencies(kind, power_up);
+    for (int i = 0; i < get_level_count(kind); ++i) {
+        LEVEL& level = get_levels(kind)[i];
+        const PLV_ADVANCED_TRIGGER_FACTORY* factory = get_factory(level, power_up);
+        PLV_ADVANCED_TRIGGER_CRC_GENERATOR().create_advanced_trigger_crc(
+            factory ? factory->get_root() : nullptr, &level.m_crc_string, power_up);
     }
 }
 
@@ -168,7 +184,7 @@ bool MVR_TX_TRIGGER_GEN2::set_adv_condition_modified(LEVEL_KIND kind, int level_
     const bool is_changed = m_data_trigger && check_compilation && names &&
                             names->get_num_trigger_nodes() > 0 &&
                             update_advanced_expressions(kind, level_index);
-    update_crc_string(*level);
+    update_crc_strings(kind);
     level->m_is_modified = modified;
     level->m_is_compilation_changed = modified && (level->m_is_compilation_changed || is_changed);
     update_adv_condition_flags();
@@ -185,7 +201,6 @@ bool MVR_TX_TRIGGER_GEN2::update_advanced_expressions(LEVEL_KIND kind, int level
         level.m_expression_factory[copy] = compile(kind, level_index, text);
         level.m_expression[copy] = std::move(text);
     }
-    if (is_changed && kind == TRIGGER_LEVEL) coordinate_latencies();
     return is_changed;
 }
 
@@ -193,9 +208,11 @@ bool MVR_TX_TRIGGER_GEN2::update_advanced_expressions(LEVEL_KIND kind, int level
 
 void MVR_TX_TRIGGER_GEN2::update_basic_or_adv_condition_if_modified() {
     if (!m_tree->take_changed_mark() || !m_data_trigger) return;
-    for (const LEVEL_KIND kind : {TRIGGER_LEVEL, STORAGE_QUALIFIER_LEVEL})
+    for (const LEVEL_KIND kind : {TRIGGER_LEVEL, STORAGE_QUALIFIER_LEVEL}) {
         for (int i = 0; i < get_level_count(kind); ++i)
             if (get_levels(kind)[i].m_level_type == MVR_LTYPE_BASIC_OR) update_basic_or_level(kind, i);
+        update_crc_strings(kind);
+    }
     update_adv_condition_flags();
 }
 
@@ -222,6 +239,5 @@ void MVR_TX_TRIGGER_GEN2::update_basic_or_level(LEVEL_KIND kind, int level_index
         if (!level.m_basic_or_factory[copy]) text.clear();
         is_changed |= text != get_committed_expression(kind, level_index, copy);
     }
-    update_crc_string(level);
     level.m_is_modified = level.m_is_compilation_changed = is_changed;
 }

@@ -128,6 +128,8 @@ bool MVR_TX_TRIGGER_GEN2::is_power_up_compilation_needed() const {
 }
 
 bool MVR_TX_TRIGGER_GEN2::is_power_up_condition_changed(LEVEL_KIND kind, int level_index) const {
+    // Other levels are committed as expressions.
+    if (find_level(kind, level_index)->m_level_type != MVR_LTYPE_BASIC_AND) return false;
     const bool is_trigger_level = kind == TRIGGER_LEVEL;
     const std::string key = get_condition_key(kind, level_index, true);
     MVR_TX_GENERIC_NODE_ITERATOR i(m_tree->get_front());

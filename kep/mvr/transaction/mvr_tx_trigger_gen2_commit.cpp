@@ -144,14 +144,21 @@ void MVR_TX_TRIGGER_GEN2::commit_presentation(MVR_DATA_SIGNAL_SET* signal_set) {
 
 void MVR_TX_TRIGGER_GEN2::commit_settings() {
     MVR_DATA_TRIGGER& trigger = *m_data_trigger;
+    // Later nodes have one buffer layout for both triggers.
+    const bool has_power_up_layout =
+        m_tx_instance->get_effective_version() < MVR_DATA_INSTANCE_INFO::CURRENT_VERSION;
     for (const bool power_up : {false, true}) {
         trigger.set_trigger_position(m_settings.m_trigger_position[power_up], power_up);
         trigger.set_storage_qualifier_disabled(m_settings.m_is_storage_qualifier_disabled[power_up],
                                                power_up);
-        if (power_up && m_tx_instance->get_effective_version() >= MVR_DATA_INSTANCE_INFO::CURRENT_VERSION)
-            continue; // these share the normal trigger's buffer layout
-        trigger.set_segment_size(m_settings.m_segment_size[power_up], power_up);
-        trigger.set_trigger_type(m_settings.m_trigger_type[power_up], power_up);
+        if (!power_up || has_power_up_layout) {
+            trigger.set_segment_size(m_settings.m_segment_size[power_up], power_up);
+            trigger.set_trigger_type(m_settings.m_trigger_type[power_up], power_up);
+        }
+        // The model may have taken another value.
+        m_settings.m_trigger_position[power_up] = trigger.get_trigger_position(power_up);
+        m_settings.m_segment_size[power_up] = trigger.get_segment_size(power_up);
+        m_settings.m_trigger_type[power_up] = trigger.get_trigger_type(power_up);
     }
     trigger.set_attribute_mem_mode(m_settings.m_is_attribute_mem_mode);
     trigger.set_power_up_mode(m_settings.m_is_power_up_trigger_mode);

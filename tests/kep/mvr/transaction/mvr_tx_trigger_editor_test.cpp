@@ -1,0 +1,378 @@
+#include "editing_fixture.h"
+
+#include "mvr_data_instance.h"
+#include "mvr_data_session.h"
+#include "mvr_data_signal_set.h"
+#include "mvr_data_trigger.h"
+
+namespace {
+
+class TRIGGER_EDITOR : public EDITING {
+protected:
+    bool needs_compilation() {
+        bool is_full = false;
+        bool is_trevalin = false;
+        session->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
+        return is_full;
+    }
+    TEST_TREE_OBJECT& condition(int level) {
+        return *static_cast<TEST_TREE_OBJECT*>(trigger().get_trigger_adv_condition_root(level));
+    }
+};
+
+// ---- Levels
+
+TEST_F(TRIGGER_EDITOR, LevelsGetAndKeepNamesOfTheirOwn) {
+    edit([&] {
+        trigger().set_trigger_level(3);
+        trigger().set_trigger_level_name(2, "condition4");
+        trigger().set_trigger_level(4);
+    });
+    EXPECT_EQ(text(trigger().get_trigger_level_name(3)), "condition4_1");
+    edit([&] { trigger().set_trigger_level(1); });
+    EXPECT_EQ(text(trigger().get_trigger_level_name(2)), "condition4"); // waits for more levels
+    edit([&] {
+        trigger().set_flow_control_flag_count(1);
+        EXPECT_FALSE(trigger().set_trigger_level_name(0, "f1"));
+        EXPECT_FALSE(trigger().set_trigger_level_name(0, "condition2"));
+        EXPECT_FALSE(trigger().set_trigger_level_name(0, ""));
+        EXPECT_FALSE(trigger().set_trigger_level_name(9, "x"));
+        EXPECT_TRUE(trigger().set_trigger_level_name(0, "start"));
+    });
+    EXPECT_TRUE(instance().undo());
+    EXPECT_EQ(text(trigger().get_trigger_level_name(0)), "condition1");
+}
+
+// ---- What an edit needs
+
+TEST_F(TRIGGER_EDITOR, TellsWhatEachEditNeeds) {
+    add({"a", "b"});
+    add({"p"}, MVR_MTYPE_PROBEONLY_TAP);
+    edit([&] {
+        trigger().set_trigger_level(2);
+        trigger().set_power_up_trigger_mode(true);
+    });
+    const auto power_up = [&](const std::function<void()>& change) {
+        return [&, change] {
+            trigger().set_power_up_trigger_view(true);
+            change();
+            trigger().set_power_up_trigger_view(false);
+        };
+    };
+    enum NEED { NOTHING, INCREMENTAL, FULL };
+    const struct {
+        const char* name;
+        std::function<void()> change;
+        NEED need;
+    } cases[] = {
+        {"condition", [&] { trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH); }, NOTHING},
+        {"power-up condition", power_up([&] { trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH); }),
+         FULL},
+        {"position", [&] { trigger().set_trigger_position(MVR_PTYPE_POST); }, NOTHING},
+        {"power-up position", power_up([&] { trigger().set_trigger_position(MVR_PTYPE_POST); }), FULL},
+        {"level off", [&] { trigger().set_trigger_level_enabled(0, false); }, NOTHING},
+        {"level type", [&] { trigger().set_trigger_level_type(0, MVR_LTYPE_BASIC_OR); }, FULL},
+        {"level count", [&] { trigger().set_trigger_level(3); }, FULL},
+        {"storage mode", [&] { trigger().set_storage_qualifier_mode(MVR_SQTYPE_TRANSITIONAL); }, FULL},
+        {"segments", [&] { trigger().set_trigger_type(MVR_TTYPE_SEGMENTED); }, FULL},
+        {"depth", [&] { signal_set().set_sample_depth(4096); }, FULL},
+        {"clock", [&] { signal_set().set_clock_source("other", false); }, FULL},
+        {"trigger in", [&] { signal_set().set_trigger_in_pin("pin"); }, NOTHING}, // not switched on
+        {"trigger in on", [&] { signal_set().set_trigger_in_enabled(true); }, FULL},
+        {"alias", [&] { trigger().set_node_alias(0, "x"); }, NOTHING},
+        {"probe-only capture", [&] { trigger().set_node_capture_type(2, MVR_WTYPE_DATA); }, INCREMENTAL},
+        {"classic capture", [&] { trigger().set_node_capture_type(1, MVR_WTYPE_DATA); }, FULL},
+        {"new probe-only node",
+         [&] { trigger().append_node("q", MVR_STYPE_REGISTER, MVR_MTYPE_PROBEONLY_TAP, false); },
+         INCREMENTAL},
+        {"new node", [&] { trigger().append_node("c", MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, false); },
+         FULL},
+        {"lost probe-only node", [&] { trigger().delete_node("p"); }, INCREMENTAL},
+        {"lost node", [&] { trigger().delete_node("a"); }, FULL},
+    };
+    for (const auto& c : cases) {
+        save();
+        edit(c.change);
+        bool is_full = true;
+        bool is_trevalin = true;
+        session->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
+        EXPECT_EQ(is_full ? FULL : is_trevalin ? INCREMENTAL : NOTHING, c.need) << c.name;
+        EXPECT_TRUE(instance().undo());
+        session->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
+        EXPECT_FALSE(is_full || is_trevalin) << "after undoing " << c.name;
+    }
+}
+
+TEST_F(TRIGGER_EDITOR, BasicOrLevelsFollowTheirNodes) {
+    add({"a", "b"});
+    edit([&] {
+        trigger().set_trigger_level_type(0, MVR_LTYPE_BASIC_OR);
+        trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH);
+    });
+    add({"p"}, MVR_MTYPE_PROBEONLY_TAP);
+    save();
+    const std::function<void()> changes[] = {[&] { trigger().delete_node("p"); },
+                                             [&] { trigger().set_node_name(0, "c"); },
+                                             [&] { trigger().set_node_capture_type(2, MVR_WTYPE_DATA); }};
+    for (const auto& change : changes) {
+        edit(change);
+        EXPECT_TRUE(needs_compilation()) << &change - changes;
+        EXPECT_TRUE(instance().undo());
+        EXPECT_FALSE(needs_compilation()) << &change - changes;
+        EXPECT_FALSE(session->is_modified()) << &change - changes;
+    }
+    edit([&] { trigger().set_trigger_condition(1, 0, MVR_CTYPE_LOW); });
+    EXPECT_FALSE(needs_compilation()); // the pattern is a value of the running node
+}
+
+// ---- Conditions
+
+TEST_F(TRIGGER_EDITOR, TheFirstConditionIsAnEditLikeAnyOther) {
+    add({"a"});
+    save();
+    edit([&] {
+        EXPECT_TRUE(trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH));
+        EXPECT_FALSE(trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH));
+        EXPECT_FALSE(trigger().set_trigger_condition(0, 1, MVR_CTYPE_HIGH));
+    });
+    EXPECT_TRUE(session->is_modified());
+    EXPECT_TRUE(instance().undo());
+    EXPECT_EQ(trigger().get_trigger_condition(0, 0), MVR_CTYPE_DONT_CARE);
+    EXPECT_FALSE(session->is_modified());
+}
+
+TEST_F(TRIGGER_EDITOR, BasicOrLevelsOfAnyInputsAndNamesSurviveASave) {
+    add({"it's", "only_trigger", "only_storage"});
+    edit([&] {
+        trigger().set_node_storage_qualifier_type(1, false);
+        trigger().set_node_capture_type(2, MVR_WTYPE_DATA);
+        trigger().set_trigger_level_type(0, MVR_LTYPE_BASIC_OR);
+        trigger().set_storage_qualifier_mode(MVR_SQTYPE_START_STOP);
+        trigger().set_storage_qualifier_level_type(1, MVR_LTYPE_BASIC_OR);
+        trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH);
+        trigger().set_trigger_condition(1, 0, MVR_CTYPE_LOW);
+        trigger().set_storage_qualifier_condition(0, 1, MVR_CTYPE_RISING_EDGE);
+        trigger().set_storage_qualifier_condition(2, 1, MVR_CTYPE_HIGH);
+    });
+    save();
+    const std::string before = describe();
+    MVR_DATA_TRIGGER* data_trigger = trigger().get_data_trigger();
+    EXPECT_NE(data_trigger->get_advanced_trigger_factory(0, false), nullptr);
+    EXPECT_NE(data_trigger->get_storage_qualifier_advanced_condition_factory(1, false), nullptr);
+    reopen();
+    EXPECT_EQ(describe(), before);
+}
+
+TEST_F(TRIGGER_EDITOR, AnAdvancedConditionThatDoesNotCompileIsKeptAsItsObjects) {
+    add({"a"});
+    edit([&] {
+        trigger().set_trigger_level_type(0, MVR_LTYPE_ADVANCED);
+        condition(0).attributes["equation"] = "nonsense(";
+        condition(0).create_child_object(0)->read_attribute("kind", "wire");
+        trigger().set_trigger_level_adv_condition_modified(0, true, true);
+    });
+    save();
+    EXPECT_EQ(text(trigger().get_data_trigger()->get_advanced_trigger_expression(0, false)), "");
+    reopen();
+    EXPECT_EQ(trigger().get_trigger_level_type(0), MVR_LTYPE_ADVANCED);
+    EXPECT_EQ(condition(0).attributes["equation"], "nonsense(");
+}
+
+TEST_F(TRIGGER_EDITOR, AdvancedConditionsAreCompiledWhenTheyChange) {
+    add({"a", "b"});
+    edit([&] {
+        trigger().set_trigger_level_type(0, MVR_LTYPE_ADVANCED);
+        condition(0).attributes["equation"] = condition(0).attributes["pwr_equation"] = "mbpm('1',{'a'})";
+        condition(0).create_child_object(0);
+    });
+    save();
+    edit([&] { trigger().set_trigger_level_adv_condition_modified(0, true, true); });
+    ASSERT_NE(trigger().get_advanced_trigger_condition_factory(0), nullptr);
+    EXPECT_GT(trigger().get_adv_trigger_level_lcell_usage(0, DEV_FAMILY_ENUM{}), 0);
+    EXPECT_FALSE(needs_compilation());
+
+    condition(0).attributes["equation"] = "mbpm('1',{'a'}) && mbpm('1',{'b'})";
+    edit([&] { trigger().set_trigger_level_adv_condition_modified(0, true, true); });
+    EXPECT_TRUE(needs_compilation());
+    save();
+    EXPECT_FALSE(needs_compilation());
+
+    condition(0).attributes["equation"] = "";
+    edit([&] { trigger().set_trigger_level_adv_condition_modified(0, true, true); });
+    EXPECT_EQ(trigger().get_advanced_trigger_condition_factory(0), nullptr);
+    EXPECT_EQ(trigger().get_adv_trigger_level_lcell_usage(0, DEV_FAMILY_ENUM{}), 0);
+    EXPECT_TRUE(trigger().is_valid_advanced_trigger_condition_input_node("b"));
+    EXPECT_FALSE(trigger().is_valid_advanced_trigger_condition_input_node("c"));
+}
+
+TEST_F(TRIGGER_EDITOR, AStorageQualifierPortGetsAName) {
+    edit([&] { trigger().set_storage_qualifier_port("strobe", true); });
+    edit([&] { trigger().set_storage_qualifier_mode(MVR_SQTYPE_PORT); });
+    EXPECT_EQ(text(trigger().get_storage_qualifier_port()), "auto_wdk_external_storage_qualifier");
+    EXPECT_TRUE(instance().undo());
+    EXPECT_EQ(text(trigger().get_storage_qualifier_port()), "strobe");
+    EXPECT_EQ(trigger().get_storage_qualifier_mode(), MVR_SQTYPE_OFF);
+}
+
+TEST_F(TRIGGER_EDITOR, CopiesOneTriggerOverTheOther) {
+    add({"a", "b"});
+    edit([&] {
+        trigger().set_power_up_trigger_mode(true);
+        trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH);
+        trigger().set_storage_qualifier_condition(1, 2, MVR_CTYPE_LOW);
+        trigger().set_trigger_position(MVR_PTYPE_CENTER);
+        trigger().set_trigger_in_condition(MVR_CTYPE_FALLING_EDGE);
+    });
+    edit([&] { EXPECT_TRUE(session->duplicate_trigger_to_other(0)); });
+    EXPECT_FALSE(trigger().is_power_up_trigger_view());
+    trigger().set_power_up_trigger_view(true);
+    EXPECT_EQ(trigger().get_trigger_condition(0, 0), MVR_CTYPE_HIGH);
+    EXPECT_EQ(trigger().get_storage_qualifier_condition(1, 2), MVR_CTYPE_LOW);
+    EXPECT_EQ(trigger().get_trigger_position(), MVR_PTYPE_CENTER);
+    EXPECT_EQ(trigger().get_trigger_in_condition(), MVR_CTYPE_FALLING_EDGE);
+}
+
+// ---- Flow control
+
+constexpr const char* program = "state one: if (condition1 && f1 == 1) trigger; else increment c1;";
+
+TEST_F(TRIGGER_EDITOR, FlowControlResourcesAreNamedAndSaved) {
+    add({"a"});
+    edit([&] {
+        EXPECT_TRUE(trigger().set_state_machine_flow_control(true));
+        trigger().get_state_machine_flow_control()->read_attribute("state_machine_flow_expression", program);
+        trigger().set_flow_control_counter_count(2);
+        trigger().set_flow_control_flag_count(2);
+        int width = 0;
+        EXPECT_FALSE(trigger().set_flow_control_counter_at(0, "c2", &width, nullptr));
+        EXPECT_FALSE(trigger().set_flow_control_counter_at(5, "x", nullptr, nullptr));
+        width = 12;
+        EXPECT_TRUE(trigger().set_flow_control_counter_at(0, "count", &width, nullptr));
+        trigger().set_flow_control_counter_count(1);
+        trigger().set_flow_control_counter_count(3);
+        EXPECT_FALSE(trigger().is_flow_control_feature_configurable(PLV_CONFIG_FLAG_ACTION));
+        EXPECT_TRUE(trigger().set_flow_control_feature_configurable(PLV_CONFIG_FLAG_ACTION, true));
+    });
+    save();
+    reopen();
+    int width = 0;
+    unsigned int value = 1;
+    EXPECT_EQ(text(trigger().get_flow_control_counter_at(0, &width, &value)), "count");
+    EXPECT_EQ(width, 12);
+    EXPECT_EQ(value, 0U);
+    EXPECT_EQ(text(trigger().get_flow_control_counter_at(2, nullptr, nullptr)), "c3");
+    EXPECT_EQ(text(trigger().get_flow_control_flag_at(1, nullptr)), "f2");
+    EXPECT_EQ(trigger().get_flow_control_flag_at(2, nullptr), nullptr);
+    EXPECT_TRUE(trigger().is_flow_control_feature_configurable(PLV_CONFIG_FLAG_ACTION));
+    EXPECT_EQ(static_cast<TEST_TREE_OBJECT*>(trigger().get_state_machine_flow_control())
+                  ->attributes["state_machine_flow_expression"],
+              program);
+}
+
+TEST_F(TRIGGER_EDITOR, EditsThatCannotBeUndoneSurviveAnUndo) {
+    add({"a"});
+    edit([&] {
+        trigger().set_state_machine_flow_control(true);
+        trigger().set_flow_control_counter_count(1);
+    });
+    save();
+    edit([&] { trigger().set_trigger_position(MVR_PTYPE_POST); });
+    int width = 20;
+    edit([&] { trigger().set_flow_control_counter_at(0, nullptr, &width, nullptr); });
+    EXPECT_TRUE(instance().undo());
+    EXPECT_TRUE(session->is_modified());
+    save();
+    reopen();
+    trigger().get_flow_control_counter_at(0, &width, nullptr);
+    EXPECT_EQ(width, 20);
+}
+
+TEST_F(TRIGGER_EDITOR, ReportsErrorsOfTheProgram) {
+    add({"a"});
+    edit([&] { trigger().set_state_machine_flow_control(true); });
+    std::string message;
+    int line = 0;
+    auto* object = static_cast<TEST_TREE_OBJECT*>(trigger().get_state_machine_flow_control());
+    object->attributes["state_machine_flow_expression"] = "state one:\n  nonsense;";
+    trigger().set_flow_control_modified();
+    EXPECT_FALSE(trigger().evaluate_flow_control_description(&message, &line));
+    EXPECT_NE(message, "");
+    EXPECT_EQ(line, 2);
+    object->attributes["state_machine_flow_expression"] = "state one: if (condition1) trigger;";
+    EXPECT_TRUE(trigger().evaluate_flow_control_description(&message, &line));
+    EXPECT_GT(trigger().get_flow_control_lcell_usage(DEV_FAMILY_ENUM{}), 0);
+    save();
+    EXPECT_FALSE(needs_compilation());
+    edit([&] { trigger().set_trigger_position(MVR_PTYPE_POST); });
+    object->attributes["state_machine_flow_expression"] = "state one: trigger;";
+    trigger().set_flow_control_modified();
+    EXPECT_TRUE(needs_compilation());
+}
+
+// ---- The signal set, trigger and log that a commit chooses
+
+TEST_F(TRIGGER_EDITOR, RemovingTheShownTriggerKeepsTheNodes) {
+    build("a g(b c)");
+    edit([&] { trigger().set_trigger_level(3); });
+    edit([&] { signal_set().set_trigger_in_pin("start"); });
+    save();
+    const std::string set_name = signal_set().get_name();
+    const std::string trigger_name = trigger().get_name();
+    EXPECT_TRUE(session->remove(0, set_name.c_str(), trigger_name.c_str(), nullptr));
+    EXPECT_EQ(rows(), "a g(b c)");
+    EXPECT_EQ(text(signal_set().get_trigger_in_source()), "start");
+    EXPECT_EQ(trigger().get_trigger_level(), 1);
+    EXPECT_FALSE(instance().is_undo_available());
+    save();
+    EXPECT_TRUE(session->remove(0, signal_set().get_name(), nullptr, nullptr));
+    EXPECT_EQ(rows(), "");
+    add({"x"});
+    EXPECT_EQ(rows(), "x"); // and nothing of the old tree
+    EXPECT_EQ(rows(signal_set()), "x");
+}
+
+TEST_F(TRIGGER_EDITOR, LogsStayWithTheConditionsTheyWereTakenWith) {
+    add({"a"});
+    session->set_gui_logging(true);
+    const auto count_triggers = [&] {
+        return trigger().get_data_trigger()->get_signal_set()->get_num_triggers();
+    };
+    save();
+    MVR_DATA_TRIGGER* first = trigger().get_data_trigger();
+    edit([&] { trigger().set_trigger_position(MVR_PTYPE_POST); });
+    save();
+    EXPECT_EQ(trigger().get_data_trigger(), first); // a setting of the next run
+    edit([&] { trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH); });
+    save();
+    EXPECT_EQ(count_triggers(), 1); // the old one had no logs
+    ASSERT_NE(session->create_new_log(0), nullptr);
+    edit([&] { trigger().set_trigger_condition(0, 0, MVR_CTYPE_LOW); });
+    save();
+    EXPECT_EQ(count_triggers(), 2);
+    edit([&] { signal_set().set_sample_depth(2048); });
+    save();
+    EXPECT_EQ(instance().get_data_instance()->get_num_signal_sets(), 2);
+}
+
+TEST_F(TRIGGER_EDITOR, WithoutLogKeepingOneTemporaryTriggerIsUsed) {
+    add({"a"});
+    session->set_gui_logging(false);
+    save();
+    EXPECT_TRUE(trigger().get_data_trigger()->is_global_temp());
+    ASSERT_NE(session->create_new_log(0), nullptr);
+    edit([&] { trigger().delete_node(0, 0); });
+    save();
+    EXPECT_EQ(trigger().get_data_trigger(), nullptr);
+    EXPECT_EQ(session->get_log_at(0, false), nullptr);
+    EXPECT_TRUE(instance().undo());
+    save();
+    reopen();
+    EXPECT_EQ(rows(), "a");
+    session->set_gui_logging(true);
+    save();
+    reopen();
+    EXPECT_EQ(rows(), "a");
+    EXPECT_FALSE(trigger().get_data_trigger()->is_global_temp());
+}
+
+} // namespace
