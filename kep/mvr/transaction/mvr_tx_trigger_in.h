@@ -20,9 +20,9 @@ public:
     bool is_node_valid() override { return get_bool("is_node_valid"); }
     const char* get_instance_name() override { return get_text("instance_name"); }
     void set_source_selected(SOURCE_TYPE type) override;
-    void set_pin_name(const char* name) override { set_text("pin_name", name, m_undo_manager); }
-    void set_node_name(const char* name) override { set_text("node_name", name, m_undo_manager); }
-    void set_node_post_fitting(bool on) override { set_bool("is_node_post_fitting", on, m_undo_manager); }
+    void set_pin_name(const char* name) override { set_text("pin_name", name); }
+    void set_node_name(const char* name) override { set_text("node_name", name); }
+    void set_node_post_fitting(bool on) override { set_bool("is_node_post_fitting", on); }
     void set_node_valid(bool on) override;
     void set_instance_name(const char* name) override;
     MVR_DATA_TRIGGER_CONDITION get_condition() override { return get_shown_condition(); }
@@ -34,7 +34,18 @@ public:
     void instance_renamed(const char* old_name, const char* new_name);
 
 private:
-    void select_only(SOURCE_TYPE type, MVR_TX_UNDO_MANAGER* undo_manager);
+    // What another instance may change.
+    struct LINK {
+        bool is_enabled;
+        SOURCE_TYPE source;
+        std::string instance_name;
+
+        bool operator==(const LINK&) const = default;
+    };
+    class FOLLOW_STEP;
+
+    LINK get_link();
+    void put_link(const LINK& link);
     // Enters this instance into the list of the one that it listens to, or strikes it out.
     void set_listening(bool on, MVR_TX_UNDO_MANAGER* undo_manager);
 };

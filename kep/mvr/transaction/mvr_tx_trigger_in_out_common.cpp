@@ -5,10 +5,7 @@
 #include "mvr_tx_node_values.h"
 #include "mvr_tx_session.h"
 #include "mvr_tx_trigger_gen2.h"
-#include "mvr_tx_undo_actions.h"
 #include "mvr_tx_undo_manager.h"
-
-#include <cstring>
 
 namespace {
 
@@ -50,31 +47,23 @@ bool MVR_TX_TRIGGER_IN_OUT_COMMON::is_any_kind_selected() const {
     return false;
 }
 
-bool MVR_TX_TRIGGER_IN_OUT_COMMON::set_text(const char* name, const char* text,
-                                            MVR_TX_UNDO_MANAGER* undo_manager) {
-    MVR_TX_GENERIC_NODE_ATTRIB_DECORATOR attrib(m_node, undo_manager);
+bool MVR_TX_TRIGGER_IN_OUT_COMMON::set_text(const char* name, const char* text) {
+    MVR_TX_GENERIC_NODE_ATTRIB_DECORATOR attrib(m_node, m_undo_manager);
     if (!MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(&attrib).set_string_value(name, text)) return false;
-    if (undo_manager == m_undo_manager) {
-        m_change_status->raise(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS);
-    } else {
-        m_change_status->raise_lasting(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS);
-        undo_manager->add_atomic_action(std::make_unique<MVR_TX_UNDO_ACTION_LINKED_INSTANCE>(
-            m_change_status, MVR_TX_CHANGE_SIGNAL_SET_SETTINGS));
-    }
+    m_change_status->raise(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS);
     return true;
 }
 
-bool MVR_TX_TRIGGER_IN_OUT_COMMON::set_bool(const char* name, bool value, MVR_TX_UNDO_MANAGER* undo_manager) {
-    return get_bool(name) != value && set_text(name, value ? "true" : "false", undo_manager);
+bool MVR_TX_TRIGGER_IN_OUT_COMMON::set_bool(const char* name, bool value) {
+    return get_bool(name) != value && set_text(name, value ? "true" : "false");
 }
 
-bool MVR_TX_TRIGGER_IN_OUT_COMMON::select_kind(SOURCE_TYPE type, bool on, MVR_TX_UNDO_MANAGER* undo_manager) {
-    return set_bool(get_attribute(type), on, undo_manager);
+bool MVR_TX_TRIGGER_IN_OUT_COMMON::select_kind(SOURCE_TYPE type, bool on) {
+    return set_bool(get_attribute(type), on);
 }
 
 void MVR_TX_TRIGGER_IN_OUT_COMMON::set_default_pin_name(const char* prefix) {
-    if (!*get_text("pin_name"))
-        set_text("pin_name", (std::string(prefix) + "_" + m_instance_name).c_str(), m_undo_manager);
+    if (!*get_text("pin_name")) set_text("pin_name", (std::string(prefix) + "_" + m_instance_name).c_str());
 }
 
 // ---- Conditions
@@ -115,8 +104,12 @@ void MVR_TX_TRIGGER_IN_OUT_COMMON::own_instance_renamed(const char* old_name, co
     if (new_name && m_instance_name == old_name) m_instance_name = new_name;
 }
 
-void MVR_TX_TRIGGER_IN_OUT_COMMON::set_lasting_text(const char* name, const std::string& text) {
+void MVR_TX_TRIGGER_IN_OUT_COMMON::put_text(const char* name, const std::string& text) {
     if (text == get_text(name)) return;
     m_node->get_attributes()->set_value(name, text.c_str());
     m_change_status->raise_lasting(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS);
+}
+
+void MVR_TX_TRIGGER_IN_OUT_COMMON::put_kind(SOURCE_TYPE type, bool on) {
+    if (is_kind_selected(type) != on) put_text(get_attribute(type), on ? "true" : "false");
 }

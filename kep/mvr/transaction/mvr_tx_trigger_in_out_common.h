@@ -1,9 +1,9 @@
 #pragma once
 
 #include "mvr_data_global_enum.h"
+#include "mvr_tx_undo_action_atomic.h"
 
 #include <string>
-#include <vector>
 
 class MVR_TX_CHANGE_STATUS;
 class MVR_TX_GENERIC_NODE_INTERFACE;
@@ -36,11 +36,10 @@ protected:
     bool is_kind_selected(SOURCE_TYPE type) const;
     bool is_any_kind_selected() const;
 
-    // True when the value changed, which is a step then in the history given: that of the instance whose edit
-    // it is, perhaps another one.
-    bool set_text(const char* name, const char* text, MVR_TX_UNDO_MANAGER* undo_manager);
-    bool set_bool(const char* name, bool value, MVR_TX_UNDO_MANAGER* undo_manager);
-    bool select_kind(SOURCE_TYPE type, bool on, MVR_TX_UNDO_MANAGER* undo_manager);
+    // True when the value changed, which is a step of this instance's history then.
+    bool set_text(const char* name, const char* text);
+    bool set_bool(const char* name, bool value);
+    bool select_kind(SOURCE_TYPE type, bool on);
     void set_default_pin_name(const char* prefix);
 
     MVR_DATA_TRIGGER_CONDITION get_shown_condition() const;
@@ -50,8 +49,23 @@ protected:
     MVR_TX_TRIGGER_GEN2* find_trigger(const std::string& instance_name) const;
     // The own name follows when it is the one; a null name stands for an instance that is gone.
     void own_instance_renamed(const char* old_name, const char* new_name);
-    // A change that no undo takes back.
-    void set_lasting_text(const char* name, const std::string& text);
+
+    // Changes that come from another instance, or from a new name: no step of this instance's history.
+    void put_text(const char* name, const std::string& text);
+    void put_kind(SOURCE_TYPE type, bool on);
+
+    // A change that another instance's edit makes here, as a step of that instance's history.
+    class LINK_STEP : public MVR_TX_UNDO_ACTION_ATOMIC {
+    public:
+        explicit LINK_STEP(const MVR_TX_TRIGGER_IN_OUT_COMMON* target)
+            : m_target(target) {}
+        bool is_linked_to(const MVR_TX_CHANGE_STATUS* other) const override {
+            return other == m_target->m_change_status;
+        }
+
+    private:
+        const MVR_TX_TRIGGER_IN_OUT_COMMON* m_target;
+    };
 
     std::string m_instance_name;
     MVR_TX_UNDO_MANAGER* const m_undo_manager;

@@ -3,10 +3,12 @@
 #include "mvr_tx_node_values.h"
 #include "mvr_tx_trigger_gen2.h"
 #include "mvr_tx_trigger_in.h"
+#include "mvr_tx_undo_manager.h"
 
 #include <algorithm>
 #include <cstring>
 #include <sstream>
+#include <utility>
 #include <zyl_msg.h>
 
 namespace {
@@ -29,7 +31,7 @@ std::vector<std::string> MVR_TX_TRIGGER_OUT::get_listeners() const {
 }
 
 bool MVR_TX_TRIGGER_OUT::set_enabled(bool on) {
-    const bool is_changed = set_bool("is_enabled", on, m_undo_manager);
+    const bool is_changed = set_bool("is_enabled", on);
     if (is_source_selected(MVR_TRIG_IO_TYPE_INSTANCE)) set_listeners_following(on);
     return is_changed;
 }
@@ -50,22 +52,22 @@ int MVR_TX_TRIGGER_OUT::get_ruv_event_index() {
 }
 
 void MVR_TX_TRIGGER_OUT::set_ruv_event_index(int index) {
-    set_text("ruv_event_index", std::to_string(index).c_str(), m_undo_manager);
+    set_text("ruv_event_index", std::to_string(index).c_str());
 }
 
 void MVR_TX_TRIGGER_OUT::set_source_selected(SOURCE_TYPE type, bool selected) {
-    select_kind(type, selected, m_undo_manager);
+    select_kind(type, selected);
     if (type == MVR_TRIG_IO_TYPE_INSTANCE)
         set_listeners_following(selected);
     else if (type == MVR_TRIG_IO_TYPE_PIN)
         set_default_pin_name("auto_wdk_trigger_out");
-    if (selected || !is_any_kind_selected()) set_bool("is_enabled", selected, m_undo_manager);
+    if (selected || !is_any_kind_selected()) set_bool("is_enabled", selected);
 }
 
 void MVR_TX_TRIGGER_OUT::set_instance_name(const char* names) {
     MSG_CHECK(this->is_source_selected(MVR_TRIG_IO_TYPE_INSTANCE), "MVR");
     set_listeners_following(false);
-    set_text("instance_name", names, m_undo_manager);
+    set_text("instance_name", names);
     set_listeners_following(true);
 }
 
@@ -75,22 +77,67 @@ void MVR_TX_TRIGGER_OUT::set_listeners_following(bool on) {
             other->get_tx_trigger_in().follow(m_instance_name, on, m_undo_manager);
 }
 
+void MVR_TX_TRIGGER_OUT::put_listeners(const std::vector<std::string>& names) {
+    put_text("instance_name", join(names));
+}
+
+// Enters one listener or strikes it out; the others, which come and go on their own, stay.
+class MVR_TX_TRIGGER_OUT::LISTENER_STEP : public LINK_STEP {
+public:
+    LISTENER_STEP(MVR_TX_TRIGGER_OUT* trigger_out, std::string name, bool on)
+        : LINK_STEP(trigger_out)
+        , m_trigger_out(trigger_out)
+        , m_name(std::move(name))
+        , m_on(on)
+        , m_was_selected(trigger_out->is_kind_selected(MVR_TRIG_IO_TYPE_INSTANCE))
+        , m_was_enabled(trigger_out->is_enabled()) {}
+
+    bool redo() override {
+        const bool is_listened_to = change_list(m_on);
+        if (m_on || !is_listened_to) put_state(m_on, m_on || (m_was_enabled && is_other_kind_selected()));
+        return true;
+    }
+    bool undo() override {
+        const bool is_listened_to = change_list(!m_on);
+        if (!m_on || !is_listened_to) put_state(m_was_selected, m_was_enabled);
+        return true;
+    }
+
+private:
+    // Whether anybody listens afterwards.
+    bool change_list(bool on) {
+        std::vector<std::string> names = m_trigger_out->get_listeners();
+        std::erase(names, m_name);
+        if (on) names.push_back(m_name);
+        m_trigger_out->put_listeners(names);
+        return !names.empty();
+    }
+    bool is_other_kind_selected() const {
+        for (int kind = 0; kind < MVR_TRIG_IO_TYPE_INVALID; ++kind)
+            if (kind != MVR_TRIG_IO_TYPE_INSTANCE &&
+                m_trigger_out->is_kind_selected(static_cast<SOURCE_TYPE>(kind)))
+                return true;
+        return false;
+    }
+    void put_state(bool is_selected, bool is_enabled) {
+        m_trigger_out->put_kind(MVR_TRIG_IO_TYPE_INSTANCE, is_selected);
+        m_trigger_out->put_text("is_enabled", is_enabled ? "true" : "false");
+    }
+
+    MVR_TX_TRIGGER_OUT* m_trigger_out;
+    std::string m_name;
+    bool m_on;
+    bool m_was_selected;
+    bool m_was_enabled;
+};
+
 void MVR_TX_TRIGGER_OUT::set_listener(const std::string& instance_name, bool on,
                                       MVR_TX_UNDO_MANAGER* undo_manager) {
-    std::vector<std::string> names = get_listeners();
-    const auto listed = std::ranges::find(names, instance_name);
-    if (on) {
-        if (listed == names.end()) names.push_back(instance_name);
-        set_text("instance_name", join(names).c_str(), undo_manager);
-        select_kind(MVR_TRIG_IO_TYPE_INSTANCE, true, undo_manager);
-        set_bool("is_enabled", true, undo_manager);
-        return;
-    }
-    if (names.empty()) return;
-    if (listed != names.end()) names.erase(listed);
-    set_text("instance_name", join(names).c_str(), undo_manager);
-    if (names.empty()) select_kind(MVR_TRIG_IO_TYPE_INSTANCE, false, undo_manager);
-    if (!is_any_kind_selected()) set_bool("is_enabled", false, undo_manager);
+    const std::vector<std::string> names = get_listeners();
+    const bool is_listed = std::ranges::find(names, instance_name) != names.end();
+    const bool is_active = is_kind_selected(MVR_TRIG_IO_TYPE_INSTANCE) && is_enabled();
+    if (on ? !is_listed || !is_active : is_listed)
+        undo_manager->perform<LISTENER_STEP>(this, instance_name, on);
 }
 
 void MVR_TX_TRIGGER_OUT::instance_renamed(const char* old_name, const char* new_name) {
@@ -102,5 +149,5 @@ void MVR_TX_TRIGGER_OUT::instance_renamed(const char* old_name, const char* new_
         *listed = new_name;
     else
         names.erase(listed);
-    set_lasting_text("instance_name", join(names));
+    put_listeners(names);
 }

@@ -23,7 +23,7 @@ public:
     const char* get_instance_tooltip() override;
     int get_ruv_event_index() override;
     void set_source_selected(SOURCE_TYPE type, bool selected) override;
-    void set_pin_name(const char* name) override { set_text("pin_name", name, m_undo_manager); }
+    void set_pin_name(const char* name) override { set_text("pin_name", name); }
     void set_instance_name(const char* names) override;
     void set_ruv_event_index(int index) override;
     MVR_DATA_TRIGGER_CONDITION get_condition() override { return get_shown_condition(); }
@@ -36,6 +36,9 @@ public:
     void instance_renamed(const char* old_name, const char* new_name);
 
 private:
+    class LISTENER_STEP;
+
+    void put_listeners(const std::vector<std::string>& names);
     void set_listeners_following(bool on);
 
     std::string m_tooltip; // handed out last

@@ -1,0 +1,179 @@
+#include "editing_fixture.h"
+
+#include "mvr_data_instance.h"
+#include "mvr_data_session.h"
+#include "mvr_data_signal_set.h"
+#include "mvr_data_trigger.h"
+#include "mvr_xml.h"
+
+namespace {
+
+// Three instances, a to c, with one node each.
+class TRIGGER_IN_OUT : public EDITING {
+protected:
+    TRIGGER_IN_OUT() {
+        instance().rename("a");
+        session->create_wendrak_instance("b");
+        session->create_wendrak_instance("c");
+        for (int row = 0; row < 3; ++row)
+            edit([&] { trigger(row).append_node("n", MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, false); },
+                 row);
+    }
+
+    MVR_TX_TRIGGER_IN_INTERFACE& in(int row) { return *trigger(row).get_trigger_in(); }
+    MVR_TX_TRIGGER_OUT_INTERFACE& out(int row) { return *trigger(row).get_trigger_out(); }
+    void listen(int row, const char* name) {
+        edit(
+            [&] {
+                in(row).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE);
+                in(row).set_instance_name(name);
+                in(row).set_enabled(true);
+            },
+            row);
+    }
+    // Who drives whom, as all instances see it.
+    std::string links() {
+        std::string result;
+        for (int row = 0; row < session->get_num_instances(); ++row) {
+            const char* source =
+                in(row).get_source_selected() == MVR_TRIG_IO_TYPE_INSTANCE && in(row).is_enabled()
+                    ? in(row).get_instance_name()
+                    : "";
+            const char* listeners =
+                out(row).is_source_selected(MVR_TRIG_IO_TYPE_INSTANCE) && out(row).is_enabled()
+                    ? out(row).get_instance_tooltip()
+                    : "";
+            result += std::string(instance(row).get_name(false)) + "<" + source + ">" + listeners + " ";
+        }
+        return result;
+    }
+};
+
+TEST_F(TRIGGER_IN_OUT, StartsWithTheDefaults) {
+    EXPECT_FALSE(in(0).is_enabled());
+    EXPECT_EQ(in(0).get_source_selected(), MVR_TRIG_IO_TYPE_NODE);
+    EXPECT_EQ(text(in(0).get_pin_name()), "");
+    EXPECT_EQ(in(0).get_condition(), MVR_CTYPE_HIGH);
+    EXPECT_EQ(out(0).get_condition(), MVR_CTYPE_ACTIVE_HIGH);
+    EXPECT_EQ(out(0).get_ruv_event_index(), 0);
+    edit([&] {
+        in(0).set_source_selected(MVR_TRIG_IO_TYPE_PIN);
+        out(0).set_source_selected(MVR_TRIG_IO_TYPE_PIN, true);
+    });
+    EXPECT_EQ(text(in(0).get_pin_name()), "auto_wdk_trigger_in_a");
+    EXPECT_EQ(text(out(0).get_pin_name()), "auto_wdk_trigger_out_a");
+    EXPECT_TRUE(out(0).is_enabled());
+}
+
+TEST_F(TRIGGER_IN_OUT, LinksBothInstances) {
+    save();
+    listen(1, "a");
+    EXPECT_EQ(links(), "a<>b b<a> c<> ");
+    EXPECT_TRUE(instance(0).is_modified());
+    listen(2, "a");
+    EXPECT_EQ(links(), "a<>b\nc b<a> c<a> ");
+    EXPECT_EQ(text(out(0).get_instance_name()), "Multi-instances (shown in tooltip)");
+    listen(2, "a"); // listed once
+    EXPECT_EQ(links(), "a<>b\nc b<a> c<a> ");
+    listen(1, "c");
+    EXPECT_EQ(links(), "a<>c b<c> c<a>b ");
+    // Each history takes back its own links alone.
+    EXPECT_TRUE(instance(1).undo());
+    EXPECT_EQ(links(), "a<>c\nb b<a> c<a> ");
+    EXPECT_TRUE(instance(1).undo());
+    EXPECT_EQ(links(), "a<>c b<> c<a> ");
+    edit([&] { out(0).set_enabled(false); });
+    EXPECT_FALSE(in(2).is_enabled());
+    edit([&] {
+        out(0).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, true);
+        out(0).set_instance_name("b,c");
+    });
+    EXPECT_EQ(links(), "a<>b\nc b<a> c<a> ");
+}
+
+TEST_F(TRIGGER_IN_OUT, OneUndoTakesBackBothSides) {
+    const std::string before = links();
+    listen(1, "a");
+    EXPECT_TRUE(instance(1).undo());
+    EXPECT_EQ(links(), before);
+    EXPECT_TRUE(instance(1).redo());
+    EXPECT_EQ(links(), "a<>b b<a> c<> ");
+}
+
+TEST_F(TRIGGER_IN_OUT, LinksAreSavedOnBothSides) {
+    listen(1, "a");
+    listen(2, "a");
+    save();
+    const auto set = [&](int row) { return trigger(row).get_data_trigger()->get_signal_set(); };
+    EXPECT_EQ(text(set(1)->get_trigger_in_node()), "a|trigger_out");
+    EXPECT_EQ(text(set(0)->get_trigger_out_node()), "b|trigger_in");
+    const std::string before = links();
+    reopen();
+    EXPECT_EQ(links(), before);
+}
+
+TEST_F(TRIGGER_IN_OUT, LinksFollowANewName) {
+    listen(1, "a");
+    save();
+    EXPECT_TRUE(instance(0).rename("x"));
+    EXPECT_EQ(links(), "x<>b b<x> c<> ");
+    EXPECT_TRUE(instance(1).rename("y"));
+    EXPECT_EQ(links(), "x<>y y<x> c<> ");
+    while (instance(1).undo()) { // no step brings an old name back
+    }
+    while (instance(1).redo()) {
+    }
+    EXPECT_EQ(links(), "x<>y y<x> c<> ");
+    save();
+    reopen();
+    EXPECT_EQ(links(), "x<>y y<x> c<> ");
+    listen(2, "x");
+    EXPECT_EQ(links(), "x<>y\nc y<x> c<x> ");
+}
+
+TEST_F(TRIGGER_IN_OUT, LinksEndWithAnInstance) {
+    listen(1, "a");
+    listen(2, "a");
+    EXPECT_TRUE(session->remove_wendrak_instance(1));
+    EXPECT_EQ(links(), "a<>c c<a> ");
+    EXPECT_TRUE(session->remove_wendrak_instance(0));
+    EXPECT_EQ(links(), "c<> ");
+    EXPECT_EQ(text(in(0).get_instance_name()), "");
+    while (instance(0).undo()) {
+    }
+    save();
+}
+
+TEST_F(TRIGGER_IN_OUT, ReadsTheModelWhereNothingIsSaved) {
+    save();
+    MVR_DATA_TRIGGER* data_trigger = trigger().get_data_trigger();
+    MVR_DATA_SIGNAL_SET* set = data_trigger->get_signal_set();
+    for (const char* saved : {"trigger_in_editor", "trigger_out_editor"})
+        mvr_xml_release(mvr_xml_find_child_element(set->get_presentation_dom_node(), saved));
+    const std::string set_name = set->get_name();
+    const std::string trigger_name = data_trigger->get_name();
+    const auto reload = [&] { session->set_active(0, set_name.c_str(), trigger_name.c_str(), nullptr); };
+    set->enable_trigger_in(true);
+    set->enable_trigger_out(true);
+    data_trigger->set_trigger_in(MVR_CTYPE_FALLING_EDGE, false);
+
+    set->set_trigger_in_pin("pin");
+    set->set_trigger_out_node("b|trigger_in");
+    reload();
+    EXPECT_EQ(in(0).get_source_selected(), MVR_TRIG_IO_TYPE_PIN);
+    EXPECT_EQ(text(in(0).get_pin_name()), "pin");
+    EXPECT_EQ(in(0).get_condition(), MVR_CTYPE_FALLING_EDGE);
+    EXPECT_EQ(text(out(0).get_instance_name()), "b");
+
+    set->set_trigger_in_node("b|trigger_out", MVR_MTYPE_CLASSIC_TAP);
+    reload();
+    EXPECT_EQ(text(in(0).get_instance_name()), "b");
+    set->set_trigger_in_node("x|counter", MVR_MTYPE_PROBEONLY_TAP);
+    reload();
+    EXPECT_EQ(in(0).get_source_selected(), MVR_TRIG_IO_TYPE_NODE);
+    EXPECT_EQ(text(in(0).get_node_name()), "x|counter");
+    EXPECT_TRUE(in(0).is_node_post_fitting());
+    EXPECT_FALSE(instance().is_undo_available());
+}
+
+} // namespace
