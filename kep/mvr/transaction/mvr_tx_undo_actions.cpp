@@ -144,8 +144,3 @@ bool MVR_TX_UNDO_ACTION_TRIGGER_NAME_SET_INSERT::redo() {
 MVR_TX_UNDO_ACTION_TRIGGER_NAME_SET_ERASE::MVR_TX_UNDO_ACTION_TRIGGER_NAME_SET_ERASE(
     MVR_TX_TRIGGER_GEN2_NODE_NAME_SET* names, NOT_SO_UNIQ_NODE_NAME_INFO info)
     : m_insert(names, std::move(info)) {}
-
-bool MVR_TX_UNDO_ACTION_LINKED_INSTANCE::redo() {
-    m_other->raise_lasting(m_flag);
-    return true;
-}

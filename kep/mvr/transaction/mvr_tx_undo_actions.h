@@ -175,19 +175,3 @@ public:
 private:
     MVR_TX_UNDO_ACTION_TRIGGER_NAME_SET_INSERT m_insert;
 };
-
-// Add it to the history that records steps on another instance's nodes. Every replay raises the other
-// instance's flag, and the history is dropped when that instance goes.
-class MVR_TX_UNDO_ACTION_LINKED_INSTANCE : public MVR_TX_UNDO_ACTION_ATOMIC {
-public:
-    MVR_TX_UNDO_ACTION_LINKED_INSTANCE(MVR_TX_CHANGE_STATUS* other, int flag)
-        : m_other(other)
-        , m_flag(flag) {}
-    bool undo() override { return redo(); }
-    bool redo() override;
-    bool is_linked_to(const MVR_TX_CHANGE_STATUS* other) const override { return other == m_other; }
-
-private:
-    MVR_TX_CHANGE_STATUS* m_other;
-    int m_flag;
-};

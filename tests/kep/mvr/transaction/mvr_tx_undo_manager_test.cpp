@@ -185,16 +185,23 @@ TEST_F(UNDO_MANAGER, all_changes_of_plug_in_settings_in_one_action_are_one_step)
     EXPECT_EQ(name, "");
 }
 
-TEST_F(UNDO_MANAGER, steps_on_another_instance_are_known_and_mark_it) {
+// A step that changes another instance.
+struct LINK_STEP : MVR_TX_UNDO_ACTION_ATOMIC {
+    explicit LINK_STEP(MVR_TX_CHANGE_STATUS* other)
+        : m_other(other) {}
+    bool undo() override { return true; }
+    bool redo() override { return true; }
+    bool is_linked_to(const MVR_TX_CHANGE_STATUS* other) const override { return other == m_other; }
+    MVR_TX_CHANGE_STATUS* m_other;
+};
+
+TEST_F(UNDO_MANAGER, steps_on_another_instance_are_known) {
     MVR_TX_CHANGE_STATUS other;
     undo.begin_action();
-    undo.perform<MVR_TX_UNDO_ACTION_LINKED_INSTANCE>(&other, 5);
+    undo.perform<LINK_STEP>(&other);
     undo.end_action();
     EXPECT_TRUE(undo.is_linked_to(&other));
     EXPECT_FALSE(undo.is_linked_to(&status));
-    other.reset_all(); // as a commit of the other instance does
-    undo.undo();
-    EXPECT_TRUE(other.is_raised(5));
     undo.clear();
     EXPECT_FALSE(undo.is_linked_to(&other));
 }
