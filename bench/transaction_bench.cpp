@@ -1,94 +1,146 @@
-// A session with many nodes: opening, one edit with its undo, and a commit. No figure may grow with the
-// square of the nodes.
+// Whether the work on an instance grows with its nodes only, not with their square: each step with 10,000
+// nodes, in relation to the same step with 1,000.
 
-#include "../tests/kep/mvr/transaction/test_tree_object.h"
 #include "mvr_tx_instance.h"
 #include "mvr_tx_session.h"
+#include "mvr_tx_signal_set.h"
 #include "mvr_tx_trigger.h"
 
-#include <benchmark/benchmark.h>
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
 #include <filesystem>
+#include <functional>
+#include <limits>
 #include <memory>
 #include <string>
+#include <unistd.h>
+#include <vector>
 
 namespace {
 
-class TRANSACTION : public benchmark::Fixture {
-public:
-    void SetUp(benchmark::State& state) override {
-        session = std::make_unique<MVR_TX_SESSION>(new TEST_TREE_OBJECT);
-        session->create_session(path.c_str());
-        add_nodes(static_cast<int>(state.range(0)));
-        session->save_session(path.c_str());
-    }
-    void TearDown(benchmark::State&) override {
-        session->close_session();
-        session.reset();
-        std::filesystem::remove(path);
-    }
+constexpr int FEW = 1000;
+constexpr int MANY = 10000;
+constexpr int ROUNDS = 3;
+constexpr double LIMIT = 30; // 10 for the nodes, the rest for memory that no longer fits a cache; 100 is a square
 
-protected:
-    void add_nodes(int count) {
-        instance().begin_action();
-        for (int i = 0; i < count; ++i)
-            trigger().append_node(("node_" + std::to_string(i)).c_str(), MVR_STYPE_REGISTER,
-                                  MVR_MTYPE_CLASSIC_TAP, false);
-        instance().end_action();
-    }
-    MVR_TX_INSTANCE& instance() { return *session->get_instance_at(0, false); }
-    MVR_TX_TRIGGER& trigger() { return *session->get_trigger_at(0, false); }
-
-    const std::string path = std::filesystem::temp_directory_path() / "transaction_bench.wdk";
-    std::unique_ptr<MVR_TX_SESSION> session;
+struct STEP {
+    const char* name;
+    std::function<bool()> run;
 };
 
-BENCHMARK_DEFINE_F(TRANSACTION, open)(benchmark::State& state) {
-    for (auto _ : state) {
-        session->close_session();
-        session = std::make_unique<MVR_TX_SESSION>(new TEST_TREE_OBJECT);
-        session->open_session(path.c_str());
-    }
-    state.SetComplexityN(state.range(0));
-}
+class EDITED_SESSION {
+public:
+    EDITED_SESSION(const std::string& path, int count)
+        : m_path(path)
+        , m_count(count) {}
 
-BENCHMARK_DEFINE_F(TRANSACTION, append_nodes)(benchmark::State& state) {
-    for (auto _ : state) {
-        add_nodes(static_cast<int>(state.range(0)));
-        instance().undo();
+    // In the order in which they must run.
+    std::vector<STEP> get_steps() {
+        return {
+            {"create the session", [&] { return open(); }},
+            {"add the nodes one by one", [&] { return edit([&] { add_nodes(); }); }},
+            {"make ten groups of them", [&] { return edit([&] { group_nodes(); }); }},
+            {"commit and save", [&] { return m_session->save_session(m_path.c_str()); }},
+            {"open", [&] { return m_session->close_session() && open(); }},
+            {"set a condition on each node", [&] { return edit([&] { set_conditions(); }); }},
+            {"undo it", [&] { return instance().undo(); }},
+            {"redo it", [&] { return instance().redo(); }},
+            {"commit again", [&] { return m_session->commit_session(); }},
+            {"rename one node", [&] { return edit([&] { trigger().set_node_name(1, "other"); }); }},
+            {"undo the renaming", [&] { return instance().undo(); }},
+            {"stop capturing every other node", [&] { return edit([&] { set_capture_types(); }); }},
+            {"move half of them to the end",
+             [&] {
+                 return edit([&] { trigger().move_before_node(0, m_count / 2 - 1, m_count * 2, false); });
+             }},
+            {"delete them",
+             [&] { return edit([&] { trigger().delete_node(0, trigger().get_node_count() - 1); }); }},
+            {"undo the deletion", [&] { return instance().undo() && trigger().get_node_count() > m_count; }},
+            {"commit with other wires", [&] { return m_session->commit_session(); }},
+            {"close", [&] { return m_session->close_session(); }},
+        };
     }
-    state.SetComplexityN(state.range(0));
-}
 
-BENCHMARK_DEFINE_F(TRANSACTION, edit_and_undo)(benchmark::State& state) {
-    for (auto _ : state) {
+private:
+    MVR_TX_INSTANCE& instance() { return *m_session->get_instance_at(0, true); }
+    MVR_TX_TRIGGER& trigger() { return *m_session->get_trigger_at(0, true); }
+
+    bool open() {
+        m_session = std::make_unique<MVR_TX_SESSION>();
+        return m_session->open_session(m_path.c_str());
+    }
+    bool edit(const std::function<void()>& change) {
         instance().begin_action();
-        trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH);
-        trigger().move_before_node(0, 0, 2, false);
+        change();
         instance().end_action();
-        instance().undo();
+        return instance().is_undo_available();
     }
-    state.SetComplexityN(state.range(0));
-}
-
-BENCHMARK_DEFINE_F(TRANSACTION, commit)(benchmark::State& state) {
-    for (auto _ : state) {
-        instance().begin_action();
-        trigger().set_trigger_condition(0, 0, state.iterations() % 2 ? MVR_CTYPE_HIGH : MVR_CTYPE_LOW);
-        instance().end_action();
-        session->commit_session();
+    void add_nodes() {
+        for (int i = 0; i < m_count; ++i)
+            trigger().append_node(("design|unit|signal[" + std::to_string(i) + "]").c_str(),
+                                  MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, false);
     }
-    state.SetComplexityN(state.range(0));
-}
+    void group_nodes() {
+        const int size = m_count / 10;
+        for (int first = 0; first < trigger().get_node_count(); first += size + 1)
+            trigger().group_node(first, first + size - 1, nullptr);
+    }
+    void set_conditions() {
+        for (int row = 0; row < trigger().get_node_count(); ++row)
+            trigger().set_trigger_condition(row, 0, MVR_CTYPE_HIGH);
+    }
+    void set_capture_types() {
+        for (int row = 0; row < trigger().get_node_count(); row += 2)
+            trigger().set_node_capture_type(row, MVR_WTYPE_TRIGGER);
+    }
 
-void nodes(benchmark::internal::Benchmark* benchmark) {
-    benchmark->RangeMultiplier(10)->Range(100, 10000)->Unit(benchmark::kMillisecond)->Complexity();
-}
+    std::string m_path;
+    int m_count;
+    std::unique_ptr<MVR_TX_SESSION> m_session;
+};
 
-BENCHMARK_REGISTER_F(TRANSACTION, open)->Apply(nodes);
-BENCHMARK_REGISTER_F(TRANSACTION, append_nodes)->Apply(nodes);
-BENCHMARK_REGISTER_F(TRANSACTION, edit_and_undo)->Apply(nodes);
-BENCHMARK_REGISTER_F(TRANSACTION, commit)->Apply(nodes);
+// The machine has other work too: the quickest of several rounds tells most.
+std::vector<double> measure(const std::string& path, int count) {
+    std::vector<double> quickest;
+    for (int round = 0; round < ROUNDS; ++round) {
+        std::filesystem::remove(path);
+        EDITED_SESSION session(path, count);
+        const std::vector<STEP> steps = session.get_steps();
+        quickest.resize(steps.size(), std::numeric_limits<double>::max());
+        for (std::size_t i = 0; i < steps.size(); ++i) {
+            const auto start = std::chrono::steady_clock::now();
+            if (!steps[i].run()) {
+                std::fprintf(stderr, "failed: %s\n", steps[i].name);
+                std::exit(2);
+            }
+            const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
+            quickest[i] = std::min(quickest[i], time.count());
+        }
+    }
+    std::filesystem::remove(path);
+    return quickest;
+}
 
 } // namespace
 
-BENCHMARK_MAIN();
+int main() {
+    const std::string path =
+        std::filesystem::temp_directory_path() / ("transaction_bench_" + std::to_string(getpid()) + ".wdk");
+    const std::vector<double> few = measure(path, FEW);
+    const std::vector<double> many = measure(path, MANY);
+
+    std::printf("| %-32s | %8d nodes | %8d nodes | no more than %.0f times |\n|---|---|---|---|\n", "what",
+                FEW, MANY, LIMIT);
+    bool is_good = true;
+    const std::vector<STEP> steps = EDITED_SESSION(path, 0).get_steps();
+    for (std::size_t i = 0; i < steps.size(); ++i) {
+        // Steps of less than a millisecond say nothing.
+        const double ratio = many[i] / std::max(few[i], 1e-4);
+        is_good &= ratio <= LIMIT;
+        std::printf("| %-32s | %11.2f ms | %11.2f ms | %18.1f%s |\n", steps[i].name, few[i] * 1e3,
+                    many[i] * 1e3, ratio, ratio > LIMIT ? " !" : "  ");
+    }
+    return is_good ? 0 : 1;
+}

@@ -9,6 +9,7 @@
 #include "mvr_tx_signal_set_gen2.h"
 #include "mvr_tx_tree_object.h"
 #include "mvr_tx_undo_actions.h"
+#include "mvr_tx_wire_lookup.h"
 
 #include <bit>
 #include <utility>
@@ -313,7 +314,7 @@ bool MVR_TX_TRIGGER_GEN2::is_signal_compatible(const MVR_DATA_SIGNAL_SET* signal
         return true;
     int count = 0;
     for (const auto& [name, wanted] : get_wires()) {
-        const MVR_DATA_SIGNAL_WIRE* wire = signal_set->get_named_wire(name.c_str());
+        const MVR_DATA_SIGNAL_WIRE* wire = mvr_tx_find_wire(*signal_set, name.c_str());
         if (!wire || wire->get_capture_type() != wanted.capture_type ||
             wire->get_tap_mode() != wanted.tap_mode ||
             wire->is_storage_qualifier_type() != wanted.is_storage_qualifier)

@@ -59,7 +59,7 @@ void MVR_TX_TRIGGER_GEN2::check_wires(bool* is_full, bool* is_trevalin) const {
     const MVR_DATA_SIGNAL_SET& set = *m_data_trigger->get_signal_set();
     const WIRES wires = get_wires();
     for (const auto& [name, wanted] : wires) {
-        const MVR_DATA_SIGNAL_WIRE* wire = set.get_named_wire(name.c_str());
+        const MVR_DATA_SIGNAL_WIRE* wire = mvr_tx_find_wire(set, name.c_str());
         if (!wire) {
             raise(wanted.tap_mode == MVR_MTYPE_PROBEONLY_TAP);
             continue;

@@ -16,6 +16,7 @@
 #include "mvr_tx_session.h"
 #include "mvr_tx_tree_object.h"
 #include "mvr_tx_trigger_gen2.h"
+#include "mvr_tx_wire_lookup.h"
 #include "mvr_xml.h"
 
 #include <algorithm>
@@ -117,7 +118,7 @@ bool MVR_TX_TRIGGER_GEN2::replace_data_trigger(MVR_DATA_SIGNAL_SET* signal_set, 
 void MVR_TX_TRIGGER_GEN2::commit_aliases(MVR_DATA_SIGNAL_SET* signal_set) const {
     std::vector<std::pair<MVR_DATA_SIGNAL_WIRE*, std::string>> changed;
     for (const auto& [name, wanted] : get_wires()) {
-        MVR_DATA_SIGNAL_WIRE* wire = signal_set->get_named_wire(name.c_str());
+        MVR_DATA_SIGNAL_WIRE* wire = mvr_tx_find_wire(*signal_set, name.c_str());
         if (!wire || wanted.alias == (wire->get_alias() ? wire->get_alias() : "")) continue;
         signal_set->rename_signal_alias(wire, nullptr); // an alias may have gone from one wire to another
         changed.emplace_back(wire, wanted.alias);

@@ -4,7 +4,8 @@
 
 class MVR_TX_GENERIC_NODE_INTERFACE;
 
-// The wire that a signal's node stands for, or null. Aliases do not count.
+// The wire of that name, or that a signal's node stands for; null when there is none. Aliases do not count.
+MVR_DATA_SIGNAL_WIRE* mvr_tx_find_wire(const MVR_DATA_SIGNAL_SET& signal_set, const char* name);
 MVR_DATA_SIGNAL_WIRE* mvr_tx_find_wire(const MVR_DATA_SIGNAL_SET& signal_set,
                                        MVR_TX_GENERIC_NODE_INTERFACE* node);
 
