@@ -1,60 +1,24 @@
 #pragma once
 
-#include "mvr_tx_instance.h"
-#include "mvr_tx_plugin_mnemonics_info.h"
-#include "mvr_tx_session.h"
-#include "mvr_tx_signal_set.h"
-#include "mvr_tx_trigger.h"
-#include "mvr_tx_trigger_in_out.h"
-#include "test_tree_object.h"
+#include "tx_session_fixture.h"
 
-#include <filesystem>
 #include <functional>
-#include <gtest/gtest.h>
-#include <sstream>
 #include <string>
 #include <vector>
 
-inline std::string text(const char* value) {
-    return value ? value : "-";
-}
-
-// A session with one instance, in a file of its own, edited through the public headers alone.
-class EDITING : public testing::Test {
+// Builds node lists, and tells all that an instance shows.
+class EDITING : public TX_SESSION_FIXTURE {
 protected:
-    EDITING() {
-        std::filesystem::remove(path);
-        session = open();
-    }
-    ~EDITING() override {
-        if (session) session->close_session();
-        std::filesystem::remove(path);
-    }
-
-    std::unique_ptr<MVR_TX_SESSION> open() {
-        auto opened = std::make_unique<MVR_TX_SESSION>(new TEST_TREE_OBJECT);
-        EXPECT_TRUE(opened->open_session(path.c_str()));
-        return opened;
-    }
     void save() {
-        EXPECT_TRUE(session->save_session(path.c_str()));
-        EXPECT_FALSE(session->is_modified());
+        EXPECT_TRUE(tx->save_session(path.c_str()));
+        EXPECT_FALSE(tx->is_modified());
     }
     void reopen() {
-        session->close_session();
-        session = open();
-        EXPECT_FALSE(session->is_modified());
+        close();
+        open();
+        EXPECT_FALSE(tx->is_modified());
     }
 
-    MVR_TX_INSTANCE& instance(int row = 0) { return *session->get_instance_at(row, false); }
-    MVR_TX_SIGNAL_SET& signal_set(int row = 0) { return *session->get_signal_set_at(row, false); }
-    MVR_TX_TRIGGER& trigger(int row = 0) { return *session->get_trigger_at(row, false); }
-
-    void edit(const std::function<void()>& change, int row = 0) {
-        instance(row).begin_action();
-        change();
-        instance(row).end_action();
-    }
     void add(const std::vector<std::string>& names, MVR_DATA_WIRE_TAP_MODE mode = MVR_MTYPE_CLASSIC_TAP) {
         edit([&] {
             for (const std::string& name : names)
@@ -90,21 +54,7 @@ protected:
         return -1;
     }
 
-    // Rows as text: members in parentheses after their group.
-    static std::string rows(MVR_TX_SIGNAL_NODES& nodes) {
-        std::string result;
-        for (int row = 0; row < nodes.get_node_count(); ++row) {
-            const MVR_DATA_NODE_DISPLAY_TYPE type = nodes.get_node_display_type(row);
-            const bool is_member =
-                type == MVR_DTYPE_GROUP_MEMBER_NODE || type == MVR_DTYPE_LAST_GROUP_MEMBER_NODE;
-            const bool is_first = is_member && result.back() == '(';
-            if (!result.empty() && !is_first) result += ' ';
-            result += text(nodes.get_node_name(row));
-            if (type == MVR_DTYPE_COLLAPSE_GROUP_NODE || type == MVR_DTYPE_EXPAND_GROUP_NODE) result += '(';
-            if (type == MVR_DTYPE_LAST_GROUP_MEMBER_NODE) result += ')';
-        }
-        return result;
-    }
+    using TX_SESSION_FIXTURE::rows;
     std::string rows() { return rows(trigger()); }
 
     // Everything that an instance shows.
@@ -152,7 +102,4 @@ protected:
         shown.set_power_up_trigger_view(false);
         return out.str();
     }
-
-    const std::string path = testing::TempDir() + "mvr_tx_editing_test.wdk";
-    std::unique_ptr<MVR_TX_SESSION> session;
 };

@@ -87,7 +87,7 @@ TEST_F(EDITING, UndoesAcrossSaves) {
     }
     for (std::size_t i = states.size() - 1; i > 0; --i) {
         EXPECT_TRUE(instance().undo());
-        EXPECT_TRUE(session->is_modified());
+        EXPECT_TRUE(tx->is_modified());
         save();
         EXPECT_EQ(describe(), states[i - 1]) << "undoing change " << i;
     }

@@ -1,8 +1,5 @@
 #include "editing_fixture.h"
 
-#include "mvr_data_signal_set.h"
-#include "mvr_data_trigger.h"
-
 namespace {
 
 class NODE_LIST : public EDITING {};
@@ -210,7 +207,7 @@ TEST_F(NODE_LIST, EveryChangeAsksForAnAnswerOnClosing) {
     for (const auto& change : changes) {
         save();
         edit(change);
-        EXPECT_TRUE(session->is_modified()) << &change - changes;
+        EXPECT_TRUE(tx->is_modified()) << &change - changes;
     }
 }
 

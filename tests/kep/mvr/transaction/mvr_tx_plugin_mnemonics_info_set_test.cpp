@@ -65,12 +65,12 @@ TEST_F(PLUGIN_MNEMONICS, ChangesAreUndoable) {
         settings.clear_user_options();
         settings.add_user_option("b", "2", MVR_OTYPE_STRING, nullptr);
     });
-    EXPECT_TRUE(session->is_modified());
+    EXPECT_TRUE(tx->is_modified());
     EXPECT_TRUE(instance().undo());
     EXPECT_EQ(text(settings.get_plugin_name()), "first");
     EXPECT_EQ(option(settings, 0), "a=1 0 ");
     EXPECT_EQ(settings.get_user_option_count(), 1);
-    EXPECT_FALSE(session->is_modified());
+    EXPECT_FALSE(tx->is_modified());
     EXPECT_TRUE(instance().undo());
     EXPECT_EQ(settings.get_plugin_name(), nullptr);
 }

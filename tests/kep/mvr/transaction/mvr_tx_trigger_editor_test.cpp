@@ -1,10 +1,5 @@
 #include "editing_fixture.h"
 
-#include "mvr_data_instance.h"
-#include "mvr_data_session.h"
-#include "mvr_data_signal_set.h"
-#include "mvr_data_trigger.h"
-
 namespace {
 
 class TRIGGER_EDITOR : public EDITING {
@@ -12,7 +7,7 @@ protected:
     bool needs_compilation() {
         bool is_full = false;
         bool is_trevalin = false;
-        session->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
+        tx->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
         return is_full;
     }
     TEST_TREE_OBJECT& condition(int level) {
@@ -95,10 +90,10 @@ TEST_F(TRIGGER_EDITOR, TellsWhatEachEditNeeds) {
         edit(c.change);
         bool is_full = true;
         bool is_trevalin = true;
-        session->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
+        tx->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
         EXPECT_EQ(is_full ? FULL : is_trevalin ? INCREMENTAL : NOTHING, c.need) << c.name;
         EXPECT_TRUE(instance().undo());
-        session->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
+        tx->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
         EXPECT_FALSE(is_full || is_trevalin) << "after undoing " << c.name;
     }
 }
@@ -119,7 +114,7 @@ TEST_F(TRIGGER_EDITOR, BasicOrLevelsFollowTheirNodes) {
         EXPECT_TRUE(needs_compilation()) << &change - changes;
         EXPECT_TRUE(instance().undo());
         EXPECT_FALSE(needs_compilation()) << &change - changes;
-        EXPECT_FALSE(session->is_modified()) << &change - changes;
+        EXPECT_FALSE(tx->is_modified()) << &change - changes;
     }
     edit([&] { trigger().set_trigger_condition(1, 0, MVR_CTYPE_LOW); });
     EXPECT_FALSE(needs_compilation()); // the pattern is a value of the running node
@@ -135,10 +130,10 @@ TEST_F(TRIGGER_EDITOR, TheFirstConditionIsAnEditLikeAnyOther) {
         EXPECT_FALSE(trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH));
         EXPECT_FALSE(trigger().set_trigger_condition(0, 1, MVR_CTYPE_HIGH));
     });
-    EXPECT_TRUE(session->is_modified());
+    EXPECT_TRUE(tx->is_modified());
     EXPECT_TRUE(instance().undo());
     EXPECT_EQ(trigger().get_trigger_condition(0, 0), MVR_CTYPE_DONT_CARE);
-    EXPECT_FALSE(session->is_modified());
+    EXPECT_FALSE(tx->is_modified());
 }
 
 TEST_F(TRIGGER_EDITOR, BasicOrLevelsOfAnyInputsAndNamesSurviveASave) {
@@ -223,7 +218,7 @@ TEST_F(TRIGGER_EDITOR, CopiesOneTriggerOverTheOther) {
         trigger().set_trigger_position(MVR_PTYPE_CENTER);
         trigger().set_trigger_in_condition(MVR_CTYPE_FALLING_EDGE);
     });
-    edit([&] { EXPECT_TRUE(session->duplicate_trigger_to_other(0)); });
+    edit([&] { EXPECT_TRUE(tx->duplicate_trigger_to_other(0)); });
     EXPECT_FALSE(trigger().is_power_up_trigger_view());
     trigger().set_power_up_trigger_view(true);
     EXPECT_EQ(trigger().get_trigger_condition(0, 0), MVR_CTYPE_HIGH);
@@ -280,7 +275,7 @@ TEST_F(TRIGGER_EDITOR, EditsThatCannotBeUndoneSurviveAnUndo) {
     int width = 20;
     edit([&] { trigger().set_flow_control_counter_at(0, nullptr, &width, nullptr); });
     EXPECT_TRUE(instance().undo());
-    EXPECT_TRUE(session->is_modified());
+    EXPECT_TRUE(tx->is_modified());
     save();
     reopen();
     trigger().get_flow_control_counter_at(0, &width, nullptr);
@@ -318,13 +313,13 @@ TEST_F(TRIGGER_EDITOR, RemovingTheShownTriggerKeepsTheNodes) {
     save();
     const std::string set_name = signal_set().get_name();
     const std::string trigger_name = trigger().get_name();
-    EXPECT_TRUE(session->remove(0, set_name.c_str(), trigger_name.c_str(), nullptr));
+    EXPECT_TRUE(tx->remove(0, set_name.c_str(), trigger_name.c_str(), nullptr));
     EXPECT_EQ(rows(), "a g(b c)");
     EXPECT_EQ(text(signal_set().get_trigger_in_source()), "start");
     EXPECT_EQ(trigger().get_trigger_level(), 1);
     EXPECT_FALSE(instance().is_undo_available());
     save();
-    EXPECT_TRUE(session->remove(0, signal_set().get_name(), nullptr, nullptr));
+    EXPECT_TRUE(tx->remove(0, signal_set().get_name(), nullptr, nullptr));
     EXPECT_EQ(rows(), "");
     add({"x"});
     EXPECT_EQ(rows(), "x"); // and nothing of the old tree
@@ -333,7 +328,7 @@ TEST_F(TRIGGER_EDITOR, RemovingTheShownTriggerKeepsTheNodes) {
 
 TEST_F(TRIGGER_EDITOR, LogsStayWithTheConditionsTheyWereTakenWith) {
     add({"a"});
-    session->set_gui_logging(true);
+    tx->set_gui_logging(true);
     const auto count_triggers = [&] {
         return trigger().get_data_trigger()->get_signal_set()->get_num_triggers();
     };
@@ -345,7 +340,7 @@ TEST_F(TRIGGER_EDITOR, LogsStayWithTheConditionsTheyWereTakenWith) {
     edit([&] { trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH); });
     save();
     EXPECT_EQ(count_triggers(), 1); // the old one had no logs
-    ASSERT_NE(session->create_new_log(0), nullptr);
+    ASSERT_NE(tx->create_new_log(0), nullptr);
     edit([&] { trigger().set_trigger_condition(0, 0, MVR_CTYPE_LOW); });
     save();
     EXPECT_EQ(count_triggers(), 2);
@@ -356,19 +351,19 @@ TEST_F(TRIGGER_EDITOR, LogsStayWithTheConditionsTheyWereTakenWith) {
 
 TEST_F(TRIGGER_EDITOR, WithoutLogKeepingOneTemporaryTriggerIsUsed) {
     add({"a"});
-    session->set_gui_logging(false);
+    tx->set_gui_logging(false);
     save();
     EXPECT_TRUE(trigger().get_data_trigger()->is_global_temp());
-    ASSERT_NE(session->create_new_log(0), nullptr);
+    ASSERT_NE(tx->create_new_log(0), nullptr);
     edit([&] { trigger().delete_node(0, 0); });
     save();
     EXPECT_EQ(trigger().get_data_trigger(), nullptr);
-    EXPECT_EQ(session->get_log_at(0, false), nullptr);
+    EXPECT_EQ(tx->get_log_at(0, false), nullptr);
     EXPECT_TRUE(instance().undo());
     save();
     reopen();
     EXPECT_EQ(rows(), "a");
-    session->set_gui_logging(true);
+    tx->set_gui_logging(true);
     save();
     reopen();
     EXPECT_EQ(rows(), "a");

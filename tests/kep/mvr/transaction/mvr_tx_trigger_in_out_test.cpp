@@ -1,9 +1,5 @@
 #include "editing_fixture.h"
 
-#include "mvr_data_instance.h"
-#include "mvr_data_session.h"
-#include "mvr_data_signal_set.h"
-#include "mvr_data_trigger.h"
 #include "mvr_xml.h"
 
 namespace {
@@ -13,28 +9,25 @@ class TRIGGER_IN_OUT : public EDITING {
 protected:
     TRIGGER_IN_OUT() {
         instance().rename("a");
-        session->create_wendrak_instance("b");
-        session->create_wendrak_instance("c");
+        tx->create_wendrak_instance("b");
+        tx->create_wendrak_instance("c");
         for (int row = 0; row < 3; ++row)
-            edit([&] { trigger(row).append_node("n", MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, false); },
-                 row);
+            add_nodes({"n"}, row);
     }
 
     MVR_TX_TRIGGER_IN_INTERFACE& in(int row) { return *trigger(row).get_trigger_in(); }
     MVR_TX_TRIGGER_OUT_INTERFACE& out(int row) { return *trigger(row).get_trigger_out(); }
     void listen(int row, const char* name) {
-        edit(
-            [&] {
-                in(row).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE);
-                in(row).set_instance_name(name);
-                in(row).set_enabled(true);
-            },
-            row);
+        edit(row, [&] {
+            in(row).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE);
+            in(row).set_instance_name(name);
+            in(row).set_enabled(true);
+        });
     }
     // Who drives whom, as all instances see it.
     std::string links() {
         std::string result;
-        for (int row = 0; row < session->get_num_instances(); ++row) {
+        for (int row = 0; row < tx->get_num_instances(); ++row) {
             const char* source =
                 in(row).get_source_selected() == MVR_TRIG_IO_TYPE_INSTANCE && in(row).is_enabled()
                     ? in(row).get_instance_name()
@@ -134,9 +127,9 @@ TEST_F(TRIGGER_IN_OUT, LinksFollowANewName) {
 TEST_F(TRIGGER_IN_OUT, LinksEndWithAnInstance) {
     listen(1, "a");
     listen(2, "a");
-    EXPECT_TRUE(session->remove_wendrak_instance(1));
+    EXPECT_TRUE(tx->remove_wendrak_instance(1));
     EXPECT_EQ(links(), "a<>c c<a> ");
-    EXPECT_TRUE(session->remove_wendrak_instance(0));
+    EXPECT_TRUE(tx->remove_wendrak_instance(0));
     EXPECT_EQ(links(), "c<> ");
     EXPECT_EQ(text(in(0).get_instance_name()), "");
     while (instance(0).undo()) {
@@ -152,7 +145,7 @@ TEST_F(TRIGGER_IN_OUT, ReadsTheModelWhereNothingIsSaved) {
         mvr_xml_release(mvr_xml_find_child_element(set->get_presentation_dom_node(), saved));
     const std::string set_name = set->get_name();
     const std::string trigger_name = data_trigger->get_name();
-    const auto reload = [&] { session->set_active(0, set_name.c_str(), trigger_name.c_str(), nullptr); };
+    const auto reload = [&] { tx->set_active(0, set_name.c_str(), trigger_name.c_str(), nullptr); };
     set->enable_trigger_in(true);
     set->enable_trigger_out(true);
     data_trigger->set_trigger_in(MVR_CTYPE_FALLING_EDGE, false);

@@ -19,6 +19,10 @@
 #include <sstream>
 #include <unistd.h>
 
+inline std::string text(const char* value) {
+    return value ? value : "-";
+}
+
 // A transaction session over a file in a folder of its own, used as the editor uses it.
 class TX_SESSION_FIXTURE : public testing::Test {
 protected:
@@ -66,17 +70,20 @@ protected:
         });
     }
 
-    // The rows of a tab: "a +bus .b .c" is a node and a group with two members.
+    // Rows as text: members in parentheses after their group.
     static std::string rows(MVR_TX_SIGNAL_NODES& nodes) {
-        std::string text;
+        std::string result;
         for (int row = 0; row < nodes.get_node_count(); ++row) {
-            if (row > 0) text += ' ';
             const MVR_DATA_NODE_DISPLAY_TYPE type = nodes.get_node_display_type(row);
-            if (type == MVR_DTYPE_EXPAND_GROUP_NODE || type == MVR_DTYPE_COLLAPSE_GROUP_NODE) text += '+';
-            if (type == MVR_DTYPE_GROUP_MEMBER_NODE || type == MVR_DTYPE_LAST_GROUP_MEMBER_NODE) text += '.';
-            text += nodes.get_node_name(row);
+            const bool is_member =
+                type == MVR_DTYPE_GROUP_MEMBER_NODE || type == MVR_DTYPE_LAST_GROUP_MEMBER_NODE;
+            const bool is_first = is_member && result.back() == '(';
+            if (!result.empty() && !is_first) result += ' ';
+            result += text(nodes.get_node_name(row));
+            if (type == MVR_DTYPE_COLLAPSE_GROUP_NODE || type == MVR_DTYPE_EXPAND_GROUP_NODE) result += '(';
+            if (type == MVR_DTYPE_LAST_GROUP_MEMBER_NODE) result += ')';
         }
-        return text;
+        return result;
     }
 
     const std::filesystem::path folder =
