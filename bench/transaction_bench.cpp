@@ -23,7 +23,7 @@ namespace {
 constexpr int FEW = 1000;
 constexpr int MANY = 10000;
 constexpr int ROUNDS = 3;
-constexpr double LIMIT = 30; // 10 for the nodes, the rest for memory that no longer fits a cache; 100 is a square
+constexpr double LIMIT = 25; // 10 for the nodes, the rest for memory that no longer fits a cache
 
 struct STEP {
     const char* name;

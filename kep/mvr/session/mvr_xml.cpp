@@ -77,7 +77,14 @@ void mvr_xml_set_attribute(DOMElement* element, const char* name, const char* va
 void mvr_xml_set_attribute(DOMElement* element, const XMLCh* name, const char* value) {
     const std::u16string text = mvr_xml_to_wide(value);
     MVR_XML_DOM_GUARD guard;
-    element->setAttribute(name, text.c_str());
+    // A new text looks through all that the document has released for one with enough room, which takes long
+    // after many. An empty one takes the first and grows.
+    if (!element->getAttributeNode(name)) element->setAttribute(name, u"");
+    DOMNode* node = element->getAttributeNode(name)->getFirstChild();
+    if (node && !node->getNextSibling())
+        node->setNodeValue(text.c_str());
+    else
+        element->setAttribute(name, text.c_str());
 }
 
 void mvr_xml_set_int_attribute(DOMElement* element, const XMLCh* name, int value) {
