@@ -13,6 +13,7 @@
 
 class MVR_DATA_LOG;
 class MVR_DATA_SIGNAL_SET;
+class MVR_DATA_SIGNAL_WIRE;
 class PLV_ADVANCED_TRIGGER_FACTORY;
 class PLV_ADVANCED_TRIGGER_NAME_INDEX_MAP;
 class PLV_FLOW_CONTROL_FACTORY;
@@ -163,6 +164,9 @@ public:
                                          bool write_dom);
     bool set_storage_qualifier_condition(const char* bus, int level, const char* table, const char* symbol,
                                          bool power_up, bool write_dom);
+
+    // Condition texts name a wire by its alias: writes those anew that name this one. For the signal set.
+    void update_alias(const MVR_DATA_SIGNAL_WIRE& wire);
 
     // ---- Derived from the settings
     int get_post_fill_count_width() const;

@@ -1,5 +1,6 @@
 #include "mvr_data_instance.h"
 #include "mvr_data_signal_set.h"
+#include "mvr_data_trigger.h"
 #include "mvr_xml.h"
 
 #include <zyl_msg.h>
@@ -89,6 +90,9 @@ bool MVR_DATA_SIGNAL_SET::rename_signal_alias(MVR_DATA_SIGNAL_WIRE* wire, const 
     else
         wire->set_alias(new_alias.c_str());
     m_wire_map.insert(wire);
+    for (const auto& trigger : m_triggers)
+        trigger->update_alias(*wire);
+    if (m_global_trigger) m_global_trigger->update_alias(*wire);
     return true;
 }
 

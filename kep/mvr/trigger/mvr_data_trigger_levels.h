@@ -60,6 +60,8 @@ public:
     bool set_bus_symbol(const char* bus, int level, const char* table, const char* symbol, bool power_up,
                         bool write_dom);
 
+    void update_alias(const MVR_DATA_SIGNAL_WIRE& wire);
+
     // ---- advanced conditions
     const char* get_expression(int level, bool power_up);
     bool set_expression(int level, const char* text, bool power_up);

@@ -103,6 +103,15 @@ void MVR_DATA_TRIGGER_LEVELS::write_condition_text(int level, bool power_up) {
     copy.condition_text->setNodeValue(text.c_str());
 }
 
+void MVR_DATA_TRIGGER_LEVELS::update_alias(const MVR_DATA_SIGNAL_WIRE& wire) {
+    int node = get_wire_index(wire);
+    for (int level = 0; level < get_count(); ++level)
+        for (bool power_up : {false, true})
+            if (get_copy(level, power_up).condition_text &&
+                is_level_condition(get_condition(level, node, power_up)))
+                write_condition_text(level, power_up);
+}
+
 // Older files have storage-qualifier levels without a place for power-up conditions.
 DOMElement* MVR_DATA_TRIGGER_LEVELS::get_or_create_copy_element(int level, bool power_up) {
     DOMElement* element = get_copy(level, false).element;

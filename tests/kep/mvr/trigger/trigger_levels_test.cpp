@@ -45,6 +45,15 @@ TEST_F(TRIGGER_LEVELS, condition_text) {
     EXPECT_EQ(get_level_text(), "");
 }
 
+TEST_F(TRIGGER_LEVELS, condition_text_follows_a_renamed_wire) {
+    m_signals->rename_signal_alias("wr", "write");
+    m_trigger->set_trigger_condition(1, 0, MVR_CTYPE_HIGH, false, true);
+    m_signals->rename_signal_alias("wr", "w");
+    EXPECT_EQ(get_level_text(), "'w' == high");
+    m_signals->rename_signal_alias("wr", nullptr);
+    EXPECT_EQ(get_level_text(), "'wr' == high");
+}
+
 TEST_F(TRIGGER_LEVELS, indices_out_of_range) {
     EXPECT_FALSE(m_trigger->set_trigger_condition(0, 1, MVR_CTYPE_HIGH, false, true));
     EXPECT_FALSE(m_trigger->set_trigger_condition(-1, 0, MVR_CTYPE_HIGH, false, true));
