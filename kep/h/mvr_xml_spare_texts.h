@@ -14,7 +14,7 @@ public:
     // without the lock: new memory takes time, and others get the lock in between.
     void reserve(xercesc::DOMDocument* document, std::size_t length, std::size_t available);
 
-    // Appends a copy of a text to an element. An empty text is one empty node.
+    // Appends a copy of a text to an element.
     void append(xercesc::DOMElement* element, const MVR_XML_LONG_TEXT& text);
 
     // Empties an element and keeps its long texts.

@@ -87,7 +87,7 @@ bool MVR_DATA_LOG::write_to_dom() {
     std::u16string flags;
     for (const bool value : m_flag_values)
         flags += value ? u'1' : u'0';
-    mvr_xml_append(m_dom_flags, m_dom_document->createTextNode(flags.c_str()));
+    if (!flags.empty()) mvr_xml_append(m_dom_flags, m_dom_document->createTextNode(flags.c_str()));
 
     clear(m_dom_counters);
     for (const int value : m_counter_values)

@@ -27,12 +27,10 @@ void MVR_XML_SPARE_TEXTS::reserve(xercesc::DOMDocument* document, std::size_t le
 
 void MVR_XML_SPARE_TEXTS::append(xercesc::DOMElement* element, const MVR_XML_LONG_TEXT& text) {
     std::u16string piece; // a node only takes texts that end with 0
-    std::size_t done = 0;
-    do {
+    for (std::size_t done = 0; done < text.size(); done += piece.size()) {
         piece = text.from(done).substr(0, MVR_XML_LONG_TEXT::PIECE);
         mvr_xml_append(element, get(element->getOwnerDocument(), piece.c_str(), piece.size()));
-        done += piece.size();
-    } while (done < text.size());
+    }
 }
 
 DOMText* MVR_XML_SPARE_TEXTS::get(xercesc::DOMDocument* document, const XMLCh* text, std::size_t length) {
