@@ -51,7 +51,9 @@ void TAD_CONTROL_NODE_WDK::use_trigger() {
     m_hardware_name = copy(session->get_jtag_chain_name());
     m_device_name = copy(session->get_jtag_device_name());
     m_instance_name = copy(m_data_instance->get_name());
-    m_instance_id = m_data_instance->get_node_info().instance_id;
+    const MVR_DATA_INSTANCE_INFO info = m_data_instance->get_node_info();
+    m_info = {info.instance_id, 0, static_cast<unsigned short>(info.mfg_id), info.node_id,
+              static_cast<unsigned char>(m_version)};
     if (m_version > 0) m_expected_crc = m_data_trigger->get_crc_value(false);
 }
 
@@ -72,9 +74,8 @@ void TAD_CONTROL_NODE_WDK::reinit(const REQUEST& request) {
     m_request = request;
     if (request.ela_int) m_callback = request.ela_int;
     m_data_log.set(request.log);
-    if (m_data_log->get_trigger() == m_data_trigger) return;
     use_trigger();
-    m_setup_length = 0; // to be built from the new trigger
+    m_setup_length = 0; // to be built from the trigger as it is now
 }
 
 void TAD_CONTROL_NODE_WDK::report(unsigned code, unsigned param, void* data) {
@@ -93,10 +94,7 @@ bool TAD_CONTROL_NODE_WDK::fail_with_error(int error) {
 bool TAD_CONTROL_NODE_WDK::setup_session() {
     if (m_connection) return m_setup_length > 0 || build_setup_data();
 
-    const MVR_DATA_INSTANCE_INFO info = m_data_instance->get_node_info();
-    auto connection = std::make_unique<TAD_CONTROL_NODE>(
-        KEP_NODE_INFO{info.instance_id, 0, static_cast<unsigned short>(info.mfg_id), info.node_id,
-                      static_cast<unsigned char>(m_version)});
+    auto connection = std::make_unique<TAD_CONTROL_NODE>(m_info);
     if (const int error = connection->open(m_hardware_name.c_str(), m_device_name.c_str()))
         return fail_with_error(error);
     if (!connection->is_opened()) {

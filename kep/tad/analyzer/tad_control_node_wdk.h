@@ -118,7 +118,7 @@ protected:
     MVR_DATA_SIGNAL_SET* m_data_signals = nullptr;
     MVR_DATA_INSTANCE* m_data_instance = nullptr;
     std::string m_instance_name;
-    int m_instance_id = 0;
+    KEP_NODE_INFO m_info{};
     const unsigned m_version;
 
     std::atomic<bool> m_is_stop_requested = false;

@@ -18,8 +18,6 @@ CLOCK::duration get_seconds(std::uint32_t count) {
     return std::chrono::milliseconds(std::uint64_t(count) * TAD_WAITS::second);
 }
 
-constexpr unsigned POLL_LOCK_TIMEOUT_MS = 10000;
-
 } // namespace
 
 bool TAD_CONTROL_NODE_WDK::poll_state() {
@@ -75,14 +73,14 @@ void TAD_CONTROL_NODE_WDK::begin_polling() {
 // Otherwise the first look starts the node.
 void TAD_CONTROL_NODE_WDK::start_together() {
     if (!m_broadcast) return;
-    tad_debug("(INST ID: %d) Checkin.", m_instance_id);
+    tad_debug("(INST ID: %d) Checkin.", m_info.instance_id);
     m_broadcast->check_in(*m_connection, get_instruction(ROLE_RUN));
-    tad_debug("(INST ID: %d) Broadcast done.", m_instance_id);
+    tad_debug("(INST ID: %d) Broadcast done.", m_info.instance_id);
     m_broadcast.reset();
 }
 
 int TAD_CONTROL_NODE_WDK::look_at_node(bool is_stopping, NODE_STATE* state) {
-    if (const int error = m_connection->lock(POLL_LOCK_TIMEOUT_MS)) return error;
+    if (const int error = m_connection->lock(TAD_WAITS::poll_lock)) return error;
     const int error = read_state(is_stopping, state);
     const int unlock_error = m_connection->unlock();
     return error ? error : unlock_error;
@@ -108,7 +106,8 @@ bool TAD_CONTROL_NODE_WDK::follow_state(const NODE_STATE& state, bool is_stopped
         state.state != last->state || is_stopped ||
         (state.state == STATE_LEVEL && (state.parameter != last->parameter || state.has_changed));
     if (!is_news) return true;
-    tad_debug("(INST ID: %d) Current state: %u, with param: %u", m_instance_id, state.state, state.parameter);
+    tad_debug("(INST ID: %d) Current state: %u, with param: %u", m_info.instance_id, state.state,
+              state.parameter);
     *last = state;
     return report_state(state);
 }

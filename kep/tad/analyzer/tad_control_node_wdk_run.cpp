@@ -14,7 +14,7 @@
 TAD_CONTROL_NODE_WDK::LAST_REPORT TAD_CONTROL_NODE_WDK::acquire() {
     report(TAD_STATUS_STARTED, 0);
     tad_debug("Acquisition begins on the instance: %s  with inst ID %d and ver %u", m_instance_name.c_str(),
-              m_instance_id, m_version);
+              m_info.instance_id, m_version);
     tad_debug("Acquisition in repetitive mode: %d with limit %u.", m_request.repetitive, m_request.limit);
     bool is_done = true;
     if (TAD_NODE_REGISTRY::get().is_simulation()) {
@@ -27,7 +27,7 @@ TAD_CONTROL_NODE_WDK::LAST_REPORT TAD_CONTROL_NODE_WDK::acquire() {
     }
     leave_broadcast();
     tad_debug("Acquisition ends on the instance: %s  with inst ID %d and ver %u", m_instance_name.c_str(),
-              m_instance_id, m_version);
+              m_info.instance_id, m_version);
     if (!is_done) return {m_callback, TAD_STATUS_FAILED, m_status};
     return {m_callback, TAD_STATUS_SUCCEEDED + (m_is_power_up ? TAD_STATUS_POWER_UP : 0U), 0};
 }
