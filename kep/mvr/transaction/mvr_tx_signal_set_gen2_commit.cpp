@@ -9,6 +9,7 @@
 #include "mvr_tx_signal_set_gen2.h"
 #include "mvr_tx_trigger_gen2.h"
 #include "mvr_tx_trigger_in_out.h"
+#include "mvr_tx_wire_lookup.h"
 
 #include <array>
 #include <cstring>
@@ -29,11 +30,11 @@ bool MVR_TX_SIGNAL_SET_GEN2::commit(MVR_DATA_INSTANCE* instance, bool discard_un
             rebind_to_kept_signal_set(instance, discard_unlogged);
         else
             rebind_to_temporary_signal_set(instance);
-        if (m_data_signal_set->get_wire_size() == 0) tx_trigger->commit_signal_set(m_data_signal_set);
+        if (mvr_tx_count_wires(*m_data_signal_set) == 0) tx_trigger->commit_signal_set(m_data_signal_set);
         m_data_signal_set->get_data_view()->remove_all_view_nodes();
     }
     if (!m_data_signal_set) return true;
-    if (m_data_signal_set->get_wire_size() == 0 && !has_reserved_nodes()) {
+    if (mvr_tx_count_wires(*m_data_signal_set) == 0 && !has_reserved_nodes()) {
         std::exchange(m_data_signal_set, nullptr)->remove();
     } else if (m_is_settings_due) {
         commit_settings(instance);

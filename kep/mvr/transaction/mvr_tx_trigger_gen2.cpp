@@ -319,7 +319,7 @@ bool MVR_TX_TRIGGER_GEN2::is_signal_compatible(const MVR_DATA_SIGNAL_SET* signal
             wire->get_tap_mode() != wanted.tap_mode ||
             wire->is_storage_qualifier_type() != wanted.is_storage_qualifier)
             return false;
-        count += wanted.capture_type != MVR_WTYPE_NONE;
+        ++count;
     }
-    return count == signal_set->get_wire_size();
+    return count == mvr_tx_count_wires(*signal_set);
 }

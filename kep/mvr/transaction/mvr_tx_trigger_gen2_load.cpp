@@ -70,7 +70,7 @@ bool MVR_TX_TRIGGER_GEN2::init(MVR_DATA_TRIGGER* data_trigger) {
     add_levels(TRIGGER_LEVEL, get_trigger_level());
     load_levels(TRIGGER_LEVEL);
     resolve_duplicate_level_condition_name();
-    if (data_signal_set->get_storage_qualifier_wire_width() > 0) load_levels(STORAGE_QUALIFIER_LEVEL);
+    load_levels(STORAGE_QUALIFIER_LEVEL);
     MVR_TX_EDITOR_TRANSITIONAL_STORAGE_QUALIFIER(data_trigger, m_tree->get_front_holder(),
                                                  "is_transition_enabled", "pwr_is_transition_enabled")
         .load();

@@ -13,3 +13,10 @@ MVR_DATA_SIGNAL_WIRE* mvr_tx_find_wire(const MVR_DATA_SIGNAL_SET& signal_set,
                                        MVR_TX_GENERIC_NODE_INTERFACE* node) {
     return mvr_tx_find_wire(signal_set, mvr_tx_get_text(node, "name"));
 }
+
+int mvr_tx_count_wires(const MVR_DATA_SIGNAL_SET& signal_set) {
+    int count = signal_set.get_wire_size();
+    for (int i = 0; i < signal_set.get_storage_qualifier_wire_width(); ++i)
+        count += signal_set.get_storage_qualifier_wire_at(i)->get_capture_type() == MVR_WTYPE_NONE;
+    return count;
+}

@@ -9,6 +9,9 @@ MVR_DATA_SIGNAL_WIRE* mvr_tx_find_wire(const MVR_DATA_SIGNAL_SET& signal_set, co
 MVR_DATA_SIGNAL_WIRE* mvr_tx_find_wire(const MVR_DATA_SIGNAL_SET& signal_set,
                                        MVR_TX_GENERIC_NODE_INTERFACE* node);
 
+// All wires, those that feed the storage qualifier alone included.
+int mvr_tx_count_wires(const MVR_DATA_SIGNAL_SET& signal_set);
+
 // The data wires, then the trigger wires, then the storage-qualifier wires; a wire may come several times.
 template <class VISITOR> void mvr_tx_for_each_wire(const MVR_DATA_SIGNAL_SET& signal_set, VISITOR visitor) {
     for (int i = 0; i < signal_set.get_data_wire_width(); ++i)

@@ -90,6 +90,28 @@ TEST_F(TX_SESSION, only_a_successful_save_clears_the_modified_state) {
     EXPECT_EQ(trigger().get_trigger_position(), MVR_PTYPE_PRE);
 }
 
+TEST_F(TX_SESSION, signals_of_the_storage_qualifier_alone_come_and_go) {
+    add_nodes({"a", "s"});
+    edit([&] {
+        trigger().delete_node(0, 0);
+        trigger().set_node_capture_type(0, MVR_WTYPE_NONE);
+        trigger().set_storage_qualifier_level_type(0, MVR_LTYPE_BASIC_OR);
+        signal_set().set_sample_depth(1024);
+    });
+    save_and_reopen();
+    EXPECT_EQ(rows(trigger()), "s");
+    EXPECT_TRUE(trigger().is_storage_qualifier_type(0));
+    EXPECT_EQ(signal_set().get_sample_depth(), 1024);
+
+    add_nodes({"a"});
+    ASSERT_TRUE(tx->save_session(path.c_str()));
+    edit([&] { trigger().delete_node("s"); });
+    edit([&] { trigger().set_node_storage_qualifier_type(0, false); });
+    save_and_reopen();
+    EXPECT_EQ(rows(trigger()), "a");
+    EXPECT_EQ(trigger().get_storage_qualifier_level_type(0), MVR_LTYPE_BASIC_OR);
+}
+
 TEST_F(TX_SESSION, settings_mark_the_session_only_when_they_change) {
     save_and_reopen();
     tx->set_global_data("zoom", 3);
