@@ -98,13 +98,36 @@ void HOB_MODEL::emit_show_sort_indicator(int column, Qt::SortOrder order) {
 }
 
 void HOB_MODEL::sort_by_column(int column, bool ascending) {
-    using SORT = void (HOB_MODEL::*)(bool);
-    constexpr SORT SORTS[MSWQ_COL_COUNT] = {
-        &HOB_MODEL::sort_type, &HOB_MODEL::sort_id,        &HOB_MODEL::sort_flag,
-        &HOB_MODEL::sort_time, &HOB_MODEL::sort_source,    &HOB_MODEL::sort_file,
-        &HOB_MODEL::sort_line, &HOB_MODEL::sort_partition, &HOB_MODEL::sort_text};
     if (column < 0 || column >= MSWQ_COL_COUNT) return;
     removeRows(0, rowCount());
-    (this->*SORTS[column])(ascending);
+    switch (column) {
+    case MSWQ_COL_TYPE:
+        sort_type(ascending);
+        break;
+    case MSWQ_COL_ID:
+        sort_id(ascending);
+        break;
+    case MSWQ_COL_FLAG:
+        sort_flag(ascending);
+        break;
+    case MSWQ_COL_TIME:
+        sort_time(ascending);
+        break;
+    case MSWQ_COL_SOURCE:
+        sort_source(ascending);
+        break;
+    case MSWQ_COL_FILE:
+        sort_file(ascending);
+        break;
+    case MSWQ_COL_LINE:
+        sort_line(ascending);
+        break;
+    case MSWQ_COL_PARTITION:
+        sort_partition(ascending);
+        break;
+    case MSWQ_COL_MESSAGE:
+        sort_text(ascending);
+        break;
+    }
     emit_show_sort_indicator(column, ascending ? Qt::AscendingOrder : Qt::DescendingOrder);
 }
