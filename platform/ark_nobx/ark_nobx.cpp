@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <cstring>
 #include <vector>
+#include <zyl_thr.h>
 #include <zyl_ztcl.h>
 
 static constexpr int KIND_WITH_ARGUMENT = 4;
@@ -94,19 +95,11 @@ private:
     std::size_t m_next = 0;
 };
 
-static std::string quote(const std::string& word) {
-    if (!word.empty() && word.find_first_of(" \t\"") == word.npos) return word;
-    std::string quoted = "\"";
-    for (const char c : word)
-        quoted += (c == '"' || c == '\\') ? std::string("\\") + c : std::string(1, c);
-    return quoted + "\"";
-}
-
 bool nobx_process_cmdline_arguments(NOBX_CMDLINE* command_line, int argc, char** argv) {
     whole_command_line.clear();
     script_arguments.clear();
     for (int i = 0; i < argc; ++i)
-        whole_command_line += (i == 0 ? "" : " ") + quote(argv[i]);
+        whole_command_line += (i == 0 ? "" : " ") + thr_quote_word(argv[i]);
     parsed_command_line = command_line;
     NOBX_PARSER parser(*command_line, std::vector<std::string>(argv + (argc > 0 ? 1 : 0), argv + argc));
     const bool parsed = parser.parse() && command_line->post_check_arguments();

@@ -1,6 +1,5 @@
 #include "flow_archive.h"
 #include <cstdint>
-#include <cstring>
 #include <fstream>
 #include <sstream>
 #include <zyl_fio.h>
@@ -33,15 +32,6 @@ static bool read_file(const std::string& path, std::string* text) {
     return file.is_open() && !file.bad() && !content.fail();
 }
 
-static bool write_file(const std::string& path, const char* bytes, std::size_t size) {
-    return FIO_FILE_SYSTEM::replace(path, [&](const std::string& new_path) {
-        std::ofstream file(new_path, std::ios::binary);
-        file.write(bytes, static_cast<std::streamsize>(size));
-        file.close();
-        return file.good();
-    });
-}
-
 std::string flow_write_archive(const std::string& archive, const std::string& directory,
                                const std::vector<std::string>& files) {
     std::string content, bytes;
@@ -60,15 +50,14 @@ std::string flow_write_archive(const std::string& archive, const std::string& di
     std::string text = MAGIC;
     append_number(&text, content.size());
     text.append(packed, 0, size);
-    return write_file(archive, text.data(), text.size()) ? "" : "Can't write file " + archive;
+    return FIO_FILE_SYSTEM::replace(archive, text) ? "" : "Can't write file " + archive;
 }
 
 namespace {
 
 struct ENTRY {
     std::string name;
-    const char* bytes;
-    std::size_t size;
+    std::string_view bytes;
 };
 
 } // namespace
@@ -89,23 +78,19 @@ static bool unpack(const std::string& archive, std::string* content) {
 
 static bool split(const std::string& content, std::vector<ENTRY>* entries) {
     std::size_t next = 0;
-    const auto take = [&](const char** bytes, std::size_t* size) {
+    const auto take = [&](std::string_view* bytes) {
         if (content.size() - next < 8) return false;
         const std::uint64_t length = read_number(content.data() + next);
         next += 8;
         if (length > content.size() - next) return false;
-        *bytes = content.data() + next;
-        *size = length;
+        *bytes = std::string_view(content).substr(next, length);
         next += length;
         return true;
     };
     while (next < content.size()) {
-        const char* name = nullptr;
-        std::size_t name_size = 0;
-        ENTRY entry{};
-        if (!take(&name, &name_size) || !take(&entry.bytes, &entry.size)) return false;
-        entry.name.assign(name, name_size);
-        entries->push_back(entry);
+        std::string_view name, bytes;
+        if (!take(&name) || !take(&bytes)) return false;
+        entries->push_back({std::string(name), bytes});
     }
     return true;
 }
@@ -132,7 +117,7 @@ std::string flow_read_archive(const std::string& archive, const std::string& dir
     for (const ENTRY& entry : entries) {
         const std::string target = directory + entry.name;
         if (!FIO_FILE_SYSTEM::create_directory(FIO_PATH(target).full_directory()) ||
-            !write_file(target, entry.bytes, entry.size))
+            !FIO_FILE_SYSTEM::replace(target, entry.bytes))
             return "Can't write file " + target;
     }
     return {};

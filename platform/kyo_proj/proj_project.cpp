@@ -3,7 +3,6 @@
 #include "proj_private.h"
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 #include <yux_zeb.h>
 #include <zyl_gen.h>
 #include <zyl_ntfq.h>
@@ -30,15 +29,6 @@ bool PROJ_PROJECT::contains_illegal_characters(const std::string& name, std::str
     return name.empty();
 }
 
-static bool write_file(const std::string& path, const std::string& text) {
-    return FIO_FILE_SYSTEM::replace(path, [&](const std::string& new_path) {
-        std::ofstream file(new_path);
-        file << text;
-        file.close();
-        return file.good();
-    });
-}
-
 PROJ_STATUS PROJ_PROJECT::create(const std::string& project, const std::string& revision,
                                  bool with_revision) {
     const FIO_PATH path = proj_to_project_file(project);
@@ -51,7 +41,8 @@ PROJ_STATUS PROJ_PROJECT::create(const std::string& project, const std::string& 
     if (with_revision) {
         // Settings that lie there already become the revision's.
         const std::string settings = path.full_directory() + name + ".ksf";
-        if (!FIO_FILE_SYSTEM::exists(settings) && !write_file(settings, "")) return PROJ_ACCESS_DENIED;
+        if (!FIO_FILE_SYSTEM::exists(settings) && !FIO_FILE_SYSTEM::replace(settings, ""))
+            return PROJ_ACCESS_DENIED;
         file.revisions.push_back(name);
     }
     return file.write(path.fullpath()) ? PROJ_SUCCESS : PROJ_ACCESS_DENIED;

@@ -9,11 +9,7 @@ static int tb2_log_cmd(ClientData, Tcl_Interp* interp, int count, const char*[])
 
 bool tb2_is_enabled() {
     static const ZTCL_CALLBACK callbacks[] = {{tb2_log_cmd, "tb2_log", nullptr}, {nullptr, nullptr, nullptr}};
-    static Tcl_Interp* registered = nullptr;
-    if (Tcl_Interp* interp = ztcl_get_interpreter(); interp != registered) {
-        ztcl_register_callbacks(callbacks);
-        registered = interp;
-    }
+    ztcl_register_callbacks(callbacks);
     return false;
 }
 

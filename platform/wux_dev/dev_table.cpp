@@ -23,6 +23,10 @@ constexpr DEV_PART_RECORD PARTS[] = {
 
 } // namespace
 
-std::span<const DEV_FAMILY_RECORD> dev_get_families() { return FAMILIES; }
+std::span<const DEV_FAMILY_RECORD> dev_get_families() {
+    return FAMILIES;
+}
 
-std::span<const DEV_PART_RECORD> dev_get_parts() { return PARTS; }
+std::span<const DEV_PART_RECORD> dev_get_parts() {
+    return PARTS;
+}

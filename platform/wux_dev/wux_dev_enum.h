@@ -1,6 +1,7 @@
 #pragma once
 
-// Numbers of device families and parts. No further includes: the session library takes nothing else from here.
+// Numbers of device families and parts. No further includes: the session library takes nothing else from
+// here.
 
 // 0 is no family; any other number may come from a session file.
 enum DEV_FAMILY_ENUM : int {

@@ -68,7 +68,8 @@ bool ZEB_MANAGER::set_active_revision_name(const char* name, bool, bool update_p
 ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const char* name, bool based,
                                                                         const char* based_on) {
     const std::string revision = name;
-    if (!m_open || revision.empty() || m_file.has(revision)) return m_last_error = UNKNOWN_ERROR;
+    if (!m_open || !ZEB_PROJECT_FILE::is_legal_name(revision) || m_file.has(revision))
+        return m_last_error = UNKNOWN_ERROR;
     if (based && !is_revision_included_in_project(based_on)) return m_last_error = SETTINGS_FILE_MISSING;
     const auto original = based ? load_settings(based_on) : nullptr;
     forget_settings(revision);

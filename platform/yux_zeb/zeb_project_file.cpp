@@ -10,6 +10,10 @@ static std::string trim(const std::string& text) {
     return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r") - begin + 1);
 }
 
+bool ZEB_PROJECT_FILE::is_legal_name(const std::string& revision) {
+    return !revision.empty() && revision.find_first_of("/\\\r\n") == revision.npos;
+}
+
 bool ZEB_PROJECT_FILE::has(const std::string& revision) const {
     return std::ranges::find(revisions, revision) != revisions.end();
 }
@@ -20,7 +24,7 @@ bool ZEB_PROJECT_FILE::read(const std::string& path) {
     for (std::string line; std::getline(file, line);) {
         const auto separator = line.find('=');
         const std::string name = separator == line.npos ? "" : trim(line.substr(separator + 1));
-        if (name.empty() || trim(line.substr(0, separator)) != REVISION_KEY)
+        if (!is_legal_name(name) || trim(line.substr(0, separator)) != REVISION_KEY)
             other_lines.push_back(line);
         else if (!has(name))
             revisions.push_back(name);

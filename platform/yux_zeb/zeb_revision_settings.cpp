@@ -48,13 +48,7 @@ std::string ZEB_REVISION_SETTINGS::get_text() const {
 
 bool ZEB_REVISION_SETTINGS::write() {
     if (!m_changed || m_path.empty()) return true;
-    const bool written = FIO_FILE_SYSTEM::replace(m_path, [this](const std::string& path) {
-        std::ofstream file(path);
-        file << get_text();
-        file.close();
-        return file.good();
-    });
-    if (!written) return false;
+    if (!FIO_FILE_SYSTEM::replace(m_path, get_text())) return false;
     m_changed = false;
     for (LINE& line : m_lines)
         if (line.assignment) line.assignment->m_changed = false;

@@ -85,6 +85,8 @@ constexpr R RECORDS[] = {
      ZEB_SECTION_NONE, R::INSTANCE | R::SEVERAL | R::CASE_SENSITIVE},
 };
 
+static_assert(std::ranges::is_sorted(RECORDS, {}, &R::type), "records are found by their place");
+
 } // namespace
 
 std::span<const ZEB_VARIABLE_RECORD> zeb_get_variable_records() {

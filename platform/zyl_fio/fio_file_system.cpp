@@ -4,6 +4,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
+#include <fstream>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -34,6 +35,16 @@ public:
     NEW_FILE& operator=(const NEW_FILE&) = delete;
 
     const std::string& path() const { return m_path; } // empty when it could not be made
+
+    // Takes over the old file's permissions and group, and its owner where the user may do that.
+    bool become_like(const struct stat& old) {
+        mode_t mode = old.st_mode & 07777;
+        const bool has_group = ::chown(m_path.c_str(), old.st_uid, old.st_gid) == 0 ||
+                               ::chown(m_path.c_str(), static_cast<uid_t>(-1), old.st_gid) == 0;
+        // The user's own group may do no more than everybody.
+        if (!has_group) mode = (mode & ~S_IRWXG) | (mode & S_IRWXO) << 3;
+        return ::chmod(m_path.c_str(), mode) == 0;
+    }
 
     // Brings the contents to the disk first: after a power cut there is either the old file or the whole new
     // one.
@@ -124,8 +135,17 @@ bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target,
     }
     NEW_FILE file(path);
     if (file.path().empty() || !write(file.path())) return false;
-    if (is_there && ::chmod(file.path().c_str(), old.st_mode & 07777) != 0) return false;
+    if (is_there && !file.become_like(old)) return false;
     return file.take_place_of(path.string());
+}
+
+bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target, std::string_view contents) {
+    return replace(target, [contents](const std::string& path) {
+        std::ofstream file(path, std::ios::binary);
+        file.write(contents.data(), static_cast<std::streamsize>(contents.size()));
+        file.close();
+        return file.good();
+    });
 }
 
 std::string FIO_FILE_SYSTEM::get_current_directory() {

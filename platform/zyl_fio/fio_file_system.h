@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <string>
+#include <string_view>
 
 struct FIO_FILE_STATUS {
     std::int64_t size = 0;              // bytes
@@ -30,6 +31,8 @@ public:
     // permissions, and a symbolic link stays one. On failure, also for a read-only target, the old file is
     // untouched and nothing lies beside it. A device or pipe is handed to `write` itself.
     static bool replace(const FIO_PATH& target, const std::function<bool(const std::string& path)>& write);
+    // The same with the whole contents at hand.
+    static bool replace(const FIO_PATH& target, std::string_view contents);
 
     static std::string get_current_directory();
     // False when the buffer is too small.

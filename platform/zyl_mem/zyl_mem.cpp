@@ -1,12 +1,16 @@
 #include "zyl_mem.h"
 #include <cstdio>
+#include <cstdlib>
 #include <fstream>
 #include <new>
 #include <unistd.h>
 #include <zyl_msg.h>
 
 MEM_INITIALIZER::MEM_INITIALIZER(const char*) {
-    std::set_new_handler([] { MSG_INTERNAL_ERROR("out of memory", "MEM"); });
+    std::set_new_handler([] {
+        std::set_new_handler(std::abort); // the report needs memory, too
+        MSG_INTERNAL_ERROR("out of memory", "MEM");
+    });
 }
 
 std::uint64_t mem_info_get_process_current_virtual_used() {

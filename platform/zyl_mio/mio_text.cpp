@@ -8,6 +8,7 @@
 namespace {
 
 constexpr std::uint64_t MOST_BITS = 1ull << 28;
+constexpr std::uint64_t MOST_WORDS = 1ull << 24; // each is a text in memory
 
 struct RADIX_ROW {
     MIO_RADIX radix;
@@ -87,7 +88,9 @@ struct MIF_HEADER {
         return false;
     }
 
-    bool is_complete() const { return width > 0 && depth > 0 && width * depth <= MOST_BITS; }
+    bool is_complete() const {
+        return width > 0 && depth > 0 && depth <= MOST_WORDS && width * depth <= MOST_BITS;
+    }
 
 private:
     static bool read_size(const std::string& value, std::uint64_t* size) {
@@ -119,7 +122,9 @@ bool mio_read_hex(std::istream& file, std::vector<std::string>* words, unsigned 
                 address = *next;
                 continue;
             }
-            if (!is_number(part, MIO_RADIX_HEX) || (address + 1) * word_size > MOST_BITS) return false;
+            if (!is_number(part, MIO_RADIX_HEX) || address >= MOST_WORDS ||
+                (address + 1) * word_size > MOST_BITS)
+                return false;
             if (address >= words->size()) words->resize(address + 1, "0");
             (*words)[address++] = part;
         }

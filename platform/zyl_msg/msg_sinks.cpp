@@ -36,6 +36,8 @@ void MSG_SINKS::add(MSG_DISPLAY* display) {
 void MSG_SINKS::remove(MSG_DISPLAY* display) {
     std::unique_lock lock(m_mutex);
     m_displays.erase(display);
+    for (MSG_REPORT* report : m_reports)
+        if (report->m_display == display) report->m_display = nullptr;
     wait_until_unused(lock, [display](const USE& use) { return use.m_display == display; });
 }
 
@@ -56,7 +58,7 @@ void MSG_SINKS::set_display(MSG_REPORT* report, MSG_DISPLAY* display) {
 
 MSG_DISPLAY* MSG_SINKS::get_display(const MSG_REPORT* report) {
     const std::lock_guard lock(m_mutex);
-    return m_displays.contains(report->m_display) ? report->m_display : nullptr;
+    return report->m_display;
 }
 
 MSG_SINKS::USE::USE(MSG_REPORT* report) {
@@ -64,7 +66,7 @@ MSG_SINKS::USE::USE(MSG_REPORT* report) {
     const std::lock_guard lock(sinks.m_mutex);
     if (!report) report = sinks.m_default;
     if (sinks.m_reports.contains(report)) m_report = report;
-    if (m_report && sinks.m_displays.contains(m_report->m_display)) m_display = m_report->m_display;
+    if (m_report) m_display = m_report->m_display;
     sinks.m_uses.push_back(this);
 }
 

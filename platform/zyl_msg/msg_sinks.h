@@ -51,7 +51,7 @@ private:
 
     std::mutex m_mutex;
     std::condition_variable m_released;
-    std::set<const MSG_REPORT*> m_reports;
+    std::set<MSG_REPORT*> m_reports;
     std::set<const MSG_DISPLAY*> m_displays;
     std::vector<const USE*> m_uses;
     MSG_REPORT* m_default = nullptr;

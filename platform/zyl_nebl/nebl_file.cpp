@@ -11,6 +11,7 @@ public:
 
     bool open(const char* path, bool compress) {
         close();
+        m_failed = false;
         m_file = gzopen(path, compress ? "wb" : "wbT");
         setp(m_data.data(), m_data.data() + m_data.size());
         return m_file != nullptr;

@@ -36,7 +36,9 @@ int ntfq_get_message(const char* name) {
     return ids.try_emplace(name, static_cast<int>(ids.size()) + 1).first->second;
 }
 
-NTFQ_NOTIFY_TARGET::NTFQ_NOTIFY_TARGET() { targets().list.push_back(this); }
+NTFQ_NOTIFY_TARGET::NTFQ_NOTIFY_TARGET() {
+    targets().list.push_back(this);
+}
 
 NTFQ_NOTIFY_TARGET::~NTFQ_NOTIFY_TARGET() {
     auto& list = targets().list;

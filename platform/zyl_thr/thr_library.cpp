@@ -15,7 +15,8 @@ struct LOADED {
 std::mutex loaded_mutex;
 
 std::map<std::string, LOADED>& loaded() {
-    static std::map<std::string, LOADED> libraries;
+    // Never destroyed: static objects of other libraries unload what they use.
+    static std::map<std::string, LOADED>& libraries = *new std::map<std::string, LOADED>;
     return libraries;
 }
 

@@ -39,11 +39,16 @@ EVENT_FUNC event_func_of_this_thread() {
 void wait_with_events(std::thread& worker, EVENT_FUNC func) {
     static thread_local int waits = 0;
     THR_EVENT_OBJ ended;
-    std::thread helper([&] {
-        worker.join();
-        ended.post();
-        thr_qt_exit_event.post();
-    });
+    std::thread helper;
+    try {
+        helper = std::thread([&] {
+            worker.join();
+            ended.post();
+            thr_qt_exit_event.post();
+        });
+    } catch (const std::system_error&) { // no more threads to be had
+        return worker.join();
+    }
     ++waits;
     while (!ended.is_posted()) {
         func();

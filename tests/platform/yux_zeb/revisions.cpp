@@ -60,6 +60,16 @@ TEST_F(Revisions, AreAddedAndRemovedOnDisk) {
     EXPECT_EQ(read("r2.ksf"), "set_global_assignment -name FAMILY ZK10\n");
 }
 
+TEST_F(Revisions, TheirFilesStayInTheProject) {
+    const std::string lines = "REVISION = ../r3\nREVISION = r1\n";
+    write("top.kpf", lines);
+    ASSERT_TRUE(open());
+    EXPECT_EQ(list(), NAMES{"r1"});
+    for (const char* name : {"", "../r3", "a\nREVISION = b"})
+        EXPECT_EQ(m_manager.add_revision_to_project(name, false, nullptr), ZEB_MANAGER::UNKNOWN_ERROR);
+    EXPECT_EQ(read("top.kpf"), lines);
+}
+
 TEST_F(Revisions, SideManagersWorkBesideTheActiveOne) {
     ASSERT_TRUE(open());
     ZEB_REVISION_MANAGER* side = nullptr;

@@ -47,12 +47,16 @@ TEST_F(FioFileSystem, ReplacesWhole) {
     const std::string path = m_directory + "file";
     EXPECT_TRUE(replace(path, "new"));
     EXPECT_EQ(read(path), "new");
+    const int is_shared = chown(path.c_str(), 1234, 1234); // as far as the user may
     chmod(path.c_str(), 0640);
-    EXPECT_TRUE(replace(path, "newer"));
-    EXPECT_EQ(read(path), "newer");
-    struct stat status;
-    ASSERT_EQ(stat(path.c_str(), &status), 0);
-    EXPECT_EQ(status.st_mode & 0777, 0640u);
+    struct stat before, after;
+    ASSERT_EQ(stat(path.c_str(), &before), 0);
+    EXPECT_TRUE(FIO_FILE_SYSTEM::replace(path, std::string_view("new\0er", 6)));
+    EXPECT_EQ(read(path), std::string("new\0er", 6));
+    ASSERT_EQ(stat(path.c_str(), &after), 0);
+    EXPECT_EQ(after.st_mode, before.st_mode);
+    EXPECT_EQ(after.st_uid, before.st_uid) << is_shared;
+    EXPECT_EQ(after.st_gid, before.st_gid) << is_shared;
     EXPECT_EQ(file_count(), 1u);
 }
 

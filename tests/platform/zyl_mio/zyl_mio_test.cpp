@@ -64,7 +64,8 @@ TEST_F(ZylMio, ReadsMemoryInitializationFiles) {
     for (const std::string& text :
          {header + "2 : 0", header + "0 : 2", header + "0 : ", header + "0", header + "0 : 1\nwidth = 9\n",
           std::string("width = 8\n0 : 0"), std::string("width = 0\ndepth = 2\n"),
-          std::string("width = 65536\ndepth = 65536\n"), header + "data_radix = ROMAN\n", std::string()})
+          std::string("width = 65536\ndepth = 65536\n"), std::string("width = 1\ndepth = 268435456\n"),
+          header + "data_radix = ROMAN\n", std::string()})
         EXPECT_EQ(read(&file, text), WORDS{"false"}) << text;
 }
 

@@ -1,6 +1,7 @@
 #include "message_test.h"
 #include <filesystem>
 #include <fstream>
+#include <optional>
 #include <sstream>
 #include <unistd.h>
 
@@ -66,6 +67,13 @@ TEST_F(MessageTest, PostsThroughItsOwnReport) {
     EXPECT_EQ(other.m_posted, std::vector<std::string>{"Warning: careful"});
     EXPECT_TRUE(m_display.m_posted.empty());
     EXPECT_EQ(report.get_count(MSG_POST_TYPE_WARNING), 1u);
+}
+
+TEST_F(MessageTest, ReportLetsGoOfADisplayThatHasGone) {
+    std::optional<TEST_DISPLAY> display(std::in_place);
+    MSG_REPORT report(&*display);
+    display.emplace(); // another one at the same address
+    EXPECT_EQ(report.get_display(), nullptr);
 }
 
 TEST_F(MessageTest, NullMessageIsNotPosted) {

@@ -73,4 +73,8 @@ TEST_F(NeblFile, FailuresShowInTheStream) {
     stream << "text";
     stream.close();
     EXPECT_TRUE(stream.fail());
+    stream.open(m_path.c_str(), 18, false);
+    stream << "text";
+    stream.close();
+    EXPECT_TRUE(stream.good()) << "another file, another chance";
 }

@@ -12,7 +12,8 @@ namespace {
 // Runs what the test gives it for "TEST_EVENT" and notes its name.
 class LISTENER : public NTFQ_NOTIFY_TARGET {
 public:
-    LISTENER(std::vector<std::string>& calls, std::string name, std::function<bool(std::uint64_t, bool)> action)
+    LISTENER(std::vector<std::string>& calls, std::string name,
+             std::function<bool(std::uint64_t, bool)> action)
         : m_calls(calls)
         , m_name(std::move(name))
         , m_action(std::move(action)) {}
