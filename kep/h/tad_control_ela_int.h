@@ -5,13 +5,15 @@
 // What an acquisition reports. A capture of the power-up trigger has a code of its own, one above the normal
 // one, for each state and for its end.
 enum TAD_STATUS_CODE : unsigned {
-    TAD_STATUS_STARTED = 0,       // always the first report of a run
+    TAD_STATUS_STARTED = 0,       // first report of every run that begins
     TAD_STATUS_ARMED = 1,         // waits for the first trigger level
     TAD_STATUS_TRIGGER_LEVEL = 2, // the parameter tells which level was met
     TAD_STATUS_PRE_TRIGGER = 4,   // fills the part before the trigger
     TAD_STATUS_POST_TRIGGER = 6,
     TAD_STATUS_CAPTURED = 8,
-    TAD_STATUS_OFFLOADED = 10, // data: the MVR_DATA_LOG that now holds the samples
+    // data: the MVR_DATA_LOG that now holds the samples. The user may remove it at any moment: who looks at
+    // it later must see first whether its trigger still has it.
+    TAD_STATUS_OFFLOADED = 10,
     TAD_STATUS_SUCCEEDED = 12, // last report
     TAD_STATUS_POWER_UP = 1,   // added to the codes above for a power-up capture
     TAD_STATUS_NO_CLOCK = 14,  // still waiting one second after arming

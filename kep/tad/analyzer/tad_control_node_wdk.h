@@ -137,6 +137,7 @@ private:
     void simulate_passes();
     bool is_another_pass_wanted(unsigned pass_count) const;
     bool take_next_log();
+    bool is_log_gone() const;
     void remove_log();
     void leave_broadcast();
     void start_together();

@@ -3,6 +3,9 @@
 #include "tad_control_node_wdk.h"
 
 #include "message/tad_debug.h"
+#include "mvr_data_instance.h"
+#include "mvr_data_session.h"
+#include "mvr_data_signal_set.h"
 #include "mvr_data_trigger.h"
 #include "mvr_xml_lock.h"
 #include "tad_node_registry.h"
@@ -13,7 +16,8 @@
 
 TAD_CONTROL_NODE_WDK::LAST_REPORT TAD_CONTROL_NODE_WDK::acquire() {
     report(TAD_STATUS_STARTED, 0);
-    tad_debug("Acquisition begins on the instance: %s  with inst ID %d and ver %u", m_instance_name.c_str(),
+    const char* subject = m_version >= 4 ? "Power-Up Acquisition" : "Acquisition";
+    tad_debug("%s begins on the instance: %s  with inst ID %d and ver %u", subject, m_instance_name.c_str(),
               m_info.instance_id, m_version);
     tad_debug("Acquisition in repetitive mode: %d with limit %u.", m_request.repetitive, m_request.limit);
     bool is_done = true;
@@ -26,7 +30,7 @@ TAD_CONTROL_NODE_WDK::LAST_REPORT TAD_CONTROL_NODE_WDK::acquire() {
         is_done = false;
     }
     leave_broadcast();
-    tad_debug("Acquisition ends on the instance: %s  with inst ID %d and ver %u", m_instance_name.c_str(),
+    tad_debug("%s ends on the instance: %s  with inst ID %d and ver %u", subject, m_instance_name.c_str(),
               m_info.instance_id, m_version);
     if (!is_done) return {m_callback, TAD_STATUS_FAILED, m_status};
     return {m_callback, TAD_STATUS_SUCCEEDED + (m_is_power_up ? TAD_STATUS_POWER_UP : 0U), 0};
@@ -56,11 +60,17 @@ bool TAD_CONTROL_NODE_WDK::is_another_pass_wanted(unsigned pass_count) const {
 // False when there is nowhere to put more samples.
 bool TAD_CONTROL_NODE_WDK::take_next_log() {
     const MVR_XML_DOM_GUARD guard; // until the log is held, nobody may remove it
-    if (m_data_log->is_retired() || m_data_trigger->is_retired()) return false;
+    if (is_log_gone()) return false;
     if (m_data_log->is_global_temp()) return true;
     MVR_DATA_LOG* log = m_data_trigger->create_log(nullptr, false);
     if (log) m_data_log.set(log);
     return log != nullptr;
+}
+
+// Whether the user has removed the log, or something that it belongs to, from the session.
+bool TAD_CONTROL_NODE_WDK::is_log_gone() const {
+    return m_data_log->is_retired() || m_data_trigger->is_retired() || m_data_signals->is_retired() ||
+           m_data_instance->is_retired() || m_data_instance->get_session()->is_retired();
 }
 
 void TAD_CONTROL_NODE_WDK::remove_log() {

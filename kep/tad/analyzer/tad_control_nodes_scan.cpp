@@ -79,7 +79,7 @@ std::uint32_t TAD_CONTROL_NODES_SCAN::read_crc_value(const TAD_HUB& hub, unsigne
     if (m_status) return 0;
     std::uint32_t crc_value = 0;
     {
-        TAD_CONTROL_NODE connection(node, handle, true);
+        TAD_CONTROL_NODE connection(node, handle);
         tad_read_checksum(connection, node.version, &crc_value);
     }
     m_status = kep_node_close(handle);

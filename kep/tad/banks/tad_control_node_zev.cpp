@@ -93,7 +93,7 @@ TAD_ZEV_ERROR_CODE TAD_CONTROL_NODE_ZEV::write_bank(std::uint32_t bank_index, bo
 
 TAD_ZEV_ERROR_CODE TAD_CONTROL_NODE_ZEV::read_bank(std::uint32_t* bank_index, bool* is_tristated) {
     const unsigned select_bits = get_select_bits();
-    unsigned char bytes[8] = {};
+    unsigned char bytes[5 + 8] = {}; // with the spare ones that numbers are read from
     if (const int error = m_control_node.access_ir_dr(READ, select_bits + 1, nullptr, nullptr, bytes))
         return convert_error(error);
     *bank_index = static_cast<std::uint32_t>(tad_get_bits(bytes, 0, select_bits));

@@ -24,11 +24,10 @@ int TAD_CONTROL_NODE::LOCK::release() {
 TAD_CONTROL_NODE::TAD_CONTROL_NODE(const KEP_NODE_INFO& info)
     : m_info(info) {}
 
-TAD_CONTROL_NODE::TAD_CONTROL_NODE(const KEP_NODE_INFO& info, int node, bool quiet)
+TAD_CONTROL_NODE::TAD_CONTROL_NODE(const KEP_NODE_INFO& info, int node)
     : m_info(info)
     , m_node(node)
     , m_is_opened(true)
-    , m_is_quiet(quiet)
     , m_bypass_id_close(true) {}
 
 TAD_CONTROL_NODE::~TAD_CONTROL_NODE() {

@@ -12,8 +12,8 @@ public:
 
     // A node to be found by its identity.
     explicit TAD_CONTROL_NODE(const KEP_NODE_INFO& info);
-    // A node that somebody else opened and will close. `quiet`: tad_map_error() ignores its errors.
-    TAD_CONTROL_NODE(const KEP_NODE_INFO& info, int node, bool quiet);
+    // A node that somebody else opened and will close.
+    TAD_CONTROL_NODE(const KEP_NODE_INFO& info, int node);
     ~TAD_CONTROL_NODE();
     TAD_CONTROL_NODE(const TAD_CONTROL_NODE&) = delete;
     TAD_CONTROL_NODE& operator=(const TAD_CONTROL_NODE&) = delete;
@@ -23,7 +23,6 @@ public:
     int open(const char* hardware_name, const char* device_name);
     bool is_opened() const { return m_is_opened; }
     bool is_version_different() const { return m_is_version_different; }
-    bool is_quiet() const { return m_is_quiet; }
     int get_last_error() const { return m_last_error; }
 
     // Keeps other programs and connections that lock away from the node. Accesses that take a lock time-out
@@ -79,6 +78,5 @@ private:
     bool m_is_locked = false;
     bool m_is_opened = false;
     bool m_is_version_different = false;
-    bool m_is_quiet = false;
     bool m_bypass_id_close = false;
 };

@@ -3,7 +3,7 @@
 #include "message/tad_debug.h"
 #include "mvr_data_instance_info.h"
 #include "tad_control_ela_int.h"
-#include "tad_control_node.h"
+#include "tad_hub.h"
 #include "tad_msg.h"
 
 unsigned tad_map_error(int code) {
@@ -33,10 +33,6 @@ unsigned tad_map_error(int code) {
         tad_msg_etad_jtag_error()->post();
         return TAD_NODE_JTAG_ERROR;
     }
-}
-
-unsigned tad_map_error(const TAD_CONTROL_NODE& connection, int code) {
-    return connection.is_quiet() ? unsigned(TAD_NODE_FINE) : tad_map_error(code);
 }
 
 bool tad_infer_version(const char* hardware_name, const char* device_name, MVR_DATA_INSTANCE_INFO* info) {

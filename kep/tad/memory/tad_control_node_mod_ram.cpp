@@ -56,7 +56,7 @@ TAD_CONTROL_NODE_MOD_RAM::TAD_CONTROL_NODE_MOD_RAM(const TAD_CONTROL_DEVICE_MOD_
     : m_device(device)
     , m_index(index)
     , m_info(info) {
-    TAD_CONTROL_NODE connection(info, node, false);
+    TAD_CONTROL_NODE connection(info, node);
     const TAD_CONTROL_NODE::LOCK lock(connection, TAD_CONTROL_NODE::LOCK_TIMEOUT_MS);
     check_result(lock.get_error() ? lock.get_error() : read_description(connection));
 }

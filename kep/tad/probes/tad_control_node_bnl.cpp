@@ -46,7 +46,7 @@ TAD_CONTROL_NODE_BNL::TAD_CONTROL_NODE_BNL(KEP_NODE_INFO info, int source_width,
 
 TAD_CONTROL_NODE_BNL::TAD_CONTROL_NODE_BNL(const KEP_NODE_INFO& info, std::shared_ptr<TAD_HUB> hub, int node)
     : m_hub(std::move(hub))
-    , m_control_node(std::make_unique<TAD_CONTROL_NODE>(info, node, false))
+    , m_control_node(std::make_unique<TAD_CONTROL_NODE>(info, node))
     , m_instance_index(info.instance_id)
     , m_node_handle(node) {
     verify_config();

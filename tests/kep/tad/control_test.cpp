@@ -71,6 +71,20 @@ TEST_F(ControlTest, AdvancedConditionsMustCompile) {
     EXPECT_EQ(std::count(ids.begin(), ids.end(), 261010U), 2); // one for each level
 }
 
+TEST_F(ControlTest, CapturesThatNoScanCanReadAreRefused) {
+    MVR_DATA_TRIGGER* trigger = add_instance(2);
+    program();
+    MVR_DATA_SIGNAL_SET* signals = trigger->get_signal_set();
+    for (const char* name : {"d", "e"})
+        signals->append(
+            signals->create_wire(name, MVR_WTYPE_DATA, MVR_MTYPE_CLASSIC_TAP, true, nullptr, false), true);
+    signals->set_sample_depth(1 << 30); // 5 times as many bits don't fit into 32 bits
+    Reports reports;
+    run(request(trigger->create_log(nullptr, false), &reports));
+    EXPECT_EQ(last(reports), (Last{{16, 6}}));
+    EXPECT_EQ(messages.take_ids(), std::vector{261007U});
+}
+
 TEST_F(ControlTest, NodesThatCannotRunAreReportedOnce) {
     MVR_DATA_TRIGGER* trigger = add_instance(6);
     MVR_DATA_INSTANCE* instance = trigger->get_signal_set()->get_instance();
