@@ -104,8 +104,9 @@ void DOSK_DEVICE::close_hub() {
     m_is_broadcasting = false;
 }
 
+// Never destroyed: threads may still use the chain when the process ends.
 DOSK_CHAIN& DOSK_CHAIN::get() {
-    static DOSK_CHAIN chain;
+    static DOSK_CHAIN& chain = *new DOSK_CHAIN;
     return chain;
 }
 

@@ -2,18 +2,25 @@
 
 #include <memory>
 #include <ogh_control_gui.h>
+#include <string>
 
 class MVR_DATA_LOG;
 class MVR_DATA_SESSION;
 class MVR_DATA_TRIGGER;
+
+// The analyzer within a project: what a compiled design has of it, and what leaves it as a file. For the GUI
+// thread.
+
+// The programming file of the project's active revision, whether it exists or not; empty without a project.
+std::string ogh_get_design_image_path();
 
 // Whether the trigger's checksum is that of the compiled design. Also true without a project or a compiled
 // design: the hardware's own check decides then.
 bool ogh_wdk_check_compatibility(MVR_DATA_LOG* log, bool run);
 bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool run);
 
-// Writes the programming file of the analyzers that a session describes. False when it cannot be written, or
-// the session file not be read.
+// Writes the programming file of the analyzers that a session describes, each with the trigger that the
+// session shows. False when it cannot be written, a trigger has an error, or the session file cannot be read.
 bool ogh_write_design_image(MVR_DATA_SESSION* session, const char* path);
 bool ogh_write_design_image(const char* session_file, const char* path);
 
@@ -29,11 +36,12 @@ public:
     OGH_DATA_LOG_EXPORTER();
     ~OGH_DATA_LOG_EXPORTER();
 
-    // Takes the samples over. A sample's time is its index times the interval, or the index for an interval
-    // of 0. False for a log without data or an unknown format.
+    // Takes the samples over. A sample's time is its index times the interval, in picoseconds, or the index
+    // for an interval of 0; tables count it from the trigger. False for a log without data, an unknown format
+    // and an interval that is negative or too long.
     bool create_vector_database(MVR_DATA_LOG* log, OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT format,
                                 long long clock_interval);
-    // Writes what was taken over. False when it cannot be written completely.
+    // Writes what was taken over. False when there is nothing or it cannot be written completely.
     bool export_file(const char* path);
 
 private:
@@ -44,16 +52,13 @@ private:
 // Memory blocks of the project's device. Types: 0 small, 1 medium, 2 large.
 class OGH_RAM_USAGE_GUI {
 public:
-    OGH_RAM_USAGE_GUI();
-    ~OGH_RAM_USAGE_GUI();
-
-    // True when a project is open.
+    // Looks up the project's device. True when a project is open.
     bool init_usage();
     int get_used_blocks(int type);
     // 2147483647 without a device.
     int get_total_blocks(int type);
-    // Blocks of *type for a buffer; type 6 takes the best kind and writes it back. -1 when the buffer fits
-    // none.
+    // Blocks of *type for a buffer; type 6 takes the kind that needs the fewest and writes it back. -1 when
+    // the buffer fits none.
     int num_mem_blocks_used(int width, int depth, int* type);
 
 private:

@@ -1,4 +1,5 @@
 #include "flow_run.h"
+#include <kep_ogh.h>
 #include <kyo_proj.h>
 #include <yux_dbm.h>
 #include <yux_rdb.h>
@@ -102,9 +103,15 @@ bool FLOW_RUN::copy_design_names() {
 
 // Puts the analyzer into the design when the project has one enabled.
 bool FLOW_RUN::write_programming_file() {
-    const std::string enabled = PROJ_PROJECT::get_current()->get_variable_value(ZEB_VARIABLE_ENABLE_ANALYZER);
+    PROJ_PROJECT* project = PROJ_PROJECT::get_current();
+    const std::string enabled = project->get_variable_value(ZEB_VARIABLE_ENABLE_ANALYZER);
     if (gen_stricmp(enabled.c_str(), "on") != 0) return true;
-    return fail("%1!s! with the analyzer is not available in this installation/EFLOW_NO_ANALYZER");
+    FIO_PATH session = project->get_variable_value(ZEB_VARIABLE_ANALYZER_FILE);
+    if (session.empty()) return fail("%1!s! needs an analyzer file/EFLOW_NO_ANALYZER_FILE");
+    session.become_absolute(project->get_directory());
+    return ogh_write_design_image(session.fullpath().c_str(), ogh_get_design_image_path().c_str()) ||
+           fail("Can't put the analyzer of file \"%2!s!\" into the design/EFLOW_NO_ANALYZER",
+                session.fullpath());
 }
 
 bool FLOW_RUN::copy_database(const std::string& from, const std::string& to) {

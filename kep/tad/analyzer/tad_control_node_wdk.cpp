@@ -114,14 +114,16 @@ bool TAD_CONTROL_NODE_WDK::setup_session() {
 bool TAD_CONTROL_NODE_WDK::build_setup_data() {
     TAD_SETUP_TEXT setup(*m_data_trigger, m_version);
     std::string text;
+    bool has_layout;
     {
         const MVR_XML_DOM_GUARD guard;
         text = setup.build_load_data();
-        if (!read_layout()) return false;
+        has_layout = read_layout();
     }
     for (std::size_t i = 0; i < setup.get_invalid_level_count(); ++i)
         tad_msg_etad_invalid_adv_trigger_cond(m_instance_name.c_str())->post();
     if (setup.get_invalid_level_count() > 0) return fail(TAD_NODE_CONDITION);
+    if (!has_layout) return false;
     m_setup_data = tad_bits_to_bytes(text);
     m_setup_length = static_cast<std::uint32_t>(text.size());
     return reserve_capture(m_layout.get_read_length(), &m_offload_data);

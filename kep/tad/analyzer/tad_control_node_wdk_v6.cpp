@@ -123,7 +123,8 @@ int TAD_CONTROL_NODE_WDK_V6::read_power_up_state(NODE_STATE* state, bool* is_pow
 void TAD_CONTROL_NODE_WDK_V6::begin_polling() {
     TAD_CONTROL_NODE_WDK_V4::begin_polling();
     set_resource_counts();
-    m_record = {};
+    // A stop at once shifts no record; what the node told of its power-up capture holds until then.
+    if (!m_is_power_up) m_record = {};
 }
 
 int TAD_CONTROL_NODE_WDK_V6::read_state(bool is_stopping, NODE_STATE* state) {

@@ -3,6 +3,7 @@
 #include "mvr_data_instance.h"
 #include "mvr_data_signal_set.h"
 #include "mvr_data_trigger.h"
+#include "mvr_xml_lock.h"
 #include "tad_control_node_wdk.h"
 #include "tad_msg.h"
 #include "tad_setup_text.h"
@@ -11,10 +12,18 @@ bool TAD_UTILITY::get_trigger_bitstream(MVR_DATA_TRIGGER* trigger, std::string* 
                                         bool skip_advanced, int* storage_qualifier_length) {
     TAD_SETUP_TEXT setup(*trigger, TAD_CONTROL_NODE_WDK::LATEST_VERSION);
     setup.set_skip_advanced(skip_advanced);
-    *bits = setup.build(power_up);
-    if (storage_qualifier_length) *storage_qualifier_length = setup.get_storage_qualifier_length();
+    std::string texts[2];
+    {
+        const MVR_XML_DOM_GUARD guard;
+        texts[0] = setup.build(false);
+        if (storage_qualifier_length) *storage_qualifier_length = setup.get_storage_qualifier_length();
+        // The node gets both, so that a mistake in either counts.
+        if (power_up || trigger->is_power_up_mode()) texts[1] = setup.build(true);
+    }
+    const bool is_valid = setup.get_invalid_level_count() == 0;
+    *bits = is_valid ? texts[power_up] : "";
     const char* instance_name = trigger->get_signal_set()->get_instance()->get_name();
     for (std::size_t i = 0; i < setup.get_invalid_level_count(); ++i)
         tad_msg_etad_invalid_adv_trigger_cond(instance_name)->post();
-    return setup.get_invalid_level_count() == 0;
+    return is_valid;
 }

@@ -31,13 +31,19 @@ TAD_CONTROL_NODE::TAD_CONTROL_NODE(const KEP_NODE_INFO& info, int node)
     , m_bypass_id_close(true) {}
 
 TAD_CONTROL_NODE::~TAD_CONTROL_NODE() {
+    close();
+}
+
+void TAD_CONTROL_NODE::close() {
     if (m_is_locked) unlock();
     if (!m_bypass_id_close && m_node >= 0) kep_node_close(m_node);
+    m_node = -1;
+    m_is_opened = m_is_version_different = false;
 }
 
 int TAD_CONTROL_NODE::open(const char* hardware_name, const char* device_name) {
     MSG_CHECK(!m_bypass_id_close, "TAD");
-    m_is_opened = m_is_version_different = false;
+    close();
     if (keep(m_hub.open(hardware_name, device_name))) return m_last_error;
     int index = -1;
     if (find_node(&index) || index < 0) return m_last_error;

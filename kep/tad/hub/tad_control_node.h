@@ -5,7 +5,7 @@
 #include <cstdint>
 
 // The connection to one node behind a device's hub. Used by one thread at a time. Results are error codes of
-// the hub library, 0 for success; get_last_error() gives the latest.
+// the hub library, 0 for success.
 class TAD_CONTROL_NODE {
 public:
     static constexpr unsigned LOCK_TIMEOUT_MS = 30000;
@@ -23,7 +23,7 @@ public:
     int open(const char* hardware_name, const char* device_name);
     bool is_opened() const { return m_is_opened; }
     bool is_version_different() const { return m_is_version_different; }
-    int get_last_error() const { return m_last_error; }
+    int get_instance_id() const { return m_info.instance_id; }
 
     // Keeps other programs and connections that lock away from the node. Accesses that take a lock time-out
     // lock for themselves unless this connection holds the lock already.
@@ -70,6 +70,7 @@ private:
     int keep(int error) { return m_last_error = error; }
     bool is_same_node(const KEP_NODE_INFO& info) const;
     int find_node(int* index);
+    void close();
 
     KEP_NODE_INFO m_info;
     TAD_HUB m_hub;

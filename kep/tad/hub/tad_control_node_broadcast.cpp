@@ -1,5 +1,6 @@
 #include "tad_control_node_broadcast.h"
 
+#include "message/tad_debug.h"
 #include "tad_control_node.h"
 #include "tad_msg.h"
 
@@ -27,7 +28,10 @@ void TAD_CONTROL_NODE_BROADCAST::leave() {
 void TAD_CONTROL_NODE_BROADCAST::shift_instructions() {
     TAD_CONTROL_NODE* owner = m_ready.front().first;
     if (owner->begin_broadcast()) return;
-    for (const auto& [node, instruction] : m_ready)
+    for (const auto& [node, instruction] : m_ready) {
+        tad_debug("(INST ID: %d) Assinging room.", node->get_instance_id());
         node->queue_instruction(instruction);
+        tad_debug("(INST ID: %d) Checkout.", node->get_instance_id());
+    }
     owner->end_broadcast();
 }

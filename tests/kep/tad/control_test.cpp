@@ -266,6 +266,22 @@ TEST_F(ControlTest, PowerUpCaptureIsDeliveredOnce) {
     }
 }
 
+TEST_F(ControlTest, APowerUpCaptureStoppedAtOnceIsStillOne) {
+    struct : Reports {
+        void report_status(unsigned code, unsigned param, void* data) override {
+            Reports::report_status(code, param, data);
+            if (code == 7) TAD_CONTROL::stop();
+        }
+    } reports;
+    MVR_DATA_TRIGGER* trigger = add_instance(6, "power_up = running");
+    trigger->set_power_up_mode(true);
+    program();
+    MVR_DATA_LOG* log = trigger->create_log(nullptr, false);
+    EXPECT_TRUE(run(request(log, &reports)));
+    EXPECT_EQ(reports.codes(), (std::vector<unsigned>{0, 7, 7, 11, 13}));
+    EXPECT_TRUE(log->is_power_up_trigger());
+}
+
 TEST_F(ControlTest, SegmentsComeWithTheirTriggers) {
     MVR_DATA_TRIGGER* trigger = add_instance(6);
     trigger->set_trigger_type(MVR_TTYPE_SEGMENTED, false);

@@ -1,7 +1,8 @@
-// many runs of several nodes at once, with everything that can go wrong or come in between. The environment
+// Many runs of several nodes at once, with everything that can go wrong or come in between. The environment
 // variable KETTRIC_ACQUISITION_RUNS sets how many; run it with the thread and the address checker.
 
 #include "acquisition_fixture.h"
+#include "message_collector.h"
 
 #include <analyzer/tad_waits.h>
 #include <zyl_thr.h>
@@ -32,6 +33,7 @@ protected:
         return chance(25) ? "run = no_trigger" : "";
     }
 
+    MessageCollector messages; // there are many
     std::mt19937 random{20261225};
     int runs = 40;
 };

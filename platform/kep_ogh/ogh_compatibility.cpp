@@ -1,0 +1,36 @@
+#include "kep_ogh.h"
+
+#include <kep_dosk_image.h>
+#include <mvr_data_instance.h>
+#include <mvr_data_log.h>
+#include <mvr_data_signal_set.h>
+#include <mvr_data_trigger.h>
+#include <yux_zeb.h>
+#include <zyl_gen.h>
+
+std::string ogh_get_design_image_path() {
+    const ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
+    const std::string revision = zeb->is_project_open() ? zeb->get_active_revision_name() : "";
+    if (revision.empty()) return {};
+    return gen_get_project_output_directory().fullpath() + revision +
+           fio_get_extension_string(FIO_EXTENSION_TYPE_SOF);
+}
+
+bool ogh_wdk_check_compatibility(MVR_DATA_LOG* log, bool run) {
+    return ogh_wdk_check_compatibility(log->get_trigger(), run);
+}
+
+bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool) {
+    const std::optional<KEP_IMAGE> image = KEP_IMAGE::read(ogh_get_design_image_path());
+    if (!image || image->get_first_bad_line()) return true;
+    const MVR_DATA_INSTANCE* instance = trigger->get_signal_set()->get_instance();
+    const MVR_DATA_INSTANCE_INFO info = instance->get_node_info();
+    for (const KEP_IMAGE_SECTION& node : image->get_nodes()) {
+        const std::optional<KEP_NODE_INFO> identity = node.get_node_info();
+        if (identity && identity->instance_id == info.instance_id &&
+            identity->manufacturer_id == info.mfg_id && identity->node_id == info.node_id &&
+            (identity->version == info.version || instance->is_version_not_defined()))
+            return node.get_hexadecimal("checksum") == trigger->get_crc_value(false);
+    }
+    return false;
+}

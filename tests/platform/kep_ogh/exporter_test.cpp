@@ -1,0 +1,102 @@
+#include <gtest/gtest.h>
+#include <kep_ogh.h>
+#include <mvr_data_instance.h>
+#include <mvr_data_log.h>
+#include <mvr_data_manager.h>
+#include <mvr_data_session.h>
+#include <mvr_data_signal_set.h>
+#include <mvr_data_trigger.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <limits>
+#include <sstream>
+
+namespace {
+
+class ExporterTest : public testing::Test {
+protected:
+    ExporterTest() {
+        MVR_DATA_SIGNAL_SET* signals =
+            session->create_wendrak_instance("my analyzer")->create_signal_set("signals", false);
+        for (const char* name : {"clk", "top|\"q\"[3]"})
+            signals->append(
+                signals->create_wire(name, MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true, nullptr, false),
+                true);
+        MVR_DATA_TRIGGER* trigger = signals->create_trigger("trigger", false);
+        log = trigger->create_log("log", false);
+    }
+    ~ExporterTest() override {
+        manager->close_session(session->get_name());
+        std::filesystem::remove(path);
+    }
+
+    std::string write(int format, long long interval) {
+        OGH_DATA_LOG_EXPORTER exporter;
+        EXPECT_TRUE(exporter.create_vector_database(
+            log, static_cast<OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT>(format), interval));
+        EXPECT_TRUE(exporter.export_file(path.c_str()));
+        std::ostringstream text;
+        text << std::ifstream(path).rdbuf();
+        return text.str();
+    }
+
+    MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
+    MVR_DATA_SESSION* session = manager->create_session("exporter_test.wdk");
+    MVR_DATA_LOG* log;
+    const std::string path =
+        std::filesystem::temp_directory_path() / ("ogh_export_" + std::to_string(::getpid()));
+};
+
+TEST_F(ExporterTest, WritesEachFormat) {
+    log->translate_bit_stream(u"10110100", u"1T10", 4, 1, false);
+    EXPECT_EQ(write(0, 0), "time  clk  top|\"q\"[3]\n"
+                           "  -1    1           0\n"
+                           "   0    1           1\n"
+                           "   1    0           1\n"
+                           "   2    x           x\n");
+    EXPECT_EQ(write(1, 500), "time,\"clk\",\"top|\"\"q\"\"[3]\"\n-500,1,0\n0,1,1\n500,0,1\n1000,x,x\n");
+    EXPECT_EQ(write(2, 500), "$timescale 1 ps $end\n$scope module my_analyzer $end\n"
+                             "$var wire 1 ! clk $end\n$var wire 1 \" top|\"q\"[3] $end\n"
+                             "$upscope $end\n$enddefinitions $end\n"
+                             "#0\n$dumpvars\n1!\n0\"\n$end\n#500\n1\"\n#1000\n0!\n#1500\nx!\nx\"\n#2000\n");
+}
+
+TEST_F(ExporterTest, RefusesWhatItCannotWrite) {
+    OGH_DATA_LOG_EXPORTER exporter;
+    EXPECT_FALSE(exporter.create_vector_database(log, OGH_DATA_LOG_TABLE, 0)); // no data yet
+    EXPECT_FALSE(exporter.create_vector_database(nullptr, OGH_DATA_LOG_TABLE, 0));
+    EXPECT_FALSE(exporter.export_file(path.c_str()));
+    log->translate_bit_stream(u"10110100", 4, 1, false);
+    constexpr long long too_long = std::numeric_limits<long long>::max() / 2;
+    EXPECT_FALSE(exporter.create_vector_database(log, OGH_DATA_LOG_TABLE, too_long));
+    EXPECT_FALSE(
+        exporter.create_vector_database(log, static_cast<OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT>(3), 0));
+    EXPECT_TRUE(exporter.create_vector_database(log, OGH_DATA_LOG_TABLE, 0));
+    EXPECT_FALSE(exporter.export_file("/missing/folder/file"));
+}
+
+TEST(RamUsage, TakesTheFewestBlocks) {
+    constexpr int any = 6;
+    const struct {
+        int width, depth, type, blocks, chosen;
+    } cases[] = {
+        {2, 128, 0, 1, 0},        {9, 128, 0, 2, 0},
+        {1, 4096, 0, 4, 0},       {33, 64, 2, 1, 2},
+        {2, 128, any, 1, 0},      {32, 256, any, 1, 1},
+        {64, 1024, any, 1, 2},    {1024, 0, any, 0, 0},
+        {1025, 64, any, -1, any}, {1024, 1 << 30, 0, 1 << 30, 0},
+        {1, 1, 3, -1, 3},
+    };
+    OGH_RAM_USAGE_GUI usage;
+    for (const auto& c : cases) {
+        int type = c.type;
+        EXPECT_EQ(usage.num_mem_blocks_used(c.width, c.depth, &type), c.blocks) << c.width << " " << c.depth;
+        EXPECT_EQ(type, c.chosen) << c.width << " " << c.depth;
+    }
+    EXPECT_FALSE(usage.init_usage());
+    EXPECT_EQ(usage.get_total_blocks(0), std::numeric_limits<int>::max());
+}
+
+} // namespace

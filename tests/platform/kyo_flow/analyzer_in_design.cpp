@@ -1,0 +1,136 @@
+// From a project with an analyzer to samples from the device that its design was loaded into.
+
+#include <atomic>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <kep_dosk.h>
+#include <kep_ogh.h>
+#include <kyo_flow.h>
+#include <kyo_proj.h>
+#include <mvr_data_instance.h>
+#include <mvr_data_log.h>
+#include <mvr_data_manager.h>
+#include <mvr_data_session.h>
+#include <mvr_data_signal_set.h>
+#include <mvr_data_trigger.h>
+#include <tad_control.h>
+#include <tad_control_ela_int.h>
+#include <wux_dev.h>
+#include <yux_zeb.h>
+#include <zyl_cfg_ini.h>
+
+namespace {
+
+class AnalyzerInDesign : public testing::Test {
+protected:
+    AnalyzerInDesign() {
+        std::string name = std::filesystem::temp_directory_path() / "flowXXXXXX";
+        m_directory = std::string(mkdtemp(name.data())) + "/";
+        PROJ_PROJECT::create(m_directory + "top", "r1", true);
+        EXPECT_EQ(PROJ_PROJECT::open(m_directory + "top", "", false), PROJ_SUCCESS);
+
+        m_session = m_manager->create_session((m_directory + "analyzer.wdk").c_str());
+        m_session->set_jtag_chain_name("cable");
+        m_session->set_jtag_device_name("device");
+        MVR_DATA_SIGNAL_SET* signals =
+            m_session->create_wendrak_instance(nullptr)->create_signal_set("signals", false);
+        for (const char* wire : {"request", "grant"})
+            signals->append(
+                signals->create_wire(wire, MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true, nullptr, false),
+                true);
+        m_trigger = signals->create_trigger("trigger", false);
+        m_trigger->append_new_level(true);
+        m_trigger->create_storage_qualifier_levels(true);
+        m_trigger->set_trigger_condition(1, 0, MVR_CTYPE_RISING_EDGE, false, true);
+
+        std::ofstream(m_directory + "chain.txt")
+            << "[hardware]\nname = cable\n[device]\nname = device\nimage = r1.sof\n";
+        cfg_set_value("dosk_chain_file", (m_directory + "chain.txt").c_str());
+    }
+    ~AnalyzerInDesign() override {
+        cfg_set_value("dosk_chain_file", "");
+        m_manager->close_session(m_session->get_name());
+        proj_dyn_impl_close_project();
+        std::filesystem::remove_all(m_directory);
+    }
+
+    static void assign(ZEB_VARIABLE_TYPE_ENUM type, const char* value) {
+        ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
+        ZEB_MGR_INPUT_PARAMETERS request;
+        request.set_variable_type(type);
+        request.set_value_string(value);
+        zeb->write_lock(false);
+        EXPECT_TRUE(zeb->set_global_assignment(&request));
+        zeb->write_unlock(true);
+    }
+
+    GEN_EXE_RETURN_CODE compile() {
+        EXPECT_TRUE(m_session->save_as((m_directory + "analyzer.wdk").c_str(), true, true));
+        FLOW_ARGUMENTS arguments;
+        arguments.flow = FSTR_FLOW_FULL_COMPILATION;
+        const GEN_EXE_RETURN_CODE result = flow_execute(&arguments);
+        kep_refresh_hardware(); // the device starts with the new design
+        return result;
+    }
+
+    /// The code and parameter that end the acquisition.
+    std::pair<unsigned, unsigned> acquire(MVR_DATA_LOG* log) {
+        struct : TAD_CONTROL_ELA_INT {
+            void report_status(unsigned code, unsigned param, void*) override { last = {code, param}; }
+            std::pair<unsigned, unsigned> last;
+        } callback;
+        TAD_CONTROL::run_blocking_til_finish(log, &callback, 10, false, false, 0, true);
+        return callback.last;
+    }
+
+    std::string m_directory;
+    MVR_DATA_MANAGER* m_manager = MVR_DATA_MANAGER::get_data_repository_manager();
+    MVR_DATA_SESSION* m_session;
+    MVR_DATA_TRIGGER* m_trigger;
+};
+
+TEST_F(AnalyzerInDesign, AcquiresOnTheDevice) {
+    assign(ZEB_VARIABLE_ANALYZER_FILE, "analyzer.wdk");
+    EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    EXPECT_FALSE(std::filesystem::exists(m_directory + "r1.sof")); // the analyzer is not enabled
+    EXPECT_TRUE(ogh_wdk_check_compatibility(m_trigger, true));
+
+    assign(ZEB_VARIABLE_ENABLE_ANALYZER, "On");
+    ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    EXPECT_EQ(ogh_get_design_image_path(), m_directory + "r1.sof");
+    MVR_DATA_LOG* log = m_trigger->create_log(nullptr, false);
+    EXPECT_TRUE(ogh_wdk_check_compatibility(log, true));
+    ASSERT_EQ(acquire(log), std::pair(12U, 0U));
+    const int position = log->get_data_trigger_position();
+    ASSERT_GT(position, 0);
+    EXPECT_TRUE(log->get_bit(1, position) && !log->get_bit(1, position - 1));
+
+    // Another depth is another design.
+    m_trigger->get_signal_set()->set_sample_depth(1024);
+    m_trigger->set_crc_value(m_trigger->get_crc_value(true));
+    EXPECT_FALSE(ogh_wdk_check_compatibility(m_trigger, true));
+    EXPECT_EQ(acquire(m_trigger->create_log(nullptr, false)), std::pair(16U, 7U));
+    ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    EXPECT_TRUE(ogh_wdk_check_compatibility(m_trigger, true));
+    EXPECT_EQ(acquire(m_trigger->create_log(nullptr, false)), std::pair(12U, 0U));
+}
+
+TEST_F(AnalyzerInDesign, AFileThatCannotBeReadFailsTheFlow) {
+    assign(ZEB_VARIABLE_ENABLE_ANALYZER, "On");
+    EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    assign(ZEB_VARIABLE_ANALYZER_FILE, "other.wdk");
+    EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+}
+
+TEST_F(AnalyzerInDesign, TheProjectsDeviceHasMemoryBlocks) {
+    assign(ZEB_VARIABLE_FAMILY, "ZK40");
+    assign(ZEB_VARIABLE_DEVICE, "ZK40M400B");
+    OGH_RAM_USAGE_GUI usage;
+    EXPECT_TRUE(usage.init_usage());
+    EXPECT_EQ(usage.get_total_blocks(2),
+              DEV_PART_MANAGER::get_device_resource_count_of(DEV_PART_ZK40M400B, DEV_RESOURCE_LARGE_MEMORY));
+}
+
+} // namespace
