@@ -21,7 +21,6 @@
 #include <unistd.h>
 #include <vector>
 #include <xercesc/parsers/XercesDOMParser.hpp>
-#include <zyl_fio.h>
 
 namespace {
 
@@ -95,28 +94,27 @@ FIGURES look(const std::string& path) {
     const MVR_DATA_LOG* log = get_log(get_session(path));
     const double looking = measure([&] { look_at_all_wires(log, WIDTH); });
     const MVR_XML_LONG_TEXT text(mvr_xml_find_child_element(log->get_dom_node(), "data"));
-    std::u16string copy;
+    std::unique_ptr<char16_t[]> copy;
     const double copying = measure([&] {
-        copy.resize(text.size());
-        text.copy(0, copy.size(), copy.data());
+        copy = std::make_unique_for_overwrite<char16_t[]>(text.size());
+        text.copy(0, text.size(), copy.get());
     });
     return {looking, copying};
 }
 
-// Saving, and writing the same bytes at once in the same safe way.
+// Saving, and writing the same bytes to another new file at once.
 FIGURES save(const std::string& path) {
     open(path);
     const std::string target = path + ".saved";
+    const std::string copy = path + ".copy";
+    std::filesystem::remove(target);
     const double saving = measure([&] { get_session(path)->save_as(target.c_str(), true, true); });
     std::ifstream stream(target, std::ios::binary);
     const std::string bytes{std::istreambuf_iterator<char>(stream), {}};
+    std::filesystem::remove(copy);
     const double writing = measure([&] {
-        FIO_FILE_SYSTEM::replace(target, [&](const std::string& file) {
-            std::ofstream output(file, std::ios::binary);
-            output.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
-            output.close();
-            return output.good();
-        });
+        std::ofstream output(copy, std::ios::binary);
+        output.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
     });
     return {saving, writing};
 }
@@ -135,9 +133,11 @@ int main() {
         std::filesystem::temp_directory_path() / ("session_bench_" + std::to_string(getpid()));
     std::filesystem::create_directory(folder);
     const std::string large = folder / "large.wdk";
+    const std::string half = folder / "half.wdk";
     const std::string wide = folder / "wide.wdk";
     const std::string wider = folder / "wider.wdk";
     run_apart(1, [&] { return make_session(large, WIDTH, DEPTH), FIGURES{0}; });
+    run_apart(1, [&] { return make_session(half, WIDTH, DEPTH / 2), FIGURES{0}; });
     run_apart(1, [&] { return make_session(wide, 1000, 0), FIGURES{0}; });
     run_apart(1, [&] { return make_session(wider, 10000, 0), FIGURES{0}; });
     const double size = static_cast<double>(std::filesystem::file_size(large));
@@ -155,6 +155,8 @@ int main() {
                      looking[0] / looking[1]);
     const double peak = run_apart(1, [&] { return use_memory(large); })[0];
     is_good &= print("peak memory of open, look, save", 2.7, "times the file's size", peak / size);
+    const double opening_half = get_quickest(1, [&] { return FIGURES{open_session(half)}; })[0];
+    is_good &= print("open twice the samples", 2.4, "times as long", opening / opening_half);
     const double opening_wide = get_quickest(1, [&] { return FIGURES{open_session(wide)}; })[0];
     const double opening_wider = get_quickest(1, [&] { return FIGURES{open_session(wider)}; })[0];
     is_good &= print("open 10,000 wires without samples", 15, "times opening 1,000 wires",
