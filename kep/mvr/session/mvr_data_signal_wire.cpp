@@ -61,6 +61,7 @@ void MVR_DATA_SIGNAL_WIRE::read(xercesc::DOMElement* element) {
     if (const auto status = mvr_xml_get_attribute(element, u"connection_status"))
         set_connection_status(status->front() != 'f');
     m_debug_port_name = mvr_xml_get_attribute(element, u"debug_port_name");
+    if (m_is_debug_port && !m_debug_port_name) m_debug_port_name = ""; // a port always has a name
 }
 
 xercesc::DOMElement* MVR_DATA_SIGNAL_WIRE::create_element() {
@@ -147,10 +148,9 @@ void MVR_DATA_SIGNAL_WIRE::consolidate(MVR_DATA_WIRE_CAPTURE_TYPE capture_type, 
     if (!create_elements || !create_missing_elements()) return;
 
     // The new elements lack everything but the name.
-    if (m_alias && !m_alias->empty()) set_alias(std::string(*m_alias).c_str());
+    if (m_alias && !m_alias->empty()) set_alias(m_alias->c_str());
     set_connection_status(get_connection_status());
-    // A file may switch the port on without naming it.
-    set_debug_port(m_is_debug_port, std::string(m_debug_port_name.value_or("")).c_str());
+    set_debug_port(m_is_debug_port, get_debug_port_name());
     set_signal_type(m_signal_type);
     set_tap_mode(m_tap_mode);
 }
