@@ -27,6 +27,13 @@ int read_table_id(std::string_view entry) {
     return is_complete && id <= MAX_TABLE_ID ? id : -1;
 }
 
+// The indentation of child elements is no text.
+MVR_XML_LONG_TEXT read_text(const xercesc::DOMElement* element) {
+    const MVR_XML_LONG_TEXT text(element);
+    const bool is_blank = text.from(0).find_first_not_of(u" \t\r\n") == std::u16string_view::npos;
+    return is_blank ? MVR_XML_LONG_TEXT() : text;
+}
+
 } // namespace
 
 MVR_DATA_LOG::MVR_DATA_LOG(xercesc::DOMDocument* document, xercesc::DOMElement* element,
@@ -46,9 +53,9 @@ MVR_DATA_LOG::MVR_DATA_LOG(xercesc::DOMDocument* document, xercesc::DOMElement* 
     use_name(name ? *name : MVR_DATA_MANAGER::name_auto_gen(name_prefix));
     if (!name) mvr_xml_set_attribute(m_dom_data, u"name", m_name);
 
-    m_samples = MVR_XML_LONG_TEXT(m_dom_data);
+    m_samples = read_text(m_dom_data);
     m_has_samples = !m_samples.empty();
-    m_status = MVR_XML_LONG_TEXT(m_dom_extradata);
+    m_status = read_text(m_dom_extradata);
     m_has_status = !m_status.empty();
     read_data_attributes();
     read_state_mode();

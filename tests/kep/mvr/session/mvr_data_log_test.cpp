@@ -197,6 +197,19 @@ TEST(DataLog, ReadsDamagedFiles) {
     }
 }
 
+TEST(DataLog, IndentationIsNoData) {
+    const LOG_FILE file(2, "<log>\n<data sample_depth=\"2\">\n  <data>0110</data>\n</data>"
+                           "<extradata>\n</extradata></log>");
+    EXPECT_FALSE(file.log->is_data_available(true));
+    EXPECT_TRUE(file.log->is_bit_valid(1));
+    // Old files have the samples one element further down; a copy finds them.
+    MVR_DATA_LOG* copy = file.trigger->create_log("copy", false);
+    copy->copy_data(file.log);
+    EXPECT_TRUE(copy->get_bit(1, 0));
+    EXPECT_TRUE(copy->get_bit(0, 1));
+    EXPECT_FALSE(copy->get_bit(1, 1));
+}
+
 TEST(DataLog, KeepsStateMachineData) {
     const LOG_FILE file(1);
     file.log->set_number_flags(0);
