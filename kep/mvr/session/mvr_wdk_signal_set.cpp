@@ -32,7 +32,6 @@ MVR_DATA_TRIGGER_CONDITION read_condition(char character) {
 } // namespace
 
 void MVR_WDK_SIGNAL_SET::set_signal_name(const std::string& name, int index) {
-    if (index >= static_cast<int>(m_signals.size())) m_signals.resize(index + 1);
     std::string& old_name = m_signals[index].name;
     if (!old_name.empty()) m_numbers[old_name].erase(index);
     old_name = name;
@@ -59,8 +58,7 @@ void MVR_WDK_SIGNAL_SET::morph_signals(MVR_DATA_SIGNAL_SET* signals) {
     MVR_DATA_SIGNAL_VIEW* const views[] = {signals->get_data_view(), signals->get_setup_view()};
     MVR_DATA_SIGNAL_VIEW_NODE groups[2];
     std::string open_group;
-    for (const SIGNAL_DEFINITION& signal : m_signals) {
-        if (signal.name.empty()) continue;
+    for (const auto& [number, signal] : m_signals) {
         signals->append(signals->create_wire(signal.name.c_str(), MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true,
                                              nullptr, false),
                         true);
@@ -85,9 +83,9 @@ void MVR_WDK_SIGNAL_SET::set_trigger_conditions(MVR_DATA_TRIGGER* trigger) const
     MSG_CHECK(trigger != NULL, "MVR");
     MSG_CHECK(m_morph_signals_done, "MVR");
     const int level = trigger->append_new_level(true);
-    // Numbers that the file skips or names that it repeats make no wire: its own position counts.
+    // A number may be skipped and a name repeated in the file: the wire's own position counts.
     std::map<int, MVR_DATA_TRIGGER_CONDITION> conditions;
-    for (const SIGNAL_DEFINITION& signal : m_signals)
+    for (const auto& [number, signal] : m_signals)
         if (signal.condition != MVR_CTYPE_DONT_CARE)
             conditions
                 [trigger->get_signal_set()->get_named_wire(signal.name.c_str())->get_trigger_wire_index()] =

@@ -5,7 +5,6 @@
 #include <map>
 #include <set>
 #include <string>
-#include <vector>
 
 class MVR_DATA_SIGNAL_SET;
 class MVR_DATA_TRIGGER;
@@ -28,12 +27,12 @@ public:
 
 private:
     struct SIGNAL_DEFINITION {
-        std::string name; // empty for a number that the file skips
+        std::string name;
         std::string group;
         MVR_DATA_TRIGGER_CONDITION condition = MVR_CTYPE_DONT_CARE;
     };
 
-    std::vector<SIGNAL_DEFINITION> m_signals;
+    std::map<int, SIGNAL_DEFINITION> m_signals;     // by number
     std::map<std::string, std::set<int>> m_numbers; // of the signals with each name
     bool m_morph_signals_done = false;
 };
