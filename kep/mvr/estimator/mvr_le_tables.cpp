@@ -13,7 +13,7 @@ namespace {
 
 constexpr int maximum_size = 100;
 constexpr int maximum_pipeline = 10;
-constexpr long long largest_comparison_cost = 264;
+constexpr long long largest_order_cost = 264;
 
 // Value at x of the line through (xa, a) and (xb, b), rounded half up.
 int get_line(int xa, int a, int xb, int b, int x) {
@@ -61,16 +61,17 @@ MVR_LE_ROW fill_pipeline(int first, const MVR_LE_ROW& first_row, int last, const
 MVR_LE_ROW fill_formula(long long (*formula)(int pipeline, int width), int pipeline) {
     MVR_LE_ROW row{};
     for (int width = 1; width <= maximum_size; ++width)
-        row[width] = static_cast<std::uint16_t>(std::min(formula(pipeline, width), largest_comparison_cost));
+        row[width] = static_cast<std::uint16_t>(formula(pipeline, width));
     return row;
 }
 
 // At pipeline 2 the formula has a dent below width 14 that falls under 0.
 MVR_LE_ROW fill_order_formula(int pipeline) {
-    MVR_LE_ROW row = fill_formula(mvr_le_compare_order, pipeline);
-    if (pipeline == 2)
-        for (int width = 1; width < 14; ++width)
-            row[width] = static_cast<std::uint16_t>(mvr_le_compare_order(1, width));
+    MVR_LE_ROW row{};
+    for (int width = 1; width <= maximum_size; ++width) {
+        const long long cost = mvr_le_compare_order(pipeline == 2 && width < 14 ? 1 : pipeline, width);
+        row[width] = static_cast<std::uint16_t>(std::min(cost, largest_order_cost));
+    }
     return row;
 }
 
