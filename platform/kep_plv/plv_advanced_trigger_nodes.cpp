@@ -63,3 +63,8 @@ PLV_ADVANCED_TRIGGER_INPUT_VALUE::PLV_ADVANCED_TRIGGER_INPUT_VALUE(long long val
     : m_value(value)
     , m_width(width)
     , m_minimum_width(plv_get_width(value)) {}
+
+bool PLV_ADVANCED_TRIGGER_INPUT_VALUE::get_bit(int bit) const {
+    if (bit < 64) return static_cast<unsigned long long>(m_value) >> bit & 1;
+    return m_value < 0 && m_minimum_width < 64;
+}

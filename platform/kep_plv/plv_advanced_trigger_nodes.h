@@ -313,6 +313,8 @@ public:
     explicit PLV_ADVANCED_TRIGGER_INPUT_VALUE(long long value, int width = 0);
 
     long long get_value() const { return m_value; }
+    /// A negative number continues its sign beyond 64 bits.
+    bool get_bit(int bit) const;
     void set_width(int width) { m_width = width; }
     /// The bits it takes to hold the number.
     int get_minimum_width() const { return m_minimum_width; }

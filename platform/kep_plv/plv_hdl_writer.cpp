@@ -116,8 +116,8 @@ void* PLV_HDL_WRITER::visit(PLV_ADVANCED_TRIGGER_INPUT_VARIABLE* node) {
 void* PLV_HDL_WRITER::write_value(PLV_ADVANCED_TRIGGER_INPUT_VALUE* node) {
     int width = node->get_output_width();
     std::string digits;
-    for (int bit = std::min(width, 64) - 1; bit >= 0; --bit)
-        digits += static_cast<unsigned long long>(node->get_value()) >> bit & 1 ? '1' : '0';
+    for (int bit = width - 1; bit >= 0; --bit)
+        digits += node->get_bit(bit) ? '1' : '0';
     return declare(node, std::to_string(width) + "'b" + digits);
 }
 

@@ -63,10 +63,8 @@ void* PLV_SUMMARY::visit(PLV_ADVANCED_TRIGGER_INPUT_CONSTANT* node) {
 
 void* PLV_SUMMARY::visit(PLV_ADVANCED_TRIGGER_INPUT_VARIABLE* node) {
     int width = node->get_output_width();
-    // A negative number continues its sign beyond 64 bits.
-    write_value(static_cast<unsigned long long>(node->get_value()), std::min(width, 64));
-    bool negative = node->get_value() < 0 && node->get_minimum_width() < 64;
-    m_values.append(std::max(width - 64, 0), negative ? '1' : '0');
+    for (int bit = 0; bit < width; ++bit)
+        m_values += node->get_bit(bit) ? '1' : '0';
     return write(node, "var", {width});
 }
 

@@ -28,6 +28,14 @@ std::string describe(const PLV_ADVANCED_TRIGGER_BASE* node) {
     return text + ')';
 }
 
+// 70 bits, more than a number has.
+std::string get_wide_bus() {
+    std::string text = "{'a'";
+    for (int i = 1; i < 70; ++i)
+        text += ",'b'";
+    return text + '}';
+}
+
 class ExpressionTest : public testing::Test {
 protected:
     ExpressionTest() {
@@ -214,6 +222,7 @@ TEST_F(ExpressionTest, BitsAreTheValuesLeastSignificantFirst) {
     EXPECT_EQ(get_bits("imbpm('R1',{'c','a'})"), "010000011000000000000000");
     EXPECT_EQ(get_bits("{'a','b','c'} == variable(-2)"), "011");
     EXPECT_EQ(get_bits("'a' && 'b'"), "");
+    EXPECT_EQ(get_bits(get_wide_bus() + " == variable(-2)"), '0' + std::string(69, '1'));
 }
 
 TEST_F(ExpressionTest, AlignsTheLevels) {
@@ -241,7 +250,8 @@ TEST_F(ExpressionTest, CountsNodesOfAKind) {
 TEST_F(ExpressionTest, WritesAModule) {
     auto directory = std::filesystem::temp_directory_path() / ("plv_" + std::to_string(::getpid()));
     std::filesystem::create_directory(directory);
-    auto factory = compile("mbpm('R1',{'a','d'}) && ({'b','c'} == variable(2))#1");
+    auto factory =
+        compile("mbpm('R1',{'a','d'}) && ({'b','c'} == variable(2))#1 && " + get_wide_bus() + " != -1");
     auto write = [&](const std::filesystem::path& folder) {
         return PLV_ADVANCED_TRIGGER_UTILITY::create_advanced_trigger_hdl("x_level_1", factory->get_root(),
                                                                          false, true, false, folder.c_str());
@@ -250,7 +260,9 @@ TEST_F(ExpressionTest, WritesAModule) {
     EXPECT_FALSE(write(directory / "missing"));
     std::stringstream text;
     text << std::ifstream(directory / "x_level_1.v").rdbuf();
-    for (const char* part : {"module x_level_1(", "input [3:0] acq_trigger_in", "2'b10", "endmodule"})
+    for (const char* part :
+         {"module x_level_1(", "input [3:0] acq_trigger_in", "2'b10",
+          "70'b1111111111111111111111111111111111111111111111111111111111111111111111", "endmodule"})
         EXPECT_NE(text.str().find(part), std::string::npos) << text.str();
     std::filesystem::remove_all(directory);
 }
