@@ -217,6 +217,7 @@ private:
     void set_config_text(std::string& value, const XMLCh* attribute, const char* text);
     void set_node_count(int& value, const XMLCh* attribute, int count);
     void add_signal_connection(const MVR_DATA_SIGNAL_WIRE& wire);
+    void update_condition_texts(const MVR_DATA_SIGNAL_WIRE& wire);
 
     std::string m_name;
     std::string m_clock_name;

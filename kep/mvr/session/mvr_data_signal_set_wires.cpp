@@ -41,7 +41,9 @@ MVR_DATA_SIGNAL_WIRE* MVR_DATA_SIGNAL_SET::create_wire(const char* name,
 }
 
 bool MVR_DATA_SIGNAL_SET::append(MVR_DATA_SIGNAL_WIRE* wire, bool add_element) {
+    const MVR_DATA_SIGNAL_WIRE* namesake = m_wire_map.find(wire->get_name());
     m_wire_map.insert(wire);
+    if (namesake && namesake != wire) update_condition_texts(*namesake); // by its alias
     const auto list = [&](bool belongs, WIRES& wires, int& index, auto* vector, auto* element) {
         if (!belongs || index >= 0) return false;
         index = static_cast<int>(wires.size());
@@ -90,10 +92,14 @@ bool MVR_DATA_SIGNAL_SET::rename_signal_alias(MVR_DATA_SIGNAL_WIRE* wire, const 
     else
         wire->set_alias(new_alias.c_str());
     m_wire_map.insert(wire);
-    for (const auto& trigger : m_triggers)
-        trigger->update_alias(*wire);
-    if (m_global_trigger) m_global_trigger->update_alias(*wire);
+    update_condition_texts(*wire);
     return true;
+}
+
+void MVR_DATA_SIGNAL_SET::update_condition_texts(const MVR_DATA_SIGNAL_WIRE& wire) {
+    for (const auto& trigger : m_triggers)
+        trigger->update_alias(wire);
+    if (m_global_trigger) m_global_trigger->update_alias(wire);
 }
 
 int MVR_DATA_SIGNAL_SET::get_ela_data_wire_width() const {

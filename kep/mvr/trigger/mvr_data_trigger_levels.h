@@ -97,6 +97,8 @@ private:
     int get_ela_wire_width() const;
     MVR_DATA_SIGNAL_WIRE* get_wire_at(int i) const;
     const char* get_wire_alias_at(int i) const;
+    // By which a condition text finds the wire again; null when there is no such wire.
+    const char* get_condition_name_at(int i) const;
     int get_wire_index(const MVR_DATA_SIGNAL_WIRE& wire) const;
 
     void read_level(xercesc::DOMElement* element);

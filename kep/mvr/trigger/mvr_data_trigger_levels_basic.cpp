@@ -76,11 +76,19 @@ bool MVR_DATA_TRIGGER_LEVELS::set_condition(int node, int level, MVR_DATA_TRIGGE
     return true;
 }
 
+// The alias, unless another wire has it too.
+const char* MVR_DATA_TRIGGER_LEVELS::get_condition_name_at(int i) const {
+    const MVR_DATA_SIGNAL_WIRE* wire = get_wire_at(i);
+    if (!wire) return nullptr;
+    const char* alias = get_wire_alias_at(i);
+    return get_signals()->get_named_wire(alias) == wire ? alias : wire->get_name();
+}
+
 std::string MVR_DATA_TRIGGER_LEVELS::create_condition_text(const COPY& copy) const {
     std::string text;
     for (std::size_t node = 0; node < copy.conditions.size(); ++node) {
         if (!is_level_condition(copy.conditions[node])) continue;
-        const char* name = get_wire_alias_at(static_cast<int>(node));
+        const char* name = get_condition_name_at(static_cast<int>(node));
         if (!name) continue;
         const char* condition = nullptr;
         MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(copy.conditions[node], &condition);

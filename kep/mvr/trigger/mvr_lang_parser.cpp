@@ -89,7 +89,7 @@ private:
     }
 
     void apply_condition(const char* name, MVR_DATA_TRIGGER_CONDITION condition) {
-        MVR_DATA_SIGNAL_WIRE* wire = m_trigger.get_signal_set()->get_wire(name);
+        MVR_DATA_SIGNAL_WIRE* wire = m_trigger.get_signal_set()->get_named_wire(name);
         if (!wire) return apply_to_bus(name, condition);
         int node = m_target.is_storage_qualifier ? wire->get_storage_qualifier_wire_index()
                                                  : wire->get_trigger_wire_index();

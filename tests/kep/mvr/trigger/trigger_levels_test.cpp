@@ -54,6 +54,17 @@ TEST_F(TRIGGER_LEVELS, condition_text_follows_a_renamed_wire) {
     EXPECT_EQ(get_level_text(), "'wr' == high");
 }
 
+TEST_F(TRIGGER_LEVELS, condition_text_finds_the_same_wire_again) {
+    m_signals->rename_signal_alias("wr", "ack");
+    m_trigger->set_trigger_condition(1, 0, MVR_CTYPE_HIGH, false, true);
+    add_wire("ack"); // also the alias of wr
+    EXPECT_EQ(get_level_text(), "'wr' == high");
+    m_trigger->set_trigger_condition(7, 0, MVR_CTYPE_LOW, false, true);
+    auto trigger = read_trigger(to_xml(m_trigger->get_dom_node(false)));
+    EXPECT_EQ(trigger->get_condition(0, 1, false), MVR_CTYPE_HIGH);
+    EXPECT_EQ(trigger->get_condition(0, 7, false), MVR_CTYPE_LOW);
+}
+
 TEST_F(TRIGGER_LEVELS, indices_out_of_range) {
     EXPECT_FALSE(m_trigger->set_trigger_condition(0, 1, MVR_CTYPE_HIGH, false, true));
     EXPECT_FALSE(m_trigger->set_trigger_condition(-1, 0, MVR_CTYPE_HIGH, false, true));
