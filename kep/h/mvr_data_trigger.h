@@ -70,7 +70,7 @@ public:
     // A new log, named automatically when name is null; the temporary log replaces the one before. Null when
     // the name is taken. Any thread.
     MVR_DATA_LOG* create_log(const char* name, bool global);
-    bool append(MVR_DATA_LOG* log, bool write_dom); // takes it over; false when its name is taken
+    bool append(MVR_DATA_LOG* log, bool write_dom); // takes it over; false when its name is empty or taken
     MVR_DATA_LOG* find_log(const char* name) const;
     MVR_DATA_LOG* get_log_at(int index) const; // null when out of range
     int get_num_logs() const;                  // without the temporary log

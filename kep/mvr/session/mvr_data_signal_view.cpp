@@ -42,6 +42,7 @@ void MVR_DATA_SIGNAL_VIEW::append_node(MVR_DATA_SIGNAL_VIEW_NODE& node) {
 
 MVR_DATA_SIGNAL_VIEW_NODE MVR_DATA_SIGNAL_VIEW::find_bus_node(const char* text) {
     const std::u16string wanted = mvr_xml_to_wide(text);
+    if (wanted.empty()) return {}; // what a bus without alias has
     for (xercesc::DOMElement* bus : mvr_xml_get_descendants(m_dom_view, u"bus"))
         if (bus->getAttribute(u"name") == wanted || bus->getAttribute(u"alias") == wanted)
             return {bus, m_signal_set};

@@ -35,7 +35,7 @@ MVR_DATA_LOG* MVR_DATA_TRIGGER::create_log(const char* name, bool global) {
 
 bool MVR_DATA_TRIGGER::append(MVR_DATA_LOG* log, bool write_dom) {
     MVR_XML_DOM_GUARD guard;
-    if (!m_log_name_map.insert(log)) return false;
+    if (!*log->get_name() || !m_log_name_map.insert(log)) return false;
     m_logs.push_back(log);
     if (write_dom) mvr_xml_append(m_settings[false].element, log->get_dom_node());
     return true;

@@ -102,10 +102,10 @@ TEST_F(CONDITION_LANGUAGE, stops_at_a_syntax_error_and_keeps_what_stood_before) 
 }
 
 TEST_F(CONDITION_LANGUAGE, reports_unknown_names_and_goes_on) {
-    EXPECT_EQ(parse("'x' == high && 'y' == 5 && 'data' == 'no.sym' && 'wr' == high"), "-h-----");
+    EXPECT_EQ(parse("'' == high && 'y' == 5 && 'data' == 'no.sym' && 'wr' == high"), "-h-----");
     EXPECT_THAT(
         m_messages,
-        ElementsAre("Signal \"x\" does not exist in Wendrak II File",
+        ElementsAre("Signal \"\" does not exist in Wendrak II File",
                     "Trigger condition \"t\" in Wendrak II File contains undefined bus \"y\" with symbol or "
                     "value \"5\"",
                     "Mnemonic table \"no\" does not exist in Wendrak II File"));
