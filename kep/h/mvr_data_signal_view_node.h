@@ -93,6 +93,5 @@ private:
     MVR_DATA_SIGNAL_SET* m_signal_set = nullptr;
     std::optional<std::string> m_name;
     std::optional<std::string> m_alias;
-    std::optional<MVR_DATA_SIGNAL_TYPE> m_signal_type;
     std::optional<std::string> m_mnemonics_table;
 };

@@ -144,20 +144,13 @@ bool MVR_DATA_SIGNAL_VIEW_NODE::set_alias(const char* alias) {
 }
 
 MVR_DATA_SIGNAL_TYPE MVR_DATA_SIGNAL_VIEW_NODE::get_signal_type() {
-    if (is_bus()) {
-        if (!m_signal_type)
-            m_signal_type = mvr_text_to_enum<MVR_DATA_SIGNAL_TYPE>(mvr_xml_get_attribute(m_element, u"type"));
-        return *m_signal_type;
-    }
+    if (is_bus()) return mvr_text_to_enum<MVR_DATA_SIGNAL_TYPE>(mvr_xml_get_attribute(m_element, u"type"));
     const MVR_DATA_SIGNAL_WIRE* wire = get_data_wire(false);
     return wire ? wire->get_signal_type() : MVR_STYPE_UNKNOWN;
 }
 
 bool MVR_DATA_SIGNAL_VIEW_NODE::set_signal_type(MVR_DATA_SIGNAL_TYPE type) {
-    if (is_bus()) {
-        m_signal_type.reset();
-        return set_bus_attribute(u"type", mvr_enum_to_text(type));
-    }
+    if (is_bus()) return set_bus_attribute(u"type", mvr_enum_to_text(type));
     MVR_DATA_SIGNAL_WIRE* wire = get_data_wire(false);
     if (wire) wire->set_signal_type(type);
     return wire;
