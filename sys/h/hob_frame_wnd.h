@@ -47,8 +47,9 @@ public:
 
     // What tools override
 
-    // Names of the selected elements; an internal error for a kind of window without any.
+    // Names of the selected elements, for a kind of window that says it has them; else an internal error.
     virtual void get_selected_elements(QStringList& elements);
+    virtual bool has_selected_elements() const { return false; }
     // Give the window its own menus, shortcuts and status bar, or leave them to the main window.
     virtual void detach_window();
     virtual void attach_window();

@@ -1,0 +1,119 @@
+#include "hob_auto_names.h"
+#include "hob_command_support.h"
+#include "hob_current_revision.h"
+#include "hob_debug.h"
+#include "hob_zeb_status.h"
+
+#include <kyo_proj.h>
+#include <wux_dev.h>
+#include <wux_pirn.h>
+#include <yux_dbm.h>
+#include <zyl_gen.h>
+#include <zyl_ztcl.h>
+
+namespace {
+
+// What is asked for is checked in full before anything is removed or created.
+int check_names(Tcl_Interp* interp, const std::string& revision, const std::string& based_on,
+                bool copy_results) {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    if (PROJ_PROJECT::contains_illegal_characters(revision)) {
+        ztcl_error_msg(interp, "ERROR: Can't create revision: %s. Specify a legal revision name.",
+                       revision.c_str());
+        return TCL_ERROR;
+    }
+    if (copy_results && based_on.empty()) {
+        ztcl_error_msg(interp,
+                       "ERROR: The \"-%s\" option must also be used when you use the \"-%s\" option. Specify "
+                       "both options.",
+                       "based_on", "copy_results");
+        return TCL_ERROR;
+    }
+    if (zeb_mgr->is_revision_included_in_project(revision.c_str())) {
+        ztcl_error_msg(
+            interp,
+            "ERROR: Didn't create revision because it is already included in current project: %s. If "
+            "you want a new revision, specify a different revision name.",
+            revision.c_str());
+        return TCL_ERROR;
+    }
+    return TCL_OK;
+}
+
+// Designs for some families have one revision only.
+int check_family(Tcl_Interp* interp) {
+    ZEB_MGR_INPUT_PARAMETERS request;
+    request.set_variable_type(ZEB_VARIABLE_FAMILY);
+    const char* name = hob_get_zeb_manager()->get_global_unmodified_assignment(&request);
+    if (!name || !pirn_exists_dev_family_enum_by_string(name)) return TCL_OK;
+    const DEV_FAMILY_ENUM family = pirn_get_dev_family_enum_by_string(name);
+    if (!DEV_FAMILY_MANAGER::test_trait_of(family, DEV_FAMILY_TRAIT_NO_MORE_REVISIONS)) return TCL_OK;
+    ztcl_error_msg(
+        interp,
+        "ERROR: Can't create revision because the current project uses the device family: %s. Change "
+        "the device family or create the revision in another project that uses a different device "
+        "family.",
+        pirn_get_user_string(family));
+    return TCL_ERROR;
+}
+
+int check_based_on(Tcl_Interp* interp, const std::string& based_on) {
+    if (based_on.empty() || hob_get_zeb_manager()->is_revision_included_in_project(based_on.c_str()))
+        return TCL_OK;
+    ztcl_error_msg(interp,
+                   "ERROR: Based-on revision is not included in the current project: %s. Make sure the "
+                   "based-on revision name is spelled correctly and included in the current project.",
+                   based_on.c_str());
+    return TCL_ERROR;
+}
+
+int remove_old_settings(Tcl_Interp* interp, const std::string& revision) {
+    const std::string path = hob_get_zeb_manager()->get_project_path() + revision + ".ksf";
+    if (!FIO_FILE_SYSTEM::exists(path)) return TCL_OK;
+    hob_debug_printf("Removing: %s", path.c_str());
+    if (FIO_FILE_SYSTEM::remove(path)) return TCL_OK;
+    ztcl_error_msg(
+        interp,
+        "ERROR: Can't remove file: %s. Make sure the file is not read-only and you have permission "
+        "to write to the specified file.",
+        path.c_str());
+    return TCL_ERROR;
+}
+
+int add_revision(Tcl_Interp* interp, const std::string& revision, const std::string& based_on) {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    const bool based = !based_on.empty();
+    const int status = hob_report_zeb_status(
+        interp, zeb_mgr->add_revision_to_project(revision.c_str(), based, based ? based_on.c_str() : nullptr),
+        {.revision = revision});
+    if (status != TCL_OK || !based || PROJ_PROJECT::copy_sdc_file(revision, based_on)) return status;
+    return hob_report_unwritable_file(interp, zeb_mgr->get_project_path() + revision + ".sdc");
+}
+
+void copy_results(const std::string& from, const std::string& to) {
+    const std::string incremental = gen_get_incr_db_dir_path_string();
+    for (const std::string& directory : {gen_get_db_dir_path_string(), incremental + "compiled_partitions/",
+                                         incremental + "imported_partitions/"})
+        DBM_INFO::copy_revision(from.c_str(), directory.c_str(), to.c_str(), directory.c_str(), true);
+}
+
+} // namespace
+
+int hob_cmd_create_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const std::string revision = args.get_one_arg_pos_option();
+    const std::string based_on = args.get_one_arg_option("based_on"_option);
+    const bool with_results = args.get_no_arg_option("copy_results"_option);
+    if (!hob_get_zeb_manager()->is_project_open()) return hob_report_no_project(interp);
+
+    int status = check_names(interp, revision, based_on, with_results);
+    if (status == TCL_OK && !args.get_no_arg_option("ignore_family"_option)) status = check_family(interp);
+    if (status == TCL_OK) status = check_based_on(interp, based_on);
+    if (status == TCL_OK && args.get_no_arg_option("delete_ksf"_option))
+        status = remove_old_settings(interp, revision);
+    if (status == TCL_OK) status = add_revision(interp, revision, based_on);
+    if (status == TCL_OK && args.get_no_arg_option("set_current"_option))
+        status =
+            hob_set_current_revision(interp, revision, !args.get_no_arg_option("no_kpf_update"_option), true);
+    if (status == TCL_OK && with_results) copy_results(based_on, revision);
+    return status;
+}

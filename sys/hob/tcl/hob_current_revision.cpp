@@ -1,0 +1,80 @@
+#include "hob_current_revision.h"
+
+#include "hob_command_support.h"
+#include "hob_zeb_status.h"
+
+#include <kyo_proj.h>
+#include <zyl_cfg_ini.h>
+#include <zyl_gen.h>
+#include <zyl_ztcl.h>
+
+namespace {
+
+bool is_check_wanted(bool skip) {
+    if (skip) return false;
+    static const bool overwrite = cfg_is_on("force_overwrite_on_incompatible_database", false);
+    return !overwrite;
+}
+
+int check_compatibility(Tcl_Interp* interp, const std::string& revision) {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    std::string version;
+    const PROJ_STATUS status =
+        PROJ_PROJECT::check_database_and_setting_files(zeb_mgr->get_project_full_path(), &version, revision);
+    if (status == PROJ_COMPATIBLE || status == PROJ_OPEN_ELSEWHERE) return TCL_OK;
+    ztcl_error_msg(
+        interp,
+        "ERROR: Can't open revision: %s (project: %s). The revision is not compatible with the "
+        "installed version of the Kettric II software. Opening the revision will overwrite the old "
+        "revision database. If you wish to overwrite the old revision database, make sure to specify "
+        "the -%s option.",
+        revision.c_str(), zeb_mgr->get_project_name(), "force");
+    return TCL_ERROR;
+}
+
+// A revision whose settings file is gone starts with new settings.
+int repair_settings_file(Tcl_Interp* interp, const std::string& revision) {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    if (FIO_FILE_SYSTEM::exists(zeb_mgr->get_project_path() + revision + ".ksf")) return TCL_OK;
+    const int status = hob_report_zeb_status(
+        interp, zeb_mgr->remove_revision_from_project(revision.c_str(), true), {.revision = revision});
+    if (status != TCL_OK) return status;
+    return hob_report_zeb_status(interp, zeb_mgr->add_revision_to_project(revision.c_str(), false, nullptr),
+                                 {.revision = revision});
+}
+
+} // namespace
+
+bool hob_is_current_revision(const std::string& revision) {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    const char* current = zeb_mgr->get_active_revision_name();
+    return revision == current || (gen_stricmp(revision.c_str(), current) == 0 &&
+                                   !zeb_mgr->is_revision_included_in_project(revision.c_str()));
+}
+
+int hob_set_current_revision(Tcl_Interp* interp, const std::string& revision, bool through_project,
+                             bool skip_compatibility_check) {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    if (!zeb_mgr->is_project_open()) return hob_report_no_project(interp);
+    if (hob_is_current_revision(revision)) {
+        ztcl_print_msg("WARNING: Revision is already the current revision: %s. No action is required.",
+                       revision.c_str());
+        return TCL_OK;
+    }
+    if (!zeb_mgr->is_revision_included_in_project(revision.c_str())) {
+        ztcl_error_msg(interp,
+                       "ERROR: Revision is not included in the current project: %s . Use the "
+                       "\"create_revision\" command to create the revision.",
+                       revision.c_str());
+        return TCL_ERROR;
+    }
+    if (is_check_wanted(skip_compatibility_check) && check_compatibility(interp, revision) != TCL_OK)
+        return TCL_ERROR;
+    if (const int status = repair_settings_file(interp, revision); status != TCL_OK) return status;
+
+    const bool done = through_project ? PROJ_PROJECT::set_active_revision(revision) == PROJ_SUCCESS
+                                      : zeb_mgr->set_active_revision_name(revision.c_str(), true, false);
+    if (!done) return hob_report_refusal(interp, zeb_mgr, {.revision = revision});
+    if (!through_project) ztcl_add_to_global_kettric_variable(interp, "settings", revision.c_str());
+    return TCL_OK;
+}

@@ -1,0 +1,40 @@
+#include "hob_gui_test.h"
+
+#include "hob_app.h"
+#include "hob_windows.h"
+
+#include <QMenu>
+#include <QPointer>
+#include <QTimer>
+#include <zyl_msg.h>
+#include <zyl_tst.h>
+
+// How scripts find widgets and answer dialogs.
+
+QWidget* hob_find_widget_by_title(const QString& title) {
+    return hob_find_widget_of_title<QWidget>(title);
+}
+
+QAction* hob_find_action_by_status_tip(const QString& status_tip, QList<QAction*> actions) {
+    for (QAction* action : actions) {
+        if (action->statusTip() == status_tip) return action;
+        if (!action->menu()) continue;
+        if (QAction* found = hob_find_action_by_status_tip(status_tip, action->menu()->actions()))
+            return found;
+    }
+    return nullptr;
+}
+
+void hob_prepare_for_modal_dlg_if_in_test(const QString& script, int milliseconds) {
+    if (!tst_is_regtest_mode()) return;
+    HOB_APP* app = hob_get_app();
+    if (!app) MSG_INTERNAL_ERROR("no app", "HOB");
+    static QPointer<QTimer> timer;
+    if (!timer) {
+        timer = new QTimer(app);
+        timer->setSingleShot(true);
+    }
+    timer->disconnect(); // a new script takes the place of the one that waits
+    QObject::connect(timer, &QTimer::timeout, app, [app, script] { app->execute_modal_tcl_script(script); });
+    timer->start(milliseconds);
+}

@@ -1,0 +1,71 @@
+#include "hob_auto_names.h"
+#include "hob_command_support.h"
+#include "hob_gui_test.h"
+#include "hob_ui_commands.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QComboBox>
+#include <QListWidget>
+
+// The modal dialog that is up.
+
+namespace {
+
+// The widget of that class with the object name in the words; or null.
+template <class WIDGET> WIDGET* find_in_dialog(const ZTCL_ARGS& args) {
+    const QString name = args.get_one_arg_pos_option();
+    const QWidget* dialog = QApplication::activeModalWidget();
+    return dialog && !name.isEmpty() ? dialog->findChild<WIDGET*>(name) : nullptr;
+}
+
+} // namespace
+
+int hob_cmd_get_active_modal_dialog_name(Tcl_Interp* interp, const ZTCL_ARGS&) {
+    const QWidget* dialog = QApplication::activeModalWidget();
+    hob_set_result(interp, dialog ? dialog->windowTitle().toStdString() : "<none>");
+    return TCL_OK;
+}
+
+int hob_cmd_click_button_in_active_modal_dialog(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const QString text = args.get_one_arg_pos_option();
+    QAbstractButton* button =
+        text.isEmpty() ? nullptr
+                       : hob_find_button(QApplication::activeModalWidget(), text, &QAbstractButton::text);
+    if (button) {
+        hob_prepare_file_for_dialog(args);
+        button->click();
+    }
+    // Tells the runner of a dialog's script that the dialog was answered.
+    if (args.get_enum_arg_option("fullcontrol"_option) == "true"_value) hob_set_result(interp, "-1");
+    return button ? TCL_OK : TCL_ERROR;
+}
+
+int hob_cmd_listwidget_select_row_in_amd(Tcl_Interp*, const ZTCL_ARGS& args) {
+    auto* list = find_in_dialog<QListWidget>(args);
+    if (!list) return TCL_ERROR;
+    list->setCurrentRow(args.get_int_arg_option("row"_option, nullptr), QItemSelectionModel::Select);
+    return TCL_OK;
+}
+
+int hob_cmd_listwidget_check_row_in_amd(Tcl_Interp*, const ZTCL_ARGS& args) {
+    const auto* list = find_in_dialog<QListWidget>(args);
+    QListWidgetItem* item = list ? list->item(args.get_int_arg_option("row"_option, nullptr)) : nullptr;
+    if (!item) return TCL_ERROR;
+    item->setCheckState(args.get_no_arg_option("unchecked"_option) ? Qt::Unchecked : Qt::Checked);
+    return TCL_OK;
+}
+
+int hob_cmd_get_listwidget_row_count_in_amd(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const auto* list = find_in_dialog<QListWidget>(args);
+    if (!list) return TCL_ERROR;
+    hob_set_result(interp, std::to_string(list->count()));
+    return TCL_OK;
+}
+
+int hob_cmd_combobox_set_current_index_in_amd(Tcl_Interp*, const ZTCL_ARGS& args) {
+    auto* box = find_in_dialog<QComboBox>(args);
+    if (!box) return TCL_ERROR;
+    box->setCurrentIndex(args.get_int_arg_option("index"_option, nullptr));
+    return TCL_OK;
+}

@@ -1,0 +1,119 @@
+#include "app/hob_zeb_read_lock.h"
+#include "hob_auto_names.h"
+#include "hob_command_support.h"
+#include "hob_zeb_status.h"
+#include "tool_functions.h"
+
+#include <kyo_proj.h>
+#include <vector>
+#include <zyl_cfg_ini.h>
+#include <zyl_ztcl.h>
+
+// The settings database as a whole, and the ini file.
+
+int hob_cmd_set_zeb_manager(Tcl_Interp*, const ZTCL_ARGS& args) {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    if (const int value = args.get_enum_arg_option("bypass_project_open_failure"_option))
+        zeb_mgr->set_bypass_project_open_failure_status(value == "enable"_value);
+    if (const int value = args.get_enum_arg_option("transient_assignments_mode"_option))
+        zeb_mgr->set_transient_assignments_mode(value == "enable"_value);
+
+    const auto get_number = [](int value) {
+        return value == "ignore_filepath_error_in_ksf"_value            ? 0
+               : value == "always_warn_on_device_family_conflict"_value ? 1
+                                                                        : 2;
+    };
+    if (const int value = args.get_enum_arg_option("enable_bool_data"_option))
+        zeb_mgr->set_bool_data(get_number(value), true);
+    else if (const int value = args.get_enum_arg_option("disable_bool_data"_option))
+        zeb_mgr->set_bool_data(get_number(value), false);
+    return TCL_OK;
+}
+
+int hob_cmd_get_zeb_manager(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    if (!zeb_mgr->is_project_open()) return hob_report_no_project(interp);
+    if (!args.get_no_arg_option("tcl_sources"_option)) return TCL_OK;
+    const HOB_ZEB_READ_LOCK lock(zeb_mgr);
+    std::vector<std::string> files;
+    if (lock && zeb_mgr->get_list_of_include_files(&files))
+        for (const std::string& file : files)
+            Tcl_AppendElement(interp, file.c_str());
+    return TCL_OK;
+}
+
+// --- export and import ---
+
+// Has a controlling process read the settings again.
+static void tell_controlling_process() {
+    if (MSG_DISPLAY::m_ipc_mode) ztcl_print_msg("force_read_settings_files");
+}
+
+static int reorganize(Tcl_Interp* interp) {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    const long long before = zeb_mgr->get_latest_actual_time_of_files();
+    if (!zeb_mgr->write_revision_file_using_file_category_model())
+        return hob_report_refusal(interp, zeb_mgr, {});
+    if (zeb_mgr->get_latest_actual_time_of_files() != before) tell_controlling_process();
+    return TCL_OK;
+}
+
+int hob_cmd_export_assignments(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    if (!zeb_mgr->is_project_open()) return hob_report_no_project(interp);
+    if (args.get_no_arg_option("reorganize"_option)) return reorganize(interp);
+    const bool locked = !zeb_mgr->is_write_locked();
+    if (locked && !zeb_mgr->write_lock(true)) return hob_report_refusal(interp, zeb_mgr, {});
+    const int status =
+        zeb_mgr->commit_files_to_disk(true, true) ? TCL_OK : hob_report_refusal(interp, zeb_mgr, {});
+    if (locked) zeb_mgr->write_unlock(true);
+    if (status == TCL_OK) tell_controlling_process();
+    return status;
+}
+
+int hob_cmd_import_assignments(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const char* file = args.get_one_arg_pos_option();
+    if (!*file) {
+        ztcl_error_msg(interp, "ERROR: Specify the file to import.");
+        return TCL_ERROR;
+    }
+    if (!hob_get_zeb_manager()->is_project_open()) return hob_report_no_project(interp);
+    const bool instance = args.get_no_arg_option("import_instance"_option);
+    const bool replace_all = args.get_no_arg_option("replace_all"_option);
+    const char* categories = args.get_one_arg_option("category_list"_option);
+    hob_call_tool(MZD_IMPORT, file, args.get_no_arg_option("import_global"_option) || !instance, instance,
+                  categories, args.get_one_arg_option("promotion_hierarchy"_option),
+                  args.get_no_arg_option("overwrite_confilict"_option) || replace_all, replace_all,
+                  !*categories || args.get_no_arg_option("import_all"_option));
+    return TCL_OK;
+}
+
+// --- the ini file ---
+
+int hob_cmd_get_ini_file(Tcl_Interp* interp, const ZTCL_ARGS&) {
+    hob_set_result(interp, cfg_get_ini_file_path_name());
+    return TCL_OK;
+}
+
+int hob_cmd_set_ini_var(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const char* name = args.get_one_arg_option("name"_option);
+    const char* value = args.get_one_arg_pos_option();
+    if (*name && *value) {
+        cfg_set_value(name, value);
+        return TCL_OK;
+    }
+    if (*value && cfg_process_ini_string(value)) return TCL_OK;
+    ztcl_error_msg(interp, "ERROR: Specify a value, or a line such as \"name = value\" without a name: %s.",
+                   value);
+    return TCL_ERROR;
+}
+
+int hob_cmd_get_ini_var(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const char* name = args.get_one_arg_option("name"_option);
+    if (!*name) {
+        ztcl_error_msg(interp, "ERROR: Specify the name of an ini variable.");
+        return TCL_ERROR;
+    }
+    hob_set_result(interp, cfg_get_value(name));
+    return TCL_OK;
+}

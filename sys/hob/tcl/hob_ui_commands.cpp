@@ -1,0 +1,122 @@
+#include "hob_ui_commands.h"
+
+#include "hob_app.h"
+#include "hob_command_support.h"
+#include "hob_frame_mgr.h"
+#include "hob_frame_wnd.h"
+#include "hob_gui_test.h"
+#include "hob_mouse_click.h"
+
+#include <mivq_actions.h>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QMenu>
+#include <zyl_ztcl.h>
+
+QWidget* hob_find_titled_window(const ZTCL_ARGS& args) {
+    return hob_find_widget_by_title(args.get_one_arg_pos_option("title"_option));
+}
+
+QAbstractButton* hob_find_button(const QWidget* parent, const QString& text,
+                                 QString (QAbstractButton::*get_text)() const) {
+    if (parent)
+        for (QAbstractButton* button : parent->findChildren<QAbstractButton*>())
+            if ((button->*get_text)() == text) return button;
+    return nullptr;
+}
+
+static int get_wait_time(const ZTCL_ARGS& args) {
+    constexpr int DEFAULT = 1000; // milliseconds
+    bool given = false;
+    const int time = args.get_int_arg_option("wait_time"_option, &given);
+    return given ? std::max(time, 0) : DEFAULT;
+}
+
+void hob_prepare_file_for_dialog(const ZTCL_ARGS& args) {
+    const char* file = args.get_one_arg_option("filename"_option);
+    if (*file)
+        hob_prepare_for_modal_dlg_if_in_test(QString::fromStdString(hob_merge_words({"source", file})),
+                                             get_wait_time(args));
+}
+
+void hob_send_key_press(QWidget* widget, int key) {
+    QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier);
+    QCoreApplication::sendEvent(widget, &event);
+}
+
+// --- buttons and texts of a window ---
+
+int hob_cmd_click_button_in_widget(Tcl_Interp*, const ZTCL_ARGS& args) {
+    QAbstractButton* button = hob_find_button(
+        hob_find_titled_window(args), args.get_one_arg_pos_option("button"_option), &QAbstractButton::text);
+    if (!button) return TCL_ERROR;
+    hob_prepare_file_for_dialog(args);
+    button->click();
+    return TCL_OK;
+}
+
+int hob_cmd_click_button_in_widget_by_tooltip(Tcl_Interp*, const ZTCL_ARGS& args) {
+    QAbstractButton* button =
+        hob_find_button(hob_find_titled_window(args), args.get_one_arg_pos_option("button"_option),
+                        &QAbstractButton::toolTip);
+    if (!button) return TCL_ERROR;
+    button->click();
+    return TCL_OK;
+}
+
+int hob_cmd_line_edit_set_text(Tcl_Interp*, const ZTCL_ARGS& args) {
+    const QString text = args.get_one_arg_pos_option("text"_option);
+    int status = TCL_ERROR;
+    for (const QPointer<QLineEdit>& edit : hob_find_all_named<QLineEdit>(args)) {
+        if (!edit || !edit->isVisible()) continue;
+        edit->setText(text);
+        status = TCL_OK;
+    }
+    return status;
+}
+
+int hob_cmd_line_edit_get_text(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    for (const QPointer<QLineEdit>& edit : hob_find_all_named<QLineEdit>(args)) {
+        if (!edit->isVisible()) continue;
+        hob_set_result(interp, edit->text().toStdString());
+        return TCL_OK;
+    }
+    return TCL_ERROR;
+}
+
+// --- menus, mouse, windows ---
+
+int hob_cmd_trigger_menu_action(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const HOB_FRAME_WND* main = hob_get_main_window(interp);
+    const MIVQ_ACTION_ENUM id = mivq_get_action_enum(args.get_one_arg_pos_option());
+    if (!main || id == 0) return TCL_ERROR;
+    const QWidget* menu = main->menuWidget();
+    if (!menu) MSG_INTERNAL_ERROR("no main menu", "HOB");
+    QAction* action = hob_find_action_by_status_tip(mivq_get_statustip(id), menu->actions());
+    if (!action || !action->isEnabled()) return TCL_ERROR;
+    hob_prepare_file_for_dialog(args);
+    if (const char* script = args.get_one_arg_option("script"_option); *script)
+        hob_prepare_for_modal_dlg_if_in_test(script, get_wait_time(args));
+    action->trigger();
+    return TCL_OK;
+}
+
+int hob_cmd_widget_mouse_click(Tcl_Interp*, const ZTCL_ARGS& args) {
+    const QPoint point(args.get_int_arg_option("x"_option, nullptr),
+                       args.get_int_arg_option("y"_option, nullptr));
+    auto* click = new HOB_MOUSE_CLICK(point, args.get_one_arg_option("view_name"_option));
+    click->setParent(QCoreApplication::instance());
+    QObject::connect(click, &HOB_MOUSE_CLICK::finished, click, &QObject::deleteLater);
+    click->mouse_press();
+    return TCL_OK;
+}
+
+int hob_cmd_is_frame_open(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    HOB_FRAME_MGR* mgr = HOB_FRAME_MGR::get_frame_mgr();
+    const char* name = args.get_one_arg_pos_option();
+    const HOB_FRAME_INFO* info = *name ? mgr->get_frame_info_from_app_name(name) : nullptr;
+    if (info)
+        hob_set_result(interp,
+                       mgr->get_opened_frame_wnd_list(info->get_clsid()).isEmpty() ? "False" : "True");
+    return TCL_OK;
+}
