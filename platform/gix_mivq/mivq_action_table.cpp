@@ -185,7 +185,7 @@ const MIVQ_ACTION_ROW MIVQ_ACTION_TABLE[] = {
     {411, "MIVQ_README_ACTION", "&Readme File", -1, "", false},
     {420, "MIVQ_RELEASE_NOTES_ACTION", "Release &Notes", -1, "", false},
     {72, "MIVQ_CONTACT_ACTION", "&Contacting Vandrel", -1, "", false},
-    {161, "MIVQ_FEEDBACK_ACTION", "&Feedback", -1, "", false},
+    {161, "MIVQ_FEEDBACK_ACTION", "Feed&back", -1, "", false},
     {1, "MIVQ_ABOUT_ACTION", "&About", -1, "", false},
     {406, "MIVQ_WEB_SUITE_HOME_ACTION", "Kettric II Home Page", -1, "", false},
     {403, "MIVQ_WEB_DOWNLOAD_ACTION", "Kettric II Download Page", -1, "", false},

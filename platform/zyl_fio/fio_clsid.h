@@ -71,6 +71,8 @@ inline constexpr GUID MIV_CLSID_TED_VHD_DOC = fio_document_clsid(42);
 inline constexpr GUID MIV_CLSID_WEDQ_DEFAULT_DOC = fio_document_clsid(43);
 inline constexpr GUID MIV_CLSID_ZARQ_DEFAULT_DOC = fio_document_clsid(44);
 inline constexpr GUID MIV_CLSID_ZEV_DEFAULT_DOC = fio_document_clsid(45);
+inline constexpr GUID MIV_CLSID_CPFQ_DEFAULT_DOC = fio_document_clsid(46);
+inline constexpr GUID MIV_CLSID_HELP_SHELL_DOC = fio_document_clsid(47);
 
 // Tools that go by two names.
 inline constexpr GUID MIV_CLSID_RUI_DEFAULT_DOC = MIV_CLSID_RTL_VIEWER_DOC;

@@ -61,6 +61,8 @@ public slots:
 
 protected:
     void create_mru(bool files);
+    // As the settings say: both lists, in the menu itself or as sub-menus.
+    void show_recent_lists();
     void update_mru_text(const QStringList& list, const QList<QAction*>& actions);
     void show_mru_action(int count, bool cascade, bool files);
     void show_action_list(bool show, const QList<QAction*>& actions, int count);

@@ -2,6 +2,9 @@
 
 #include "hob_qmenu.h"
 
+#include <string>
+#include <zyl_fstr.h>
+
 class HOB_FRAME_INFO;
 class HOB_FRAME_WND;
 
@@ -11,6 +14,8 @@ class HOB_PROCESSING_MENU : public HOB_QMENU {
 
 public:
     explicit HOB_PROCESSING_MENU(HOB_FRAME_WND* frame);
+
+    HOB_FRAME_WND* get_frame() const { return m_frame; }
     QAction* get_stop_action() const { return m_stop_action; }
     QAction* get_start_compile_action() const { return m_start_compile_action; }
     QAction* get_report_action() const { return m_report_action; }
@@ -84,6 +89,8 @@ protected:
     HOB_FRAME_WND* get_analyze_file_wnd() const;
 
 private:
+    void start(FSTR_FLOW_ENUM flow, const std::string& argument = "");
+
     HOB_FRAME_WND* m_frame;
     QAction* m_stop_action = nullptr;
     QAction* m_start_compile_action = nullptr;

@@ -5,7 +5,6 @@
 #include <kyo_proj.h>
 #include <QPointer>
 #include <QStringList>
-#include <span>
 #include <string>
 #include <zyl_fio.h>
 #include <zyl_fstr.h>
@@ -75,9 +74,6 @@ protected:
     void project_top_impl(bool failed, bool may_open_file, const std::string& file);
 
 private:
-    struct ENTRY;
-    void add_entries(QMenu* menu, std::span<const ENTRY> entries);
-
     HOB_FRAME_WND* m_frame;
     HOB_QMENU* m_hierarchy_menu = nullptr;
     QAction* m_hierarchy_up_action = nullptr;

@@ -30,3 +30,10 @@ decltype(auto) hob_call_tool(const HOB_TOOL<FUNCTION>& tool, ARGS&&... args) {
     if (!function) msg_internal_error(thr_drl_get_error(), "HOB", __FILE__, __LINE__);
     return function(std::forward<ARGS>(args)...);
 }
+
+// The same for a library that stays loaded from its first use on.
+template <class FUNCTION, class... ARGS>
+decltype(auto) hob_call_resident_tool(const HOB_TOOL<FUNCTION>& tool, ARGS&&... args) {
+    if (!thr_drl_is_loaded(tool.library)) thr_drl_load(tool.library);
+    return hob_call_tool(tool, std::forward<ARGS>(args)...);
+}

@@ -52,7 +52,8 @@ public:
     QAction* get_acvq_action() const { return m_acvq_action; }
     QAction* get_lfp_action() const { return m_lfp_action; }
     QAction* get_ecuiq_action() const { return m_ecuiq_action; }
-    QAction* get_zarq_action() const { return m_zarq_action; }
+    // Always null: the menu has no such entry, only the slot exists.
+    QAction* get_zarq_action() const { return nullptr; }
     QAction* get_breq_action() const { return m_breq_action; }
     QAction* get_redq_action() const { return m_redq_action; }
     QAction* get_zevq_action() const { return m_zevq_action; }
@@ -138,6 +139,11 @@ public slots:
     virtual void zarq_action();
 
 private:
+    void add_design_entries();
+    void add_viewer_entries();
+    void add_device_entries();
+    void add_suite_entries();
+    HOB_QMENU* add_sub_menu(const QString& title);
     void launch_eda_sim_tool(const std::vector<std::string>& args);
     bool eda_tool_specified_in_option(const std::string& tool);
     // Whether simulations run as flows.
@@ -178,7 +184,6 @@ private:
     QAction* m_acvq_action = nullptr;
     QAction* m_lfp_action = nullptr;
     QAction* m_ecuiq_action = nullptr;
-    QAction* m_zarq_action = nullptr;
     QAction* m_breq_action = nullptr;
     QAction* m_redq_action = nullptr;
     QAction* m_zevq_action = nullptr;

@@ -46,6 +46,8 @@ protected:
     void uncheck_all_open_window_actions();
 
 private:
+    void update_main_window_text();
+
     HOB_FRAME_WND* m_frame;
     QAction* m_attach_action = nullptr;
     QAction* m_detach_action = nullptr;

@@ -121,6 +121,8 @@ HOB_FRAME_INFO HOB_FRAME_MGR::m_info_list[INFO_COUNT] = {
     tool(MIV_CLSID_WEDQ_DEFAULT_DOC, "pov_wedcq", "kwedc", "Waveform Conversion"),
     tool(MIV_CLSID_ZARQ_DEFAULT_DOC, "hlz_hlzq", "khlz", "Self Help"),
     tool(MIV_CLSID_SSCQ_DEFAULT_DOC, "pov_sscq", "kssc", "Start Screen"),
+    tool(MIV_CLSID_CPFQ_DEFAULT_DOC, "jiv_cpfq", "kcpf", "Convert Programming Files"),
+    tool(MIV_CLSID_HELP_SHELL_DOC, "hlz_hlsq", "khls", "Help"),
 
     // clang-format off
     plain_text(0), plain_text(1), plain_text(2), plain_text(3), plain_text(4), plain_text(5),
@@ -131,6 +133,6 @@ HOB_FRAME_INFO HOB_FRAME_MGR::m_info_list[INFO_COUNT] = {
     plain_text(30), plain_text(31), plain_text(32), plain_text(33), plain_text(34), plain_text(35),
     plain_text(36), plain_text(37), plain_text(38), plain_text(39), plain_text(40), plain_text(41),
     plain_text(42), plain_text(43), plain_text(44), plain_text(45), plain_text(46), plain_text(47),
-    plain_text(48), plain_text(49), plain_text(50), plain_text(51), plain_text(52),
+    plain_text(48), plain_text(49), plain_text(50),
     // clang-format on
 };

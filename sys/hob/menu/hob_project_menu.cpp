@@ -1,13 +1,12 @@
 #include "hob_project_menu.h"
 
 #include "hob_frame_wnd.h"
+#include "hob_menu_entry.h"
 #include "hob_prj_ui_mgr.h"
 #include "hob_project.h"
 
 #include <algorithm>
 #include <kyo_flow.h>
-#include <mivq_actions.h>
-#include <mivq_safe_connect.h>
 #include <zyl_cfg_ini.h>
 #include <zyl_msg.h>
 
@@ -22,19 +21,12 @@ constexpr GUID DESIGN_CLASSES[] = {
 
 } // namespace
 
-// One line of the menu; without an action a separator.
-struct HOB_PROJECT_MENU::ENTRY {
-    QAction* HOB_PROJECT_MENU::*action = nullptr;
-    MIVQ_ACTION_ENUM id = MIVQ_SEPARATOR_ACTION;
-    const char* slot = nullptr;
-};
-
 HOB_PROJECT_MENU::HOB_PROJECT_MENU(HOB_FRAME_WND* frame)
     : HOB_QMENU(tr("&Project"), frame)
     , m_frame(frame) {
     using MENU = HOB_PROJECT_MENU;
     if (!frame) MSG_INTERNAL_ERROR("no frame parameter", "HOB");
-    static const ENTRY entries[] = {
+    static const HOB_MENU_ENTRY<MENU> entries[] = {
         {&MENU::m_add_cur_file_action, MIVQ_ADD_CURRENT_FILE_ACTION, SLOT(add_cur_file_action())},
         {&MENU::m_add_files_action, MIVQ_ADD_FILES_ACTION, SLOT(add_files_action())},
         {},
@@ -65,15 +57,15 @@ HOB_PROJECT_MENU::HOB_PROJECT_MENU(HOB_FRAME_WND* frame)
          SLOT(set_top_level_entity_action())},
         {},
     };
-    static const ENTRY hierarchy_entries[] = {
+    static const HOB_MENU_ENTRY<MENU> hierarchy_entries[] = {
         {&MENU::m_hierarchy_up_action, MIVQ_HIERARCHY_UP_ACTION, SLOT(hierarchy_up())},
         {&MENU::m_hierarchy_down_action, MIVQ_HIERARCHY_DOWN_ACTION, SLOT(hierarchy_down())},
         {&MENU::m_project_top_action, MIVQ_PROJECT_TOP_ACTION, SLOT(project_top())},
     };
-    add_entries(this, entries);
+    hob_add_menu_entries(this, this, entries);
     m_hierarchy_menu = new HOB_QMENU(tr("&Hierarchy"), this);
     addMenu(m_hierarchy_menu);
-    add_entries(m_hierarchy_menu, hierarchy_entries);
+    hob_add_menu_entries(this, m_hierarchy_menu, hierarchy_entries);
 
     m_add_cur_file_action->setVisible(false);
     m_revisions_manager_action->setVisible(cfg_is_on("revisions_manager", false));
@@ -81,23 +73,6 @@ HOB_PROJECT_MENU::HOB_PROJECT_MENU(HOB_FRAME_WND* frame)
     m_hierarchy_up_action->setEnabled(false);
     m_hierarchy_down_action->setEnabled(false);
     enable_project_actions(true, false, false, QString());
-}
-
-// Actions of the hierarchy and the revisions manager belong to the window.
-void HOB_PROJECT_MENU::add_entries(QMenu* menu, std::span<const ENTRY> entries) {
-    for (const ENTRY& entry : entries) {
-        if (!entry.action) {
-            menu->addSeparator();
-            continue;
-        }
-        QAction* action = mivq_create_action(entry.id, this);
-        // A SLOT() text starts with a digit.
-        const bool own = metaObject()->indexOfSlot(entry.slot + 1) >= 0;
-        mivq_safe_connect(action, SIGNAL(triggered()), own ? static_cast<QObject*>(this) : m_frame,
-                          entry.slot);
-        menu->addAction(action);
-        this->*entry.action = action;
-    }
 }
 
 void HOB_PROJECT_MENU::enable_project_actions(bool query, bool project_open, bool flow_running,
