@@ -7,9 +7,9 @@
 #include "mvr_tx_trigger.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <functional>
 #include <limits>
@@ -24,6 +24,8 @@ constexpr int FEW = 1000;
 constexpr int MANY = 10000;
 constexpr int ROUNDS = 3;
 constexpr double LIMIT = 25; // 10 for the nodes, the rest for memory that no longer fits a cache
+// Seconds. Anything done for each pair of 10,000 nodes takes longer.
+constexpr double SHORT = 0.1;
 
 struct STEP {
     const char* name;
@@ -101,7 +103,7 @@ private:
     std::unique_ptr<MVR_TX_SESSION> m_session;
 };
 
-// The machine has other work too: the quickest of several rounds tells most.
+// The machine has other work too: the processor's time counts, and the quickest of several rounds tells most.
 std::vector<double> measure(const std::string& path, int count) {
     std::vector<double> quickest;
     for (int round = 0; round < ROUNDS; ++round) {
@@ -110,13 +112,13 @@ std::vector<double> measure(const std::string& path, int count) {
         const std::vector<STEP> steps = session.get_steps();
         quickest.resize(steps.size(), std::numeric_limits<double>::max());
         for (std::size_t i = 0; i < steps.size(); ++i) {
-            const auto start = std::chrono::steady_clock::now();
+            const std::clock_t start = std::clock();
             if (!steps[i].run()) {
                 std::fprintf(stderr, "failed: %s\n", steps[i].name);
                 std::exit(2);
             }
-            const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
-            quickest[i] = std::min(quickest[i], time.count());
+            const double time = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+            quickest[i] = std::min(quickest[i], time);
         }
     }
     std::filesystem::remove(path);
@@ -136,11 +138,11 @@ int main() {
     bool is_good = true;
     const std::vector<STEP> steps = EDITED_SESSION(path, 0).get_steps();
     for (std::size_t i = 0; i < steps.size(); ++i) {
-        // Steps of less than a millisecond say nothing.
         const double ratio = many[i] / std::max(few[i], 1e-4);
-        is_good &= ratio <= LIMIT;
+        const bool is_step_good = ratio <= LIMIT || many[i] < SHORT;
+        is_good &= is_step_good;
         std::printf("| %-32s | %11.2f ms | %11.2f ms | %18.1f%s |\n", steps[i].name, few[i] * 1e3,
-                    many[i] * 1e3, ratio, ratio > LIMIT ? " !" : "  ");
+                    many[i] * 1e3, ratio, is_step_good ? "  " : " !");
     }
     return is_good ? 0 : 1;
 }

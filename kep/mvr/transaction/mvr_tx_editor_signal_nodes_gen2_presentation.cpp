@@ -48,6 +48,14 @@ void set_wire_flags(MVR_TX_GENERIC_NODE_INTERFACE* node, const MVR_DATA_SIGNAL_W
               wire ? wire->get_storage_qualifier_wire_index() : -1);
 }
 
+// A group has the mark of its signals: it tells who holds a name.
+void mark_group(MVR_TX_GENERIC_NODE_INTERFACE* group) {
+    MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(group->get_attributes());
+    const bool is_data_tab_only = !MVR_TX_GENERIC_NODE_ITERATOR::is_setup_tab_node(group);
+    if (values.get_bool_value("is_data_view_only") != is_data_tab_only)
+        values.set_bool_value("is_data_view_only", is_data_tab_only);
+}
+
 bool has_name(MVR_TX_GENERIC_NODE_INTERFACE* node) {
     const char* name = node->get_attributes()->get_value("name");
     return name && *name;
@@ -103,6 +111,8 @@ void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::load() {
         build_from_elements(tree, top_level);
     else
         build_from_view(m_signal_set->get_setup_view()->get_first_node(), top_level);
+    for (NODE* node = m_node_vec_front->get_front(); node; node = node->get_next_sibling())
+        if (node->has_child()) mark_group(node);
 
     const UNRECORDED_NAMES unrecorded(m_names);
     m_names->clear();

@@ -56,7 +56,6 @@ struct MVR_TX_INSTANCE_EDITORS {
 // What the editors of an instance are made with. All of it outlives them, except the undo manager: it goes
 // first, so the editors' destructors touch no history.
 struct MVR_TX_INSTANCE_EDITORS_CONTEXT {
-    int instance_index = 0;
     MVR_TX_SESSION* session = nullptr;
     MVR_TX_INSTANCE* instance = nullptr;
     const char* instance_name = nullptr;

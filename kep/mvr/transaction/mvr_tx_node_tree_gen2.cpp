@@ -6,7 +6,7 @@
 #include "mvr_tx_node_vectorization.h"
 #include "mvr_tx_undo_manager.h"
 
-#include <cstring>
+#include <algorithm>
 #include <string_view>
 #include <unordered_set>
 #include <utility>
@@ -61,6 +61,7 @@ const MVR_TX_NODE_TREE_GEN2::NODES& MVR_TX_NODE_TREE_GEN2::get_rows(TAB tab) con
 }
 
 void MVR_TX_NODE_TREE_GEN2::rows_changed() {
+    m_is_appearances_fresh = false;
     m_is_fresh[SETUP_TAB] = false;
     inputs_changed();
 }
@@ -77,6 +78,7 @@ void MVR_TX_NODE_TREE_GEN2::append_to_rows(NODE* node) {
         m_rows[SETUP_TAB].push_back(node);
     if (m_is_fresh[DATA_TAB] && MVR_TX_GENERIC_NODE_ITERATOR::is_data_tab_node(node))
         m_rows[DATA_TAB].push_back(node);
+    if (m_is_appearances_fresh) m_appearances[mvr_tx_get_text(node, "name")].push_back(node);
     m_is_widths_fresh = false;
     m_is_changed = true;
 }
@@ -87,20 +89,28 @@ bool MVR_TX_NODE_TREE_GEN2::take_changed_mark() {
 
 MVR_TX_NODE_TREE_GEN2::NODES MVR_TX_NODE_TREE_GEN2::get_signals() const {
     NODES signals;
-    NODES data_tab_only;
     std::unordered_set<std::string_view> names;
-    for (MVR_TX_GENERIC_NODE_ITERATOR i(get_front()); !i.is_end(); i.next()) {
-        if (!i.is_leaf_node()) continue;
-        if (mvr_tx_has_mark(i.get(), "is_data_view_only")) {
-            data_tab_only.push_back(i.get());
-        } else {
-            signals.push_back(i.get());
-            names.insert(mvr_tx_get_text(i.get(), "name"));
-        }
-    }
-    for (NODE* node : data_tab_only)
-        if (names.insert(mvr_tx_get_text(node, "name")).second) signals.push_back(node);
+    for (const bool is_data_tab_only : {false, true})
+        for (MVR_TX_GENERIC_NODE_ITERATOR i(get_front()); !i.is_end(); i.next())
+            if (i.is_leaf_node() && mvr_tx_has_mark(i.get(), "is_data_view_only") == is_data_tab_only &&
+                names.insert(mvr_tx_get_text(i.get(), "name")).second)
+                signals.push_back(i.get());
     return signals;
+}
+
+MVR_TX_NODE_TREE_GEN2::NODES& MVR_TX_NODE_TREE_GEN2::get_appearances(const std::string& name) const {
+    if (!std::exchange(m_is_appearances_fresh, true)) {
+        m_appearances.clear();
+        for (MVR_TX_GENERIC_NODE_ITERATOR i(get_front()); !i.is_end(); i.next())
+            if (i.is_leaf_node()) m_appearances[mvr_tx_get_text(i.get(), "name")].push_back(i.get());
+    }
+    return m_appearances[name];
+}
+
+bool MVR_TX_NODE_TREE_GEN2::is_further_row(NODE* signal) const {
+    return mvr_tx_has_mark(signal, "is_data_view_only") &&
+           std::ranges::any_of(get_appearances(mvr_tx_get_text(signal, "name")),
+                               [](NODE* node) { return !mvr_tx_has_mark(node, "is_data_view_only"); });
 }
 
 const MVR_TX_NODE_TREE_GEN2::WIDTHS& MVR_TX_NODE_TREE_GEN2::get_widths() const {
@@ -125,6 +135,18 @@ bool MVR_TX_NODE_TREE_GEN2::set_value(NODE* node, const char* name, bool value) 
     return set_value(node, name, value ? "true" : "false");
 }
 
+bool MVR_TX_NODE_TREE_GEN2::set_signal_value(NODE* node, const char* name, const char* value) {
+    if (node->has_child()) return set_value(node, name, value);
+    bool is_changed = false;
+    for (NODE* appearance : get_appearances(mvr_tx_get_text(node, "name")))
+        is_changed |= set_value(appearance, name, value);
+    return is_changed;
+}
+
+bool MVR_TX_NODE_TREE_GEN2::set_signal_value(NODE* node, const char* name, bool value) {
+    return set_signal_value(node, name, value ? "true" : "false");
+}
+
 void MVR_TX_NODE_TREE_GEN2::raise_signal_flag(NODE* node) {
     m_change_status->raise(mvr_tx_get_tap_mode(node) == MVR_MTYPE_CLASSIC_TAP
                                ? MVR_TX_CHANGE_NODE_FULL
@@ -134,11 +156,10 @@ void MVR_TX_NODE_TREE_GEN2::raise_signal_flag(NODE* node) {
 bool MVR_TX_NODE_TREE_GEN2::rename_signal(NODE* node, const char* name) {
     const std::string old_name = mvr_tx_get_text(node, "name");
     const NOT_SO_UNIQ_NODE_NAME_INFO* old_info = m_names.find(old_name);
-    if (m_names.find(name) || (old_info && old_info->count > 0)) return false;
-    // Its further appearances in the data tab too.
-    for (MVR_TX_GENERIC_NODE_ITERATOR i(get_front()); !i.is_end(); i.next())
-        if (i.is_leaf_node() && old_name == mvr_tx_get_text(i.get(), "name"))
-            set_value(i.get(), "name", name);
+    if (m_names.find(name) || !get_appearances(name).empty() || (old_info && old_info->count > 0))
+        return false;
+    set_signal_value(node, "name", name);
+    get_appearances(name).swap(get_appearances(old_name));
     raise_signal_flag(node);
     if (old_info) {
         m_names.erase(old_name);
@@ -170,7 +191,7 @@ bool MVR_TX_NODE_TREE_GEN2::set_alias(NODE* node, const char* alias) {
     set_value(node, "alias", alias);
     m_change_status->raise(MVR_TX_CHANGE_PRESENTATION);
     if (is_holding_names) {
-        if (!old_alias.empty()) m_names.erase(old_alias);
+        if (!old_alias.empty()) release_name(old_alias.c_str());
         if (*alias) m_names.insert(alias, 0);
     }
     return true;
@@ -197,7 +218,7 @@ bool MVR_TX_NODE_TREE_GEN2::set_data_tab_only(NODE* node, bool on) {
 
 void MVR_TX_NODE_TREE_GEN2::hold_name(const char* name, bool is_shared) {
     const NOT_SO_UNIQ_NODE_NAME_INFO* known = m_names.find(name);
-    const int count = is_shared ? (known ? known->count : 0) + 1 : 0;
+    const int count = is_shared ? (known ? std::max(known->count, 1) : 0) + 1 : 0;
     m_names.erase(name);
     m_names.insert(name, count);
 }

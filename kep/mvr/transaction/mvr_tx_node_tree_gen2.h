@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 class MVR_TX_CHANGE_STATUS;
@@ -58,6 +59,8 @@ public:
     // One node for each wire that the tree asks for: the signals of the setup tab, and those that only the
     // data tab has.
     NODES get_signals() const;
+    // Whether the node is a row that the data tab has besides the signal's own.
+    bool is_further_row(NODE* signal) const;
     void rows_changed();
     void rows_changed(TAB tab) { m_is_fresh[tab] = false; }
     void inputs_changed(); // what some signal is captured or used for
@@ -74,6 +77,9 @@ public:
     // True when the value changed, which is a step then.
     bool set_value(NODE* node, const char* name, const char* value);
     bool set_value(NODE* node, const char* name, bool value);
+    // The same for all appearances of a signal; for what belongs to its wire.
+    bool set_signal_value(NODE* node, const char* name, const char* value);
+    bool set_signal_value(NODE* node, const char* name, bool value);
     // Raises the flag for a change of a signal's use, by the way the signal is tapped.
     void raise_signal_flag(NODE* node);
     // Gives all nodes of that name the new one. False when the name is taken or the old one is shared.
@@ -84,7 +90,8 @@ public:
 
     // --- structure ---
 
-    // A new last signal. Where the name is taken and not shared, the signal is a further one of the data tab.
+    // A new last signal, used for all that there is. Where the name is taken and not shared, it is a further
+    // row of the data tab.
     NODE* append_signal(const char* name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode,
                         bool is_shared);
     // Makes top-level nodes, from the first to the last, a group. Groups among them are dissolved.
@@ -101,9 +108,15 @@ public:
 private:
     struct REMOVAL;
 
+    // All signals of that name. They stand for one wire, so what belongs to the wire is the same on each.
+    NODES& get_appearances(const std::string& name) const;
     NODE* find_last_top_level_node() const;
+    NODE* create_signal(const char* name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode) const;
     void append_to_rows(NODE* node);
+    std::string make_free_name(const std::string& wanted) const;
     NODE* create_group_node(const NODES& members);
+    // A group that only the data tab had may have got signals of the setup tab, where names are unique.
+    void show_in_setup_tab(NODE* group);
     void lose_signal(NODE* signal, REMOVAL& removal);
     void lose_group(NODE* group, REMOVAL& removal);
     void remove_copies(REMOVAL& removal);
@@ -127,5 +140,7 @@ private:
     mutable bool m_is_fresh[2] = {};
     mutable WIDTHS m_widths;
     mutable bool m_is_widths_fresh = false;
+    mutable std::unordered_map<std::string, NODES> m_appearances; // by name
+    mutable bool m_is_appearances_fresh = false;
     bool m_is_changed = false;
 };

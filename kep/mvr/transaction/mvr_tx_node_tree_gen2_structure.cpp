@@ -8,6 +8,7 @@
 #include "mvr_tx_undo_actions.h"
 #include "mvr_tx_undo_manager.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <set>
 
@@ -16,6 +17,8 @@ using NODE = MVR_TX_NODE_TREE_GEN2::NODE;
 namespace {
 
 constexpr const char* plugin_id = "mnemonics_plugin_id";
+constexpr const char* data_input = "is_data_input";
+constexpr const char* inputs[] = {data_input, "is_trigger_input", "is_storage_input"};
 
 MVR_TX_NODE_TREE_GEN2::NODES get_members(NODE* group) {
     MVR_TX_NODE_TREE_GEN2::NODES members;
@@ -74,7 +77,7 @@ GROUP_NAME make_group_name(const MVR_TX_NODE_TREE_GEN2::NODES& members) {
 // What an edit takes from the tree, and what goes with it.
 struct MVR_TX_NODE_TREE_GEN2::REMOVAL {
     std::set<NODE*> groups;        // that lost members
-    std::set<std::string> signals; // names that the setup tab has lost
+    std::set<std::string> signals; // names of lost ones, which may have further rows in the data tab
     std::set<std::string> plugin_ids;
     bool is_signal_lost = false;
     bool is_all_probe_only = true;
@@ -102,24 +105,42 @@ NODE* MVR_TX_NODE_TREE_GEN2::find_last_top_level_node() const {
     return node;
 }
 
-NODE* MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE type,
-                                           MVR_DATA_WIRE_TAP_MODE mode, bool is_shared) {
-    const bool is_further_one = !is_shared && m_names.find(name);
+NODE* MVR_TX_NODE_TREE_GEN2::create_signal(const char* name, MVR_DATA_SIGNAL_TYPE type,
+                                           MVR_DATA_WIRE_TAP_MODE mode) const {
     NODE* node = m_node_factory->create_node();
     MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(node->get_attributes());
+    if (const NODES& appearances = get_appearances(name); !appearances.empty()) {
+        // The wire is there already, with its use and its conditions.
+        mvr_tx_copy_attributes(*node->get_attributes(), *appearances.front()->get_attributes());
+        values.set_string_value("alias", "");
+        values.set_bool_value("is_setup_view_only", false);
+        values.set_bool_value("is_data_view_only", false);
+        return node;
+    }
     values.set_string_value("name", name);
     values.set_signal_type_value("type", type);
     values.set_tap_mode_value("tap_mode", mode);
-    for (const char* input : {"is_data_input", "is_trigger_input", "is_storage_input"})
+    for (const char* input : inputs)
         values.set_bool_value(input, true);
-    if (is_further_one)
-        values.set_bool_value("is_data_view_only", true);
+    return node;
+}
+
+NODE* MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE type,
+                                           MVR_DATA_WIRE_TAP_MODE mode, bool is_shared) {
+    const bool is_further_row = !is_shared && m_names.find(name);
+    NODE* node = create_signal(name, type, mode);
+    if (is_further_row)
+        node->get_attributes()->set_value("is_data_view_only", "true");
     else
         hold_name(name, is_shared);
 
     PLACE place{find_last_top_level_node(), nullptr};
     put(node, place);
     append_to_rows(node);
+    // Loading would drop a second row of a name that is not marked as shared.
+    if (is_shared) set_signal_value(node, "duplicate_name_allowed", true);
+    for (const char* input : inputs)
+        if ((!is_further_row || input == data_input) && set_signal_value(node, input, true)) inputs_changed();
     m_change_status->raise(mode == MVR_MTYPE_PROBEONLY_TAP ? MVR_TX_CHANGE_NODE_INCREMENTAL
                                                            : MVR_TX_CHANGE_NODE_FULL);
     return node;
@@ -127,11 +148,16 @@ NODE* MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYP
 
 // ---- Groups
 
+std::string MVR_TX_NODE_TREE_GEN2::make_free_name(const std::string& wanted) const {
+    std::string name = wanted;
+    for (int i = 1; m_names.find(name); ++i)
+        name = wanted + " (" + std::to_string(i) + ")";
+    return name;
+}
+
 NODE* MVR_TX_NODE_TREE_GEN2::create_group_node(const NODES& members) {
     const GROUP_NAME made = make_group_name(members);
-    std::string name = made.name;
-    for (int i = 1; m_names.find(name); ++i)
-        name = made.name + " (" + std::to_string(i) + ")";
+    const std::string name = make_free_name(made.name);
     NODE* group = m_node_factory->create_node();
     MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* attributes = group->get_attributes();
     attributes->set_value("name", name.c_str());
@@ -188,8 +214,20 @@ void MVR_TX_NODE_TREE_GEN2::move(const NODES& nodes, PLACE place) {
         }
     }
     remove_what_is_empty(removal);
+    if (is_into_group) show_in_setup_tab((place.after ? place.after : place.before)->get_parent());
     m_change_status->raise(MVR_TX_CHANGE_PRESENTATION);
     rows_changed();
+}
+
+void MVR_TX_NODE_TREE_GEN2::show_in_setup_tab(NODE* group) {
+    if (!mvr_tx_has_mark(group, "is_data_view_only") ||
+        !MVR_TX_GENERIC_NODE_ITERATOR::is_setup_tab_node(group))
+        return;
+    const std::string name = make_free_name(mvr_tx_get_text(group, "name"));
+    set_value(group, "name", name.c_str());
+    set_value(group, "is_data_view_only", false);
+    set_value(group, "alias", "");
+    hold_name(name.c_str(), false);
 }
 
 // ---- Removing
@@ -216,10 +254,15 @@ void MVR_TX_NODE_TREE_GEN2::remove(const NODES& nodes) {
 }
 
 void MVR_TX_NODE_TREE_GEN2::lose_signal(NODE* signal, REMOVAL& removal) {
-    const char* name = mvr_tx_get_text(signal, "name");
+    const std::string name = mvr_tx_get_text(signal, "name");
     release_names(signal);
-    if (m_names.find(name)) return; // another node stands for it
-    if (!mvr_tx_has_mark(signal, "is_data_view_only")) removal.signals.insert(name);
+    NODES& others = get_appearances(name);
+    std::erase(others, signal);
+    const auto can_replace_it = [&](NODE* other) {
+        return mvr_tx_has_mark(signal, "is_data_view_only") || !mvr_tx_has_mark(other, "is_data_view_only");
+    };
+    if (std::ranges::any_of(others, can_replace_it)) return;
+    removal.signals.insert(name);
     removal.is_signal_lost = true;
     if (mvr_tx_get_tap_mode(signal) != MVR_MTYPE_PROBEONLY_TAP) removal.is_all_probe_only = false;
 }
@@ -230,16 +273,11 @@ void MVR_TX_NODE_TREE_GEN2::lose_group(NODE* group, REMOVAL& removal) {
 }
 
 void MVR_TX_NODE_TREE_GEN2::remove_copies(REMOVAL& removal) {
-    if (removal.signals.empty()) return;
-    NODES copies;
-    for (MVR_TX_GENERIC_NODE_ITERATOR i(get_front()); !i.is_end(); i.next())
-        if (i.is_leaf_node() && removal.signals.contains(mvr_tx_get_text(i.get(), "name")) &&
-            mvr_tx_has_mark(i.get(), "is_data_view_only"))
-            copies.push_back(i.get());
-    for (NODE* copy : copies) {
-        if (copy->get_parent()) removal.groups.insert(copy->get_parent());
-        m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_REMOVE>(m_front, copy);
-    }
+    for (const std::string& name : removal.signals)
+        for (NODE* copy : get_appearances(name)) {
+            if (copy->get_parent()) removal.groups.insert(copy->get_parent());
+            m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_REMOVE>(m_front, copy);
+        }
 }
 
 void MVR_TX_NODE_TREE_GEN2::remove_what_is_empty(REMOVAL& removal) {

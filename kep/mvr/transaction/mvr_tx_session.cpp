@@ -118,7 +118,6 @@ void MVR_TX_SESSION::update_data_group(int instance_index, MVR_DATA_INSTANCE* in
     group.m_vectorization_front = std::make_unique<MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT>();
 
     MVR_TX_INSTANCE_EDITORS editors = mvr_tx_create_gen2_editors({
-        .instance_index = instance_index,
         .session = this,
         .instance = group.m_tx_instance.get(),
         .instance_name = group.m_tx_instance->get_name(false),

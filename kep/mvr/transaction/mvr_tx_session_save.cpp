@@ -34,7 +34,7 @@ bool MVR_TX_SESSION::open_session(const char* path) {
 }
 
 bool MVR_TX_SESSION::open_session(MVR_DATA_SESSION* session) {
-    if (m_data_session) close_session();
+    if (m_data_session && m_data_session != session) close_session();
     if (!session || !can_edit(session->get_name())) return false;
     const int num_instance = session->get_num_instances();
     MSG_CHECK(num_instance >= 1, "MVR");

@@ -1,6 +1,7 @@
 #include "mvr_tx_signal_nodes_gen2.h"
 
 #include "mvr_tx_change_status.h"
+#include "mvr_tx_generic_node_attrib_decorator.h"
 #include "mvr_tx_node_values.h"
 #include "mvr_tx_node_vectorization.h"
 
@@ -40,8 +41,8 @@ int MVR_TX_SIGNAL_NODES_GEN2::find_row(NODE* node) const {
 }
 
 const char* MVR_TX_SIGNAL_NODES_GEN2::get_text(int row, const char* name) const {
-    NODE* node = get_node(row);
-    const char* text = node ? node->get_attributes()->get_value(name) : nullptr;
+    const char* text =
+        MVR_TX_VECTERIZED_VIEW_NODE_ATTRIB_DECORATOR(nullptr, row, &get_rows(), nullptr).get_value(name);
     return text && *text ? text : nullptr; // undoing a first value leaves an empty one
 }
 
@@ -128,7 +129,8 @@ bool MVR_TX_SIGNAL_NODES_GEN2::set_presentation(int row, const char* name, const
 
 bool MVR_TX_SIGNAL_NODES_GEN2::set_node_name(int row, const char* name) {
     NODE* node = get_node(row);
-    return node && name && *name && m_tree->rename_signal(node, name);
+    if (!node || !name || !*name) return false;
+    return node->has_child() ? m_tree->rename_group(node, name) : m_tree->rename_signal(node, name);
 }
 
 bool MVR_TX_SIGNAL_NODES_GEN2::set_group_node_name(int row, const char* name) {
@@ -145,10 +147,10 @@ bool MVR_TX_SIGNAL_NODES_GEN2::set_node_alias(int row, const char* alias) {
 bool MVR_TX_SIGNAL_NODES_GEN2::set_node_capture_type(int row, MVR_DATA_WIRE_CAPTURE_TYPE type) {
     NODE* node = get_node(row);
     if (!node) return false;
-    const bool is_data_changed = m_tree->set_value(node, "is_data_input", (type & MVR_WTYPE_DATA) != 0);
-    const bool is_trigger_changed =
-        m_tree->set_value(node, "is_trigger_input", (type & MVR_WTYPE_TRIGGER) != 0);
-    if (!is_data_changed && !is_trigger_changed) return false;
+    bool is_changed = m_tree->set_signal_value(node, "is_data_input", (type & MVR_WTYPE_DATA) != 0);
+    if (!m_tree->is_further_row(node)) // its own row says what the signal does for the trigger
+        is_changed |= m_tree->set_signal_value(node, "is_trigger_input", (type & MVR_WTYPE_TRIGGER) != 0);
+    if (!is_changed) return false;
     m_tree->raise_signal_flag(node);
     m_tree->inputs_changed();
     return true;
@@ -156,7 +158,7 @@ bool MVR_TX_SIGNAL_NODES_GEN2::set_node_capture_type(int row, MVR_DATA_WIRE_CAPT
 
 bool MVR_TX_SIGNAL_NODES_GEN2::set_node_storage_qualifier_type(int row, bool on) {
     NODE* node = get_node(row);
-    if (!node || !m_tree->set_value(node, "is_storage_input", on)) return false;
+    if (!node || !m_tree->set_signal_value(node, "is_storage_input", on)) return false;
     m_tree->raise_signal_flag(node);
     m_tree->inputs_changed();
     return true;
@@ -164,7 +166,7 @@ bool MVR_TX_SIGNAL_NODES_GEN2::set_node_storage_qualifier_type(int row, bool on)
 
 bool MVR_TX_SIGNAL_NODES_GEN2::set_node_tap_mode(int row, MVR_DATA_WIRE_TAP_MODE mode) {
     NODE* node = get_node(row);
-    if (!node || !m_tree->set_value(node, "tap_mode", to_text(mode))) return false;
+    if (!node || !m_tree->set_signal_value(node, "tap_mode", to_text(mode))) return false;
     m_tree->get_change_status()->raise(MVR_TX_CHANGE_NODE_FULL);
     return true;
 }

@@ -23,7 +23,6 @@ const char* text_or_null(const std::string& text) {
 MVR_TX_SIGNAL_SET_GEN2::MVR_TX_SIGNAL_SET_GEN2(const MVR_TX_INSTANCE_EDITORS_CONTEXT& context,
                                                std::shared_ptr<TREE> tree)
     : MVR_TX_SIGNAL_NODES_GEN2(std::move(tree), TREE::DATA_TAB)
-    , m_instance_index(context.instance_index)
     , m_session(context.session) {}
 
 bool MVR_TX_SIGNAL_SET_GEN2::init() {

@@ -77,7 +77,7 @@ public:
     bool init() override;
     bool commit(MVR_DATA_INSTANCE* instance, bool discard_unlogged) override;
     MVR_DATA_SIGNAL_SET* get_data_signal_set() override { return m_data_signal_set; }
-    void set_instance_index(int index) override { m_instance_index = index; }
+    void set_instance_index(int) override {}
     void set_the_other_signal_nodes(MVR_TX_SIGNAL_NODES_GEN1*) override {}
 
     bool restore_properties(const MVR_TX_SIGNAL_SET_PROPERTIES* properties) override;
@@ -108,7 +108,6 @@ private:
     bool is_trigger_in_changed(bool* is_trevalin) const;
     bool is_trigger_out_changed() const;
 
-    int m_instance_index;
     MVR_TX_SESSION* m_session;
     MVR_TX_TRIGGER_GEN2* m_tx_trigger = nullptr;
     MVR_DATA_SIGNAL_SET* m_data_signal_set = nullptr;

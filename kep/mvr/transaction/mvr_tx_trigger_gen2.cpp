@@ -25,7 +25,6 @@ constexpr int compiled_buffer_version = 6;
 MVR_TX_TRIGGER_GEN2::MVR_TX_TRIGGER_GEN2(const MVR_TX_INSTANCE_EDITORS_CONTEXT& context,
                                          std::shared_ptr<TREE> tree, MVR_TX_SIGNAL_SET_GEN2* tx_signal_set)
     : MVR_TX_SIGNAL_NODES_GEN2(std::move(tree), TREE::SETUP_TAB)
-    , m_instance_index(context.instance_index)
     , m_session(context.session)
     , m_tx_instance(context.instance)
     , m_tx_signal_set(tx_signal_set)
@@ -268,8 +267,7 @@ bool MVR_TX_TRIGGER_GEN2::append_node(const char* name, MVR_DATA_SIGNAL_TYPE typ
     MSG_CHECK(name != NULL, "MVR");
     const NOT_SO_UNIQ_NODE_NAME_INFO* known = m_tree->get_names().find(name);
     if (!*name || (known && !duplicate_name_allowed)) return false;
-    NODE* node = m_tree->append_signal(name, type, mode, duplicate_name_allowed);
-    node->get_attributes()->set_value("duplicate_name_allowed", duplicate_name_allowed ? "true" : "false");
+    m_tree->append_signal(name, type, mode, duplicate_name_allowed);
     return true;
 }
 
@@ -292,19 +290,13 @@ int MVR_TX_TRIGGER_GEN2::get_storage_qualifier_wire_width_non_inc_rted() const {
 MVR_TX_TRIGGER_GEN2::WIRES MVR_TX_TRIGGER_GEN2::get_wires() const {
     WIRES wires;
     for (NODE* signal : m_tree->get_signals()) {
-        const auto [entry, is_new] = wires.try_emplace(mvr_tx_get_text(signal, "name"));
-        WIRE& wire = entry->second;
-        if (is_new) {
-            wire.tap_mode = mvr_tx_get_tap_mode(signal);
-            MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(mvr_tx_get_text(signal, "type"), &wire.signal_type);
-            wire.alias = mvr_tx_get_text(signal, "alias");
-        }
-        // Nodes that share a name share the wire.
-        wire.capture_type =
-            static_cast<MVR_DATA_WIRE_CAPTURE_TYPE>(wire.capture_type | mvr_tx_get_capture_type(signal));
-        wire.is_storage_qualifier |= mvr_tx_has_mark(signal, "is_storage_input");
+        WIRE wire{.capture_type = mvr_tx_get_capture_type(signal),
+                  .tap_mode = mvr_tx_get_tap_mode(signal),
+                  .is_storage_qualifier = mvr_tx_has_mark(signal, "is_storage_input"),
+                  .alias = mvr_tx_get_text(signal, "alias")};
+        MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(mvr_tx_get_text(signal, "type"), &wire.signal_type);
+        if (wire.is_used()) wires.emplace(mvr_tx_get_text(signal, "name"), std::move(wire));
     }
-    std::erase_if(wires, [](const auto& entry) { return !entry.second.is_used(); });
     return wires;
 }
 

@@ -170,7 +170,7 @@ public:
     void commit_signal_set(MVR_DATA_SIGNAL_SET* signal_set);
     MVR_DATA_TRIGGER* get_data_trigger() const override { return m_data_trigger; }
     void forget_data_trigger() { m_data_trigger = nullptr; }
-    void set_instance_index(int index) override { m_instance_index = index; }
+    void set_instance_index(int) override {} // for script lines, which this generation does not write
     int get_post_fill_count_width() const override;
     void set_the_other_signal_nodes(MVR_TX_SIGNAL_NODES_GEN1*) override {}
     void instance_renamed(const char* old_name, const char* new_name) override;
@@ -315,12 +315,10 @@ private:
     bool is_power_up_condition_changed(LEVEL_KIND kind, int level_index) const;
     bool is_expression_compilation_needed(LEVEL_KIND kind, int level_index) const;
 
-    int m_instance_index;
     MVR_TX_SESSION* const m_session;
     MVR_TX_INSTANCE* const m_tx_instance;
     MVR_TX_SIGNAL_SET_GEN2* const m_tx_signal_set;
     MVR_TX_TREE_OBJECT* const m_tree_object_prototype; // may be null
-    const std::string m_instance_name;
 
     SETTINGS m_settings;
     bool m_is_power_up_trigger_view = false;

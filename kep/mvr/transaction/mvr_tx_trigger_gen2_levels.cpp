@@ -196,7 +196,7 @@ MVR_TX_TRIGGER_GEN2::NODE* MVR_TX_TRIGGER_GEN2::find_input(LEVEL_KIND kind, int 
 }
 
 bool MVR_TX_TRIGGER_GEN2::set_input_value(NODE* node, const char* name, const char* value, int normal_flag) {
-    if (!m_tree->set_value(node, name, value)) return false;
+    if (!m_tree->set_signal_value(node, name, value)) return false;
     get_change_status()->raise(m_is_power_up_trigger_view ? MVR_TX_CHANGE_TRIGGER_FULL : normal_flag);
     return true;
 }

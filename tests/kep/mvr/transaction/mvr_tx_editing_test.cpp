@@ -2,6 +2,10 @@
 
 #include "editing_fixture.h"
 
+#include <algorithm>
+#include <cstdlib>
+#include <random>
+
 namespace {
 
 TEST_F(EDITING, WorksFromCreationToReopening) {
@@ -93,6 +97,149 @@ TEST_F(EDITING, UndoesAcrossSaves) {
     }
     reopen();
     EXPECT_EQ(describe(), states.front());
+}
+
+// Any edits in any order: every state comes back by undo and redo, and from the file.
+class RANDOM_EDITING : public EDITING {
+protected:
+    int pick(int count) { return count > 0 ? static_cast<int>(random() % count) : 0; }
+
+    void append_node() {
+        // Now and then a signal that is there already, for another group or for the data tab.
+        const int row = pick(trigger().get_node_count());
+        const MVR_DATA_NODE_DISPLAY_TYPE type = trigger().get_node_display_type(row);
+        const bool is_new =
+            pick(4) || (type != MVR_DTYPE_STANDALONE_NODE && type < MVR_DTYPE_GROUP_MEMBER_NODE);
+        const std::string name = is_new ? "n" + std::to_string(++number) : text(trigger().get_node_name(row));
+        const MVR_DATA_WIRE_TAP_MODE mode = pick(4) ? MVR_MTYPE_CLASSIC_TAP : MVR_MTYPE_PROBEONLY_TAP;
+        if (pick(2))
+            trigger().append_node(name.c_str(), MVR_STYPE_REGISTER, mode, !is_new);
+        else
+            signal_set().append_node(name.c_str(), MVR_STYPE_REGISTER, mode);
+    }
+
+    void edit_at_random() {
+        MVR_TX_TRIGGER& t = trigger();
+        const int rows = t.get_node_count();
+        const int first = pick(rows);
+        const int last = std::min(first + pick(4), std::max(rows - 1, 0));
+        const auto condition = static_cast<MVR_DATA_TRIGGER_CONDITION>(3 + pick(6));
+        switch (pick(22)) {
+        case 0:
+        case 1:
+        case 2:
+            append_node();
+            break;
+        case 3:
+            if (t.get_node_display_type(first) < MVR_DTYPE_GROUP_MEMBER_NODE &&
+                t.get_node_display_type(last) < MVR_DTYPE_GROUP_MEMBER_NODE)
+                t.group_node(first, last, nullptr);
+            break;
+        case 4:
+            t.ungroup_node(first);
+            break;
+        case 5:
+        case 6:
+            t.move_before_node(first, last, pick(rows + 1), pick(2));
+            break;
+        case 21:
+            signal_set().move_before_node(pick(signal_set().get_node_count()),
+                                          pick(signal_set().get_node_count()),
+                                          pick(signal_set().get_node_count() + 1), pick(2));
+            break;
+        case 7:
+            t.delete_node(first, first);
+            break;
+        case 8:
+            if (const char* name = t.get_node_name(first)) t.delete_node(std::string(name).c_str());
+            break;
+        case 9:
+            t.set_node_alias(first, pick(3) ? ("x" + std::to_string(pick(9))).c_str() : nullptr);
+            break;
+        case 10:
+            t.set_node_name(first, ("m" + std::to_string(pick(9))).c_str());
+            break;
+        case 11:
+            t.set_node_capture_type(first, static_cast<MVR_DATA_WIRE_CAPTURE_TYPE>(1 + pick(3)));
+            break;
+        case 12:
+            t.set_node_storage_qualifier_type(first, pick(2));
+            break;
+        case 13:
+            t.set_trigger_condition(first, pick(3), condition);
+            break;
+        case 14:
+            t.set_storage_qualifier_condition(first, pick(3), condition);
+            break;
+        case 15:
+            t.set_trigger_level(1 + pick(3));
+            break;
+        case 16:
+            t.set_trigger_level_type(pick(t.get_trigger_level()),
+                                     pick(2) ? MVR_LTYPE_BASIC_OR : MVR_LTYPE_BASIC_AND);
+            break;
+        case 17:
+            t.set_storage_qualifier_mode(static_cast<MVR_DATA_STORAGE_QUALIFIER_TYPE>(pick(4)));
+            t.set_storage_qualifier_level_type(pick(3), pick(2) ? MVR_LTYPE_BASIC_OR : MVR_LTYPE_BASIC_AND);
+            break;
+        case 18:
+            signal_set().copy_before_node(pick(signal_set().get_node_count()),
+                                          pick(signal_set().get_node_count()),
+                                          pick(signal_set().get_node_count() + 1), pick(2));
+            break;
+        case 19:
+            signal_set().delete_node(pick(signal_set().get_node_count()),
+                                     pick(signal_set().get_node_count()));
+            break;
+        case 20:
+            signal_set().set_sample_depth(128 << pick(4));
+            break;
+        }
+    }
+
+    std::minstd_rand random;
+    int number = 0;
+};
+
+TEST_F(RANDOM_EDITING, LosesNothing) {
+    add({"first"}); // an instance without nodes saves nothing
+    edit([&] { signal_set().set_clock_source("clk", false); });
+    const int seeds = std::getenv("SEEDS") ? std::atoi(std::getenv("SEEDS")) : 3;
+    for (int seed = 1; seed <= seeds; ++seed) {
+        random.seed(seed);
+        save();
+        reopen(); // without history
+        std::vector<std::string> states{describe()};
+        std::size_t now = 0;
+        for (int i = 0; i < 120; ++i) {
+            SCOPED_TRACE("seed " + std::to_string(seed) + ", step " + std::to_string(i));
+            const int choice = pick(12);
+            if (choice < 2 && instance().undo()) {
+                --now;
+            } else if (choice == 2 && instance().redo()) {
+                ++now;
+            } else if (choice == 3) {
+                save();
+            } else if (choice == 4 && pick(4) == 0) {
+                save();
+                reopen();
+                ASSERT_EQ(describe(), states[now]);
+                states = {describe()};
+                now = 0;
+            } else {
+                edit([&] {
+                    edit_at_random();
+                    if (trigger().get_node_count() == 0) append_node();
+                    // Some change at least, so that there is something to undo.
+                    trigger().set_trigger_position(
+                        static_cast<MVR_DATA_TRIGGER_POSITION>((trigger().get_trigger_position() + 1) % 3));
+                });
+                states.resize(++now);
+                states.push_back(describe());
+            }
+            ASSERT_EQ(describe(), states[now]);
+        }
+    }
 }
 
 } // namespace

@@ -286,6 +286,65 @@ TEST_F(NODE_LIST, SignalsOfTheDataTabAloneAreCapturedToo) {
     EXPECT_EQ(trigger().get_data_trigger()->get_signal_set()->get_data_wire_width(), 2);
 }
 
+// As the state machines of a design are added, whose bits may be there already.
+TEST_F(NODE_LIST, RowsOfOneNameAreOneSignal) {
+    add({"s0", "s1"});
+    save();
+    edit([&] {
+        for (const char* name : {"s0", "s1"})
+            EXPECT_TRUE(trigger().append_node(name, MVR_STYPE_MACHINE, MVR_MTYPE_CLASSIC_TAP, true));
+        EXPECT_TRUE(trigger().group_node(2, 3, nullptr));
+        EXPECT_TRUE(trigger().set_group_node_name(2, "state"));
+    });
+    ASSERT_EQ(rows(), "s0 s1 state(s0 s1)");
+    EXPECT_EQ(trigger().get_trigger_wire_width(), 2);
+    edit([&] {
+        EXPECT_TRUE(trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH));
+        EXPECT_TRUE(trigger().set_node_capture_type(4, MVR_WTYPE_TRIGGER));
+        trigger().move_before_node(2, 4, 0, false);
+    });
+    EXPECT_EQ(trigger().get_trigger_condition(1, 0), MVR_CTYPE_HIGH);
+    EXPECT_EQ(trigger().get_capture_type(4), MVR_WTYPE_TRIGGER);
+    const std::string before = describe();
+    save();
+    EXPECT_EQ(describe(), before);
+    reopen();
+    EXPECT_EQ(describe(), before);
+    edit([&] { EXPECT_EQ(trigger().delete_node(0, 0), 3); });
+    save();
+    EXPECT_EQ(rows(), "s0 s1");
+    EXPECT_EQ(trigger().get_trigger_condition(0, 0), MVR_CTYPE_HIGH);
+}
+
+// As the buses of a plug-in are added: one for the conditions, one for the captured values.
+TEST_F(NODE_LIST, OneSignalCanStandInABusOfEachTab) {
+    edit([&] {
+        signal_set().set_clock_source("clk", false);
+        for (const char* name : {"x", "y"}) {
+            trigger().append_node(name, MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, false);
+            trigger().set_node_is_setup_tab_only(trigger().get_node_count() - 1, true);
+        }
+        trigger().group_node(0, 1, nullptr);
+        trigger().set_group_node_name(0, "bus");
+        for (const char* name : {"y", "x"}) {
+            const int row = signal_set().get_node_count();
+            EXPECT_TRUE(signal_set().append_node(name, MVR_STYPE_COMBINATORIAL, MVR_MTYPE_CLASSIC_TAP));
+            signal_set().set_node_capture_type(row, MVR_WTYPE_DATA);
+            signal_set().set_node_is_data_tab_only(row, true);
+        }
+        signal_set().group_node(0, 1, nullptr);
+        signal_set().set_node_is_data_tab_only(0, true);
+        signal_set().set_group_node_name(0, "bus");
+    });
+    EXPECT_EQ(rows(), "bus(x y)");
+    EXPECT_EQ(rows(signal_set()), "bus(y x)");
+    EXPECT_EQ(trigger().get_capture_type(1), MVR_WTYPE_BOTH);
+    const std::string before = describe();
+    save();
+    reopen();
+    EXPECT_EQ(describe(), before);
+}
+
 TEST_F(NODE_LIST, CaptureChangesComeBackWithTheirRows) {
     add({"a", "b", "c"});
     edit([&] {

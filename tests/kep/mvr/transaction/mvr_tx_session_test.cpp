@@ -174,6 +174,27 @@ TEST_F(TX_SESSION, the_shown_log_goes_with_what_owns_it) {
     EXPECT_TRUE(tx->save_session(path.c_str()));
 }
 
+// A worker may still write into a log when an edit makes its trigger go.
+TEST_F(TX_SESSION, removed_logs_stay_with_those_who_hold_them) {
+    for (const bool is_logging : {false, true}) {
+        tx->set_gui_logging(is_logging);
+        add_nodes({"a"});
+        MVR_DATA_LOG* log = tx->create_new_log(0);
+        ASSERT_TRUE(log);
+        log->hold();
+        if (is_logging) {
+            const std::string set_name = log->get_signal_set()->get_name();
+            EXPECT_TRUE(tx->remove(0, set_name.c_str(), log->get_trigger()->get_name(), nullptr));
+        } else {
+            edit([&] { trigger().delete_node(0, 0); });
+        }
+        EXPECT_TRUE(tx->save_session(path.c_str()));
+        EXPECT_EQ(tx->get_log_at(0, false), nullptr);
+        log->simulate_run();
+        log->release();
+    }
+}
+
 TEST_F(TX_SESSION, shown_objects_are_chosen_and_removed_by_name) {
     add_nodes({"a"});
     simulate_acquisition();
@@ -288,29 +309,130 @@ TEST_F(TX_SESSION, compilation_is_asked_of_the_editors) {
     EXPECT_FALSE(is_full || is_trevalin);
 }
 
-TEST_F(TX_SESSION, a_recorded_session_starts_from_copies) {
+class RECORDED_SESSION : public TX_SESSION {
+protected:
+    RECORDED_SESSION() {
+        close();
+        std::filesystem::create_directory(records);
+        cfg_set_value("wdk_tx_record", "on");
+        cfg_set_value("wdk_tx_record_root_path", records.c_str());
+    }
+    ~RECORDED_SESSION() override {
+        cfg_set_value("wdk_tx_record", "");
+        cfg_set_value("wdk_tx_record_root_path", "");
+    }
+
+    // What the session that was closed last has left, with short names for the paths.
+    std::string take_log() {
+        std::string log;
+        std::string name;
+        for (const auto& file : std::filesystem::directory_iterator(records))
+            if (file.path().extension() == ".log") {
+                std::stringstream text;
+                text << std::ifstream(file.path()).rdbuf();
+                log = text.str();
+                name = file.path().stem();
+            }
+        for (const auto& [long_name, short_name] : {std::pair(name, "LOG"), std::pair(path, "FILE")})
+            for (std::size_t at; (at = log.find(long_name)) != std::string::npos;)
+                log.replace(at, long_name.size(), short_name);
+        EXPECT_TRUE(std::filesystem::exists(records / (name + "_0.wdk")));
+        std::filesystem::remove_all(records);
+        std::filesystem::create_directory(records);
+        return log.substr(log.find("\n\n") + 2);
+    }
+
+    const std::filesystem::path records = folder / "records";
+};
+
+TEST_F(RECORDED_SESSION, writes_a_line_for_each_call) {
+    open();
+    EXPECT_EQ(tx->create_wendrak_instance("b"), 1);
+    add_nodes({"n"}, 1);
+    instance(1).undo();
+    instance(1).redo();
+    instance(1).rename("it");
+    instance(1).set_max_undo_steps(9);
+    const int bars[] = {4, -5};
+    instance(1).set_position_data("bars", bars, 2);
+    tx->set_global_data("zoom", 3);
+    tx->set_jtag_chain_name("cable");
+    tx->set_sof_file_name(nullptr);
+    tx->set_gui_logging(false);
+    MVR_DATA_LOG* log = tx->create_new_log(1);
+    const std::string log_names = " '" + text(log->get_signal_set()->get_name()) + "' '" +
+                                  text(log->get_trigger()->get_name()) + "' '" + text(log->get_name()) + "'";
+    tx->set_active_log(1, log);
+    tx->remove_current_log(1);
+    tx->set_active(0, nullptr, "t", nullptr);
+    EXPECT_TRUE(tx->save_session(path.c_str()));
+    EXPECT_TRUE(tx->save_session(nullptr));
+    EXPECT_TRUE(tx->remove(0, nullptr, nullptr, nullptr));
+    instance(0).set_setup_tab_selected(true);
+    tx->set_log_change_flag();
+    EXPECT_TRUE(tx->commit_session());
+    close();
+    EXPECT_EQ(take_log(), R"(create_session 'FILE'
+create_wendrak_instance 'b'
+instance 1 begin_action
+instance 1 end_action
+instance 1 undo
+instance 1 redo
+instance 1 rename 'it'
+instance 1 set_max_undo_steps 9
+instance 1 set_position_data 'bars' '4,-5'
+set_global_data 'zoom' 3
+set_jtag_chain_name 'cable'
+set_sof_file_name NULL
+set_gui_logging false
+create_new_log 1
+set_active_log 1)" + log_names +
+                              R"(
+remove_current_log 1
+set_active 0 NULL 't' NULL
+// save_session 'FILE'
+save_session 'LOG_0.wdk'
+
+// Check point 1 saved.
+
+// save_session ''
+save_session 'LOG_1.wdk'
+
+// Check point 2 saved.
+
+remove 0 NULL NULL NULL
+instance 0 set_setup_tab_selected true
+set_undoable_modified_flag
+commit_session
+close_session
+)");
+}
+
+TEST_F(RECORDED_SESSION, starts_from_a_copy_of_the_file) {
+    cfg_set_value("wdk_tx_record", "");
+    open();
+    add_nodes({"n"});
+    ASSERT_TRUE(tx->save_session(path.c_str()));
     close();
     cfg_set_value("wdk_tx_record", "on");
-    cfg_set_value("wdk_tx_record_root_path", folder.c_str());
     open();
-    add_nodes({"a"});
+    edit([&] { trigger().set_trigger_position(MVR_PTYPE_POST); });
     EXPECT_TRUE(tx->save_session(path.c_str()));
+    tx->disable_script_recording();
     close();
-    cfg_set_value("wdk_tx_record", "");
-    std::string log;
-    int copies = 0;
-    for (const auto& file : std::filesystem::directory_iterator(folder)) {
-        if (file.path().extension() == ".log") {
-            std::stringstream text;
-            text << std::ifstream(file.path()).rdbuf();
-            log = text.str();
-        }
-        copies += file.path().filename().string().ends_with("_0.wdk");
-    }
-    EXPECT_EQ(copies, 1);
-    EXPECT_NE(log.find("create_session '" + path + "'\n"), std::string::npos) << log;
-    EXPECT_NE(log.find("instance 0 begin_action\n"), std::string::npos);
-    EXPECT_NE(log.find("// Check point 1 saved."), std::string::npos);
+    EXPECT_EQ(take_log(), R"(// open_session 'FILE'
+open_session 'LOG_init.wdk'
+
+// Check point 0 saved.
+
+instance 0 begin_action
+instance 0 end_action
+// save_session 'FILE'
+save_session 'LOG_0.wdk'
+
+// Check point 1 saved.
+
+)");
 }
 
 } // namespace
