@@ -1,0 +1,81 @@
+#include <cstdio>
+#include <mivq_dialog.h>
+#include <QPointer>
+#include <QTextBrowser>
+#include <QVBoxLayout>
+#include <tool_inform.h>
+#include <zyl_gen.h>
+
+// Help: one page with a section for each topic.
+
+namespace {
+
+constexpr const char* SECTIONS[] = {"contents", "devices", "eda", "whats_new", "tutorial", "messages"};
+constexpr int MESSAGES_TOPIC = 5;
+constexpr int COMMAND_LINE_TOPIC = 6;
+
+constexpr char COMMAND_LINE[] =
+    "Usage: kettric [OPTION...] [FILE]\n"
+    "\n"
+    "Opens FILE: a project, or a document in the window of its kind.\n"
+    "\n"
+    "  -c, --rev NAME      opens the project's revision NAME\n"
+    "  -t, --script FILE   runs a Tcl script and ends with its status; the words that follow are the "
+    "script's\n"
+    "      --nmb           shows no message boxes\n"
+    "      --no_splash     shows no splash screen\n"
+    "      --reset_desktop forgets the stored window layout and settings, and ends\n"
+    "  -h, --help          shows this text\n"
+    "  -v, --version       shows the version\n";
+
+QTextBrowser* get_browser() {
+    static QPointer<MIVQ_DIALOG> window;
+    if (!window) {
+        window = new MIVQ_DIALOG;
+        window->setAttribute(Qt::WA_DeleteOnClose);
+        window->setWindowTitle("Kettric II Help");
+        window->resize(760, 560);
+        auto* browser = new QTextBrowser;
+        browser->setOpenExternalLinks(true);
+        auto* layout = new QVBoxLayout(window);
+        layout->setContentsMargins(0, 0, 0, 0);
+        layout->addWidget(browser);
+    }
+    window->show();
+    window->raise();
+    window->activateWindow();
+    return window->findChild<QTextBrowser*>();
+}
+
+void show_section(const char* section) {
+    if (MSG_DISPLAY::m_no_msg_box) return;
+    QUrl page =
+        QUrl::fromLocalFile(QString::fromStdString(gen_get_common_data_fullpath() + "/help/help.html"));
+    page.setFragment(section);
+    get_browser()->setSource(page);
+}
+
+} // namespace
+
+extern "C" {
+
+void hlpq_dyn_show_enumerated_topic_impl(int topic) {
+    if (topic == COMMAND_LINE_TOPIC)
+        std::fputs(COMMAND_LINE, stdout);
+    else
+        show_section(topic >= 0 && topic < COMMAND_LINE_TOPIC ? SECTIONS[topic] : SECTIONS[0]);
+}
+
+void hlpq_dyn_show_msg_help_impl(int) {
+    show_section(SECTIONS[MESSAGES_TOPIC]);
+}
+
+void hlpq_dyn_display_topic_impl(const char*) {
+    show_section(SECTIONS[0]);
+}
+
+} // extern "C"
+
+static_assert(tool_matches(HLPQ_SHOW_ENUMERATED_TOPIC, hlpq_dyn_show_enumerated_topic_impl));
+static_assert(tool_matches(HLPQ_SHOW_MSG_HELP, hlpq_dyn_show_msg_help_impl));
+static_assert(tool_matches(HLPQ_DISPLAY_TOPIC, hlpq_dyn_display_topic_impl));

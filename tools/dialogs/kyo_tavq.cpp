@@ -1,0 +1,152 @@
+#include <dev_table.h>
+#include <kyo_proj.h>
+#include <mivq_dialog.h>
+#include <mivq_file_dlg.h>
+#include <mivq_message_box.h>
+#include <QApplication>
+#include <QComboBox>
+#include <QDialogButtonBox>
+#include <QDir>
+#include <QFormLayout>
+#include <QLineEdit>
+#include <QPushButton>
+#include <tool_inform.h>
+#include <yux_zeb.h>
+
+// The new-project wizard: one page.
+
+namespace {
+
+class TAVQ_WIZARD : public MIVQ_DIALOG {
+public:
+    TAVQ_WIZARD(const QString& name, const QString& directory, const QString& file)
+        : m_directory(new QLineEdit(QDir::cleanPath(directory.isEmpty() ? QDir::currentPath() : directory)))
+        , m_name(new QLineEdit(name))
+        , m_top_entity(new QLineEdit(name))
+        , m_family(new QComboBox)
+        , m_device(new QComboBox)
+        , m_file(file) {
+        setWindowTitle("New Project Wizard");
+        setMinimumWidth(480);
+        auto* browse = new QPushButton("...");
+        auto* directory_row = new QHBoxLayout;
+        directory_row->addWidget(m_directory);
+        directory_row->addWidget(browse);
+        auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+        auto* form = new QFormLayout(this);
+        form->addRow("&Working directory:", directory_row);
+        form->addRow("Project &name:", m_name);
+        form->addRow("&Top-level entity:", m_top_entity);
+        form->addRow("Device &family:", m_family);
+        form->addRow("&Device:", m_device);
+        form->addRow(buttons);
+        m_name->setObjectName("m_name");
+        m_directory->setObjectName("m_directory");
+
+        connect(browse, &QPushButton::clicked, this, &TAVQ_WIZARD::browse);
+        // The entity has the project's name until the user gives it another one.
+        connect(m_name, &QLineEdit::textChanged, this, [this](const QString& text) {
+            if (!m_top_entity->isModified()) m_top_entity->setText(text);
+        });
+        connect(m_family, &QComboBox::currentIndexChanged, this, &TAVQ_WIZARD::list_devices);
+        connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+        connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+        for (const DEV_FAMILY_RECORD& family : dev_get_families())
+            m_family->addItem(family.name, family.family);
+        m_family->setCurrentIndex(std::max(0, m_family->findData(DEV_FAMILY_DEFAULT)));
+        m_name->setFocus();
+    }
+
+    void accept() override {
+        const QString error = create_project();
+        if (error.isEmpty())
+            MIVQ_DIALOG::accept();
+        else
+            mivq_message_box(error, MSG_PROMPT_TYPE_OK);
+    }
+
+    FIO_PATH get_project_file() const {
+        FIO_PATH path((m_directory->text() + '/' + m_name->text() + ".kpf").toStdString());
+        path.become_absolute();
+        return path;
+    }
+
+private:
+    void browse() {
+        MIVQ_FILE_DLG dialog(this);
+        dialog.setFileMode(QFileDialog::Directory);
+        dialog.setOption(QFileDialog::ShowDirsOnly);
+        dialog.setDirectory(m_directory->text());
+        if (dialog.exec() == QDialog::Accepted) m_directory->setText(dialog.selectedFiles().constFirst());
+    }
+
+    void list_devices() {
+        m_device->clear();
+        for (const DEV_PART_RECORD& part : dev_get_parts())
+            if (part.family == m_family->currentData().toInt()) m_device->addItem(part.name);
+    }
+
+    // Empty on success, else what the user has to change.
+    QString create_project() {
+        const std::string name = m_name->text().toStdString();
+        std::string character;
+        if (name.empty()) return "Give the project a name.";
+        if (PROJ_PROJECT::contains_illegal_characters(name, &character))
+            return QString("A project's name may not hold the character %1").arg(character.c_str());
+        const FIO_PATH file = get_project_file();
+        if (FIO_FILE_SYSTEM::exists(file))
+            return QString("There is already a project %1.").arg(file.fullpath().c_str());
+        if (!QDir().mkpath(m_directory->text()))
+            return QString("Can't create the directory %1.").arg(m_directory->text());
+        // Its settings go through the one database, which holds one project.
+        if (PROJ_PROJECT::get_current() && !proj_dyn_impl_close_project())
+            return "The open project must be closed first.";
+        if (PROJ_PROJECT::create(file.fullpath(), name, true) != PROJ_SUCCESS || !write_settings(file))
+            return QString("Can't write the project %1.").arg(file.fullpath().c_str());
+        return {};
+    }
+
+    bool write_settings(const FIO_PATH& file) {
+        ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
+        if (!zeb_mgr->open_project(file.full_directory().c_str(), file.base().c_str(), file.base().c_str()))
+            return false;
+        zeb_mgr->write_lock(false);
+        const auto set = [zeb_mgr](ZEB_VARIABLE_TYPE_ENUM type, const std::string& value) {
+            ZEB_MGR_INPUT_PARAMETERS request;
+            request.set_variable_type(type);
+            request.set_value_string(value.c_str());
+            if (!value.empty()) zeb_mgr->set_global_assignment(&request);
+        };
+        set(ZEB_VARIABLE_FAMILY, m_family->currentText().toStdString());
+        set(ZEB_VARIABLE_DEVICE, m_device->currentText().toStdString());
+        set(ZEB_VARIABLE_TOP_ENTITY, m_top_entity->text().toStdString());
+        if (!m_file.isEmpty()) PROJ_PROJECT::get_current()->add_file(m_file.toStdString());
+        const bool written = zeb_mgr->write_unlock(true);
+        zeb_mgr->close_project(true);
+        return written;
+    }
+
+    QLineEdit* m_directory;
+    QLineEdit* m_name;
+    QLineEdit* m_top_entity;
+    QComboBox* m_family;
+    QComboBox* m_device;
+    QString m_file; // becomes the project's first
+};
+
+} // namespace
+
+extern "C" bool tavq_dyn_new_project_wizard(HOB_FRAME_WND*, std::string* project,
+                                            const std::string& directory, const std::string& file) {
+    TAVQ_WIZARD wizard(QString::fromStdString(*project), QString::fromStdString(directory),
+                       QString::fromStdString(file));
+    // The caller shows a wait cursor, but here the user works.
+    QApplication::setOverrideCursor(Qt::ArrowCursor);
+    const int result = wizard.exec();
+    QApplication::restoreOverrideCursor();
+    if (result != QDialog::Accepted) return false;
+    *project = wizard.get_project_file().fullpath();
+    return true;
+}
+
+static_assert(tool_matches(TAVQ_NEW_PROJECT_WIZARD, tavq_dyn_new_project_wizard));

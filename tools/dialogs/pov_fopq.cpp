@@ -1,0 +1,24 @@
+#include <tool_inform.h>
+
+// Design partitions.
+
+extern "C" {
+
+void fopq_dyn_import_dialog(std::map<std::string, std::string>*, HOB_FRAME_WND*) {
+    tool_inform("Import Design Partition");
+}
+
+char fopq_dyn_show_kic_export_dialog(HOB_FRAME_WND*, void*, void*, void*, void*, void*) {
+    tool_inform("Export Design Partition");
+    return 0;
+}
+
+void fopq_dyn_show_kpm_generate_scripts_dialog(HOB_FRAME_WND*) {
+    tool_inform("Generate Partition Scripts");
+}
+
+} // extern "C"
+
+static_assert(tool_matches(FOPQ_IMPORT_DLG, fopq_dyn_import_dialog));
+static_assert(tool_matches(FOPQ_EXPORT_DLG, fopq_dyn_show_kic_export_dialog));
+static_assert(tool_matches(FOPQ_GENERATE_SCRIPTS_DLG, fopq_dyn_show_kpm_generate_scripts_dialog));

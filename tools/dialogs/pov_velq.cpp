@@ -1,0 +1,191 @@
+#include <functional>
+#include <gix_cfgq.h>
+#include <mivq_dialog.h>
+#include <mivq_line_edit_browse_button.h>
+#include <mivq_resources.h>
+#include <QCheckBox>
+#include <QColorDialog>
+#include <QDialogButtonBox>
+#include <QFontDialog>
+#include <QFormLayout>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QSpinBox>
+#include <QTabWidget>
+#include <QVBoxLayout>
+#include <tool_inform.h>
+#include <vector>
+#include <velq_page_info.h>
+#include <zyl_cfg_ini.h>
+#include <zyl_ntfq.h>
+
+// The preferences dialog: the suite's own settings, and the colours and fonts of the window that asks.
+
+namespace {
+
+// Kinds of preferences that windows are told of.
+constexpr int DISPLAY_CHANGED = 0;
+constexpr int FONT_CHANGED = 4;
+
+constexpr struct {
+    const char* name;
+    bool is_on;
+    const char* text;
+} SWITCHES[] = {
+    {CFGQ_MIVQ_RELOAD_LAST_WORKSPACE, false, "Open the last project at the start"},
+    {CFGQ_MIVQ_SHOW_MDI_TABS, true, "Show windows as tabs"},
+    {CFGQ_MIVQ_SHOW_FULLPATH_IN_WINDOW_TITLE, false, "Show the full path in window titles"},
+    {CFGQ_MIVQ_CASCADE_MRU_MENUS, true, "List recent files and projects in menus of their own"},
+    {CFGQ_MIVQ_SAVE_BEFORE_LAUNCH_TASK, true, "Save changed files before processing"},
+    {CFGQ_HOB_CONFIRM_BEFORE_SAVE, true, "Ask before saving them"},
+    {CFGQ_HOB_CONFIRM_BEFORE_STOP_TASK, true, "Ask before stopping a process"},
+    {CFGQ_PJM_AUTO_OPEN_RPW_BEFORE_TASK, true, "Open the report when processing starts"},
+};
+
+class VELQ_OPTIONS : public MIVQ_DIALOG {
+public:
+    VELQ_OPTIONS(const QList<MIVQ_PAGE_INFO*>& pages, int initial_page)
+        : m_tabs(new QTabWidget) {
+        setWindowTitle("Options");
+        auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+        auto* layout = new QVBoxLayout(this);
+        layout->addWidget(m_tabs);
+        layout->addWidget(buttons);
+        connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+        connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+        add_general_page();
+        add_editor_page();
+        for (const MIVQ_PAGE_INFO* page : pages)
+            add_pages(*page, initial_page);
+    }
+
+    // Stores what the user changed; the kinds of preferences that it concerns.
+    std::vector<int> store() const {
+        for (const std::function<void()>& change : m_changes)
+            change();
+        return {DISPLAY_CHANGED, FONT_CHANGED};
+    }
+
+private:
+    QFormLayout* add_page(const char* title) {
+        auto* page = new QWidget;
+        m_tabs->addTab(page, title);
+        return new QFormLayout(page);
+    }
+
+    void add_general_page() {
+        QFormLayout* form = add_page("General");
+        const CFGQ_REGISTRY_KEY key(CFGQ_KEY_GENERAL);
+        for (const auto& entry : SWITCHES) {
+            auto* box = new QCheckBox(entry.text);
+            box->setChecked(key.value(entry.name, entry.is_on).toBool());
+            form->addRow(box);
+            m_changes.push_back([box, name = entry.name] {
+                CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).set_value(name, box->isChecked());
+            });
+        }
+        constexpr int DEFAULT_COUNT = 5;
+        auto* count = new QSpinBox;
+        count->setRange(1, 9);
+        count->setValue(key.value(CFGQ_MIVQ_NUMBER_MRU_LISTS, DEFAULT_COUNT).toInt());
+        form->addRow("Recent files and projects:", count);
+        m_changes.push_back([count] {
+            CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).set_value(CFGQ_MIVQ_NUMBER_MRU_LISTS, count->value());
+        });
+    }
+
+    void add_editor_page() {
+        QFormLayout* form = add_page("Text Editor");
+        const CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+        auto* use = new QCheckBox("Open text files in an editor of your own");
+        auto* program = new MIVQ_LINE_EDIT_BROWSE_BUTTON;
+        auto* options = new QLineEdit(key.value(CFGQ_HOB_ETE_CLO).toString());
+        use->setChecked(key.value(CFGQ_HOB_USE_ETE, false).toBool());
+        program->set_text(key.value(CFGQ_HOB_ETE).toString());
+        options->setPlaceholderText("%f");
+        options->setToolTip("%f stands for the file, %l for the line, %p for the project's directory");
+        form->addRow(use);
+        form->addRow("Program:", program);
+        form->addRow("Options:", options);
+        m_changes.push_back([use, program, options] {
+            CFGQ_REGISTRY_KEY stored(CFGQ_KEY_WINDOWS);
+            stored.set_value(CFGQ_HOB_USE_ETE, use->isChecked());
+            stored.set_value(CFGQ_HOB_ETE, program->text());
+            stored.set_value(CFGQ_HOB_ETE_CLO, options->text());
+        });
+    }
+
+    void add_pages(const MIVQ_PAGE_INFO& page, int initial_page) {
+        const int first = m_tabs->count();
+        if (const auto* colors = dynamic_cast<const VELQ_COLOR_INFO*>(&page)) add_colors(*colors);
+        if (const auto* fonts = dynamic_cast<const VELQ_FONT_INFO*>(&page)) add_fonts(*fonts);
+        for (const MIVQ_PAGE_INFO* child : page.children)
+            add_pages(*child, initial_page);
+        if (page.page_id == initial_page && first < m_tabs->count()) m_tabs->setCurrentIndex(first);
+    }
+
+    void add_colors(const VELQ_COLOR_INFO& info) {
+        QFormLayout* form = add_page("Colors");
+        for (const VELQ_CATEGORY& category : *info.categories) {
+            auto* button = new QPushButton;
+            const auto show = [button](const QColor& color) {
+                QPixmap sample(48, 14);
+                sample.fill(color);
+                button->setIcon(sample);
+                button->setIconSize(sample.size());
+            };
+            show(MIVQ_COLOR(category.resource_id).get_color());
+            form->addRow(category.name, button);
+            connect(button, &QPushButton::clicked, this, [this, show, id = category.resource_id] {
+                const QColor color = QColorDialog::getColor(MIVQ_COLOR(id).get_color(), this);
+                if (!color.isValid()) return;
+                show(color);
+                m_changes.push_back([id, color] { mivq_set_user_color(id, color); });
+            });
+        }
+    }
+
+    void add_fonts(const VELQ_FONT_INFO& info) {
+        QFormLayout* form = add_page("Fonts");
+        for (const VELQ_CATEGORY& category : *info.categories) {
+            auto* button = new QPushButton;
+            const auto show = [button](const QFont& font) {
+                button->setFont(font);
+                button->setText(QString("%1 %2").arg(font.family()).arg(font.pointSize()));
+            };
+            show(*MIVQ_FONT(category.resource_id).get_font());
+            form->addRow(category.name, button);
+            connect(button, &QPushButton::clicked, this, [this, show, id = category.resource_id] {
+                bool chosen = false;
+                const QFont font = QFontDialog::getFont(&chosen, *MIVQ_FONT(id).get_font(), this);
+                if (!chosen) return;
+                show(font);
+                m_changes.push_back([id, font] { mivq_set_user_font(id, font); });
+            });
+        }
+    }
+
+    QTabWidget* m_tabs;
+    std::vector<std::function<void()>> m_changes;
+};
+
+} // namespace
+
+extern "C" {
+
+void velq_dyn_options_dlg(HOB_FRAME_WND*, QList<MIVQ_PAGE_INFO*>* pages, int page) {
+    VELQ_OPTIONS dialog(pages ? *pages : QList<MIVQ_PAGE_INFO*>(), page);
+    if (dialog.exec() != QDialog::Accepted) return;
+    const std::vector<int> kinds = dialog.store();
+    ntfq_broadcast_notify(NTFQ_MSG_VELQ_UPDATED, reinterpret_cast<std::uintptr_t>(&kinds));
+}
+
+void velq_dyn_set_receive_notifications(HOB_FRAME_WND*, bool on) {
+    cfg_set_user_ini_value(CFG_USER_INI_COMPILATION_NOTIFICATIONS, on ? "on" : "off");
+    cfg_write_user_ini_file();
+}
+
+} // extern "C"
+
+static_assert(tool_matches(VELQ_OPTIONS_DLG, velq_dyn_options_dlg));
+static_assert(tool_matches(VELQ_SET_RECEIVE_NOTIFICATIONS, velq_dyn_set_receive_notifications));

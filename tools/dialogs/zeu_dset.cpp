@@ -1,0 +1,7 @@
+#include <tool_inform.h>
+
+extern "C" void dset_dyn_device_dlg(HOB_FRAME_WND*, int) {
+    tool_inform("The Device dialog");
+}
+
+static_assert(tool_matches(DSET_DEVICE_DLG, dset_dyn_device_dlg));

@@ -1,0 +1,77 @@
+#include <fstream>
+#include <sstream>
+#include <tool_inform.h>
+#include <yux_zeb.h>
+#include <zeb_command.h>
+
+// Takes assignments of a settings file over into the open revision.
+
+namespace {
+
+struct IMPORT {
+    bool global;
+    bool instance;
+    bool all; // whatever their category
+    std::vector<std::string> categories;
+    std::string hierarchy; // put in front of the targets
+    bool overwrite;
+    ZEB_MANAGER* manager = ZEB_MANAGER::get_zeb_manager();
+
+    bool wants(const ZEB_MGR_INPUT_PARAMETERS& request, ZEB_ASSIGNMENT::KIND kind) const {
+        if (kind == ZEB_ASSIGNMENT::INSTANCE ? !instance : !global) return false;
+        const std::string category = std::to_string(zeb_get_file_category(request.get_variable_type()));
+        return all || std::ranges::find(categories, category) != categories.end();
+    }
+
+    bool exists(const ZEB_MGR_INPUT_PARAMETERS& request, ZEB_ASSIGNMENT::KIND kind) const {
+        ZEB_MGR_INPUT_PARAMETERS place = request;
+        place.set_value_string("");
+        std::vector<ZEB_ASSIGNMENT*> found;
+        if (kind == ZEB_ASSIGNMENT::INSTANCE)
+            manager->get_instance_assignment_coll(&place, &found);
+        else
+            manager->get_global_assignment_coll(&place, &found, false);
+        return !found.empty();
+    }
+
+    void store(ZEB_MGR_INPUT_PARAMETERS request, ZEB_ASSIGNMENT::KIND kind) const {
+        if (!hierarchy.empty() && *request.get_to())
+            request.set_to((hierarchy + "|" + request.get_to()).c_str());
+        if (!overwrite && exists(request, kind)) return;
+        if (kind == ZEB_ASSIGNMENT::INSTANCE)
+            manager->set_instance_assignment(&request);
+        else if (kind == ZEB_ASSIGNMENT::PARAMETER)
+            manager->set_freeform_assignment(&request);
+        else
+            manager->set_global_assignment(&request);
+    }
+};
+
+std::vector<std::string> split(const char* text) {
+    std::istringstream words(text ? text : "");
+    return {std::istream_iterator<std::string>(words), {}};
+}
+
+} // namespace
+
+extern "C" void mzd_drl_import(const char* file, bool global, bool instance, const char* categories,
+                               const char* hierarchy, bool overwrite, bool replace_all, bool all) {
+    const IMPORT import{global, instance, all, split(categories), hierarchy ? hierarchy : "", overwrite};
+    std::ifstream stream(file);
+    if (!stream || !import.manager->write_lock(false)) return;
+    if (replace_all) {
+        std::vector<ZEB_ASSIGNMENT*> old;
+        import.manager->get_assignment_coll(nullptr, &old, false);
+        for (ZEB_ASSIGNMENT* assignment : old)
+            if (assignment->get_kind() == ZEB_ASSIGNMENT::INSTANCE ? instance : global)
+                assignment->remove_assignment();
+    }
+    ZEB_MGR_INPUT_PARAMETERS request;
+    ZEB_ASSIGNMENT::KIND kind;
+    for (std::string line; std::getline(stream, line); request.reset())
+        if (zeb_read_command(line, &request, &kind) && import.wants(request, kind))
+            import.store(request, kind);
+    import.manager->write_unlock(true);
+}
+
+static_assert(tool_matches(MZD_IMPORT, mzd_drl_import));

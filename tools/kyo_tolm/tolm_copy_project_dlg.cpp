@@ -1,0 +1,80 @@
+#include <hob_prj_ui_mgr.h>
+#include <kyo_proj.h>
+#include <mivq_dialog.h>
+#include <mivq_message_box.h>
+#include <QCheckBox>
+#include <QDialogButtonBox>
+#include <QDir>
+#include <QFormLayout>
+#include <QLineEdit>
+#include <tool_inform.h>
+
+// Copies the open project's current revision into a project of its own.
+
+namespace {
+
+class COPY_PROJECT_DLG : public MIVQ_DIALOG {
+public:
+    explicit COPY_PROJECT_DLG(PROJ_PROJECT* project)
+        : m_directory(new QLineEdit)
+        , m_name(new QLineEdit(QString::fromStdString(project->get_name())))
+        , m_copy_source(new QCheckBox("Copy the &source files too"))
+        , m_open(new QCheckBox("&Open the new project"))
+        , m_revision(project->get_revision()) {
+        setWindowTitle("Copy Project");
+        setMinimumWidth(480);
+        m_directory->setText(QString::fromStdString(project->get_directory()) + "copy");
+        m_copy_source->setChecked(true);
+        m_open->setChecked(true);
+        auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+        auto* form = new QFormLayout(this);
+        form->addRow("&Directory:", m_directory);
+        form->addRow("Project &name:", m_name);
+        form->addRow(m_copy_source);
+        form->addRow(m_open);
+        form->addRow(buttons);
+        connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+        connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+    }
+
+    void accept() override {
+        const std::string directory = QDir(m_directory->text()).absolutePath().toStdString() + '/';
+        std::vector<std::string> files;
+        PROJ_STATUS status = PROJ_ACCESS_DENIED;
+        if (QDir().mkpath(m_directory->text()))
+            status = PROJ_PROJECT::copy_project(directory, m_name->text().toStdString(), m_revision,
+                                                m_copy_source->isChecked(), &files);
+        if (status == PROJ_SUCCESS)
+            MIVQ_DIALOG::accept();
+        else
+            mivq_message_box(status == PROJ_ILLEGAL_PROJECT_NAME ? "A project can't have that name."
+                                                                 : "Can't write the copy.",
+                             MSG_PROMPT_TYPE_OK);
+    }
+
+    // Empty when the user does not want it opened.
+    std::string get_project_to_open() const {
+        return m_open->isChecked() ? (m_directory->text() + '/' + m_name->text()).toStdString()
+                                   : std::string();
+    }
+
+private:
+    QLineEdit* m_directory;
+    QLineEdit* m_name;
+    QCheckBox* m_copy_source;
+    QCheckBox* m_open;
+    std::string m_revision;
+};
+
+} // namespace
+
+extern "C" void tolm_dyn_copy_project_dlg(HOB_FRAME_WND*) {
+    PROJ_PROJECT* project = PROJ_PROJECT::get_current();
+    if (!project) return;
+    COPY_PROJECT_DLG dialog(project);
+    if (dialog.exec() != QDialog::Accepted) return;
+    const std::string copy = dialog.get_project_to_open();
+    if (!copy.empty()) HOB_PRJ_UI_MGR::get_prj_ui_mgr()->open_project(copy, "");
+}
+
+static_assert(tool_matches(TOLM_COPY_PROJECT_DLG, tolm_dyn_copy_project_dlg));

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <mivq_dialog.h>
+
+class QListWidget;
+class QListWidgetItem;
+
+// Lets the user choose one line of a list.
+class TOLM_LIST_DLG : public MIVQ_DIALOG {
+    Q_OBJECT
+
+public:
+    TOLM_LIST_DLG(const QString& title, QWidget* parent);
+
+    // A line that is not available is shown grey.
+    void add(const QIcon& icon, const QString& text, int id, bool available = true);
+    // Id of the chosen line; -1 when the user cancelled.
+    int choose();
+
+private:
+    QListWidget* m_list;
+};

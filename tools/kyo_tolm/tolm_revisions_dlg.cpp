@@ -1,0 +1,113 @@
+#include "tolm_revisions_dlg.h"
+
+#include <hob_frame_wnd.h>
+#include <hob_prj_ui_mgr.h>
+#include <kyo_flow.h>
+#include <mivq_message_box.h>
+#include <QHBoxLayout>
+#include <QInputDialog>
+#include <QListWidget>
+#include <QPushButton>
+#include <QVBoxLayout>
+#include <tool_inform.h>
+#include <yux_zeb.h>
+
+TOLM_REVISIONS_DLG::TOLM_REVISIONS_DLG(QWidget* parent)
+    : MIVQ_DIALOG(parent)
+    , m_list(new QListWidget)
+    , m_current(new QPushButton(tr("&Set Current")))
+    , m_create(new QPushButton(tr("C&reate...")))
+    , m_delete(new QPushButton(tr("&Delete"))) {
+    setWindowTitle(tr("Revisions"));
+    auto* close_button = new QPushButton(tr("Close"));
+    auto* buttons = new QVBoxLayout;
+    for (QPushButton* button : {m_current, m_create, m_delete})
+        buttons->addWidget(button);
+    buttons->addStretch();
+    buttons->addWidget(close_button);
+    auto* layout = new QHBoxLayout(this);
+    layout->addWidget(m_list, 1);
+    layout->addLayout(buttons);
+    connect(m_current, &QPushButton::clicked, this, &TOLM_REVISIONS_DLG::make_current);
+    connect(m_list, &QListWidget::itemDoubleClicked, this, &TOLM_REVISIONS_DLG::make_current);
+    connect(m_list, &QListWidget::currentItemChanged, this, &TOLM_REVISIONS_DLG::enable_buttons);
+    connect(m_create, &QPushButton::clicked, this, &TOLM_REVISIONS_DLG::create_revision);
+    connect(m_delete, &QPushButton::clicked, this, &TOLM_REVISIONS_DLG::delete_revision);
+    connect(close_button, &QPushButton::clicked, this, &QDialog::reject);
+}
+
+void TOLM_REVISIONS_DLG::showEvent(QShowEvent* event) {
+    refresh();
+    MIVQ_DIALOG::showEvent(event);
+}
+
+bool TOLM_REVISIONS_DLG::on_ntfq_notify(int id, std::uint64_t, bool ok) {
+    static const int changes[] = {ntfq_get_message(NTFQ_MSG_POST_NOTIFY_PROJECT_OPEN),
+                                  ntfq_get_message(NTFQ_MSG_POST_NOTIFY_PROJECT_CLOSE),
+                                  ntfq_get_message(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED),
+                                  ntfq_get_message(NTFQ_MSG_POST_NOTIFY_FLOW_START),
+                                  ntfq_get_message(NTFQ_MSG_POST_NOTIFY_FLOW_FINISH)};
+    if (isVisible() && std::ranges::find(changes, id) != std::end(changes)) refresh();
+    return ok;
+}
+
+void TOLM_REVISIONS_DLG::refresh() {
+    const QString selected = get_selected();
+    const QString current = QString::fromStdString(HOB_PRJ_UI_MGR::get_prj_ui_mgr()->get_revision_name());
+    std::vector<std::string> names;
+    ZEB_MANAGER::get_zeb_manager()->get_list_of_revisions_for_project(&names);
+    m_list->clear();
+    for (const std::string& name : names) {
+        auto* item = new QListWidgetItem(QString::fromStdString(name), m_list);
+        QFont font = item->font();
+        font.setBold(item->text() == current);
+        item->setFont(font);
+        if (item->text() == selected) m_list->setCurrentItem(item);
+    }
+    enable_buttons();
+}
+
+void TOLM_REVISIONS_DLG::enable_buttons() {
+    const bool can_change = HOB_PRJ_UI_MGR::get_prj_ui_mgr()->project_is_open() && !flow_is_active();
+    const QListWidgetItem* item = m_list->currentItem();
+    const bool other = can_change && item && !item->font().bold();
+    m_create->setEnabled(can_change);
+    m_current->setEnabled(other);
+    m_delete->setEnabled(other);
+}
+
+QString TOLM_REVISIONS_DLG::get_selected() const {
+    return m_list->currentItem() ? m_list->currentItem()->text() : QString();
+}
+
+void TOLM_REVISIONS_DLG::make_current() {
+    const QString name = get_selected();
+    HOB_FRAME_WND* main = hob_get_main_frame_wnd();
+    if (main && m_current->isEnabled()) main->sq2_revision_change(name);
+}
+
+void TOLM_REVISIONS_DLG::create_revision() {
+    const QString name = QInputDialog::getText(this, tr("Create Revision"), tr("Name of the new revision:"));
+    if (name.isEmpty()) return;
+    HOB_PRJ_UI_MGR* mgr = HOB_PRJ_UI_MGR::get_prj_ui_mgr();
+    if (mgr->revision_exists(name.toStdString()))
+        mivq_message_box(tr("The project has a revision %1 already.").arg(name), MSG_PROMPT_TYPE_OK);
+    else if (mgr->create_revision(name.toStdString()) != PROJ_SUCCESS)
+        mivq_message_box(tr("Can't create a revision %1.").arg(name), MSG_PROMPT_TYPE_OK);
+    refresh();
+}
+
+void TOLM_REVISIONS_DLG::delete_revision() {
+    const QString name = get_selected();
+    if (mivq_message_box(tr("Delete the revision %1 and its settings?").arg(name),
+                         MSG_PROMPT_TYPE_OK_CANCEL) != MSG_PROMPT::MSG_VALUE_OK)
+        return;
+    ZEB_MANAGER::get_zeb_manager()->remove_revision_from_project(name.toUtf8().constData(), true);
+    refresh();
+}
+
+extern "C" QWidget* tolm_dyn_get_revisions_dlg(HOB_FRAME_WND* parent) {
+    return new TOLM_REVISIONS_DLG(parent);
+}
+
+static_assert(tool_matches(TOLM_GET_REVISIONS_DLG, tolm_dyn_get_revisions_dlg));
