@@ -1,35 +1,69 @@
 #include <cstdio>
-#include <QCoreApplication>
-#include <string>
+#include <cstdlib>
+#include <gix_mivq.h>
+#include <hob_app.h>
+#include <hob_cmdline.h>
+#include <QLoggingCategory>
 #include <zyl_gen.h>
 #include <zyl_msg_loc.h>
+#include <zyl_ver.h>
 #include <zyl_ztcl.h>
 
-// Runs a script file with the rest of the command line as its arguments; the program's exit status.
-static int run_script(Tcl_Interp* interp, int argc, char** argv) {
-    const std::string arguments_count = std::to_string(argc - 2);
-    char* arguments = Tcl_Merge(argc - 2, argv + 2);
-    Tcl_SetVar(interp, "argv0", argv[1], TCL_GLOBAL_ONLY);
-    Tcl_SetVar(interp, "argv", arguments, TCL_GLOBAL_ONLY);
-    Tcl_SetVar(interp, "argc", arguments_count.c_str(), TCL_GLOBAL_ONLY);
-    Tcl_Free(arguments);
-    if (Tcl_EvalFile(interp, argv[1]) == TCL_OK) return 0;
-    const char* trace = Tcl_GetVar(interp, "errorInfo", TCL_GLOBAL_ONLY);
-    std::fprintf(stderr, "%s\n", trace ? trace : Tcl_GetStringResult(interp));
-    return 1;
+namespace {
+
+constexpr char PLATFORM[] = "QT_QPA_PLATFORM";
+
+constexpr char NO_DISPLAY[] = "There is no display to show the program's windows on.\n"
+                              "  On a machine with a desktop, start it from there.\n"
+                              "  Without one, xvfb-run starts it on a display that nobody sees: xvfb-run %s\n"
+                              "  A script needs no display: %s --script FILE [ARGUMENT...]\n";
+
+class KETTRIC_APP : public HOB_APP {
+public:
+    KETTRIC_APP(int& argc, char** argv, bool may_lack_display)
+        : HOB_APP(argc, argv)
+        , m_lacks_display(may_lack_display && platformName() == "offscreen") {}
+
+    // Nobody can see a window or answer a box.
+    bool lacks_display() const { return m_lacks_display; }
+
+    bool process_cmdline_arguments_post_main_wnd_create(HOB_CMDLINE* cmdline) override {
+        return !m_lacks_display || *cmdline->get_tcl_script();
+    }
+
+private:
+    bool m_lacks_display;
+};
+
+int run(KETTRIC_APP& app, int argc, char** argv) {
+    app.set_clsid(MIV_CLSID_PJM_PROJECT);
+    const bool started = app.init_instance(argc, argv, nullptr);
+    if (HOB_CMDLINE::instance()->get_version_option()) std::printf("%s\n", ver_get_vandrel_product_name());
+    if (!started) return EXIT_SUCCESS;
+    if (app.lacks_display() && !*HOB_CMDLINE::instance()->get_tcl_script()) {
+        std::fprintf(stderr, NO_DISPLAY, argv[0], argv[0]);
+        return EXIT_FAILURE;
+    }
+    return KETTRIC_APP::exec();
 }
 
+} // namespace
+
 int main(int argc, char** argv) {
-    QCoreApplication app(argc, argv);
-    if (argc < 2) {
-        std::fprintf(stderr, "Usage: %s SCRIPT [ARGUMENT...]\n", argv[0]);
-        return 2;
-    }
-    Tcl_Interp* interp = ztcl_create_interpreter(argv[0]);
-    msg_register_tcl_commands(interp);
-    gen_set_process_kind(false, false, true);
-    const int status = run_script(interp, argc, argv);
-    gen_set_process_kind(false, false, false);
+    // Without a display the program still runs scripts.
+    const bool choose_platform = !std::getenv(PLATFORM);
+    if (choose_platform)
+        qputenv(PLATFORM, std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") ? "xcb;wayland;offscreen"
+                                                                                   : "offscreen");
+    if (!std::getenv("KETTRIC_DEBUG")) QLoggingCategory::setFilterRules("*.debug=false");
+    KETTRIC_APP app(argc, argv, choose_platform);
+    if (choose_platform) qunsetenv(PLATFORM); // programs that this one starts choose for themselves
+    if (app.lacks_display()) MSG_DISPLAY::m_no_msg_box = true;
+    msg_register_tcl_commands(ztcl_create_interpreter(argv[0]));
+    gen_set_process_kind(true, true, true);
+    const int status = run(app, argc, argv);
+    app.exit_instance();
+    gen_set_process_kind(true, true, false);
     ztcl_delete_interpreter();
     return status;
 }

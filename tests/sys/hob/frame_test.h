@@ -74,12 +74,15 @@ protected:
 
     // Answers the next question; how often questions came is in `asked`.
     void answer(bool accept) {
-        QTimer::singleShot(0, qApp, [this, accept] {
+        m_answer.disconnect();
+        QObject::connect(&m_answer, &QTimer::timeout, [this, accept] {
             auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-            if (!dialog) return;
+            if (!dialog) return; // events also run before the question is up
+            m_answer.stop();
             ++asked;
             accept ? dialog->accept() : dialog->reject();
         });
+        m_answer.start(1);
     }
 
     QPointer<TEST_WND> main;
@@ -87,4 +90,5 @@ protected:
 
 private:
     QList<QPointer<TEST_WND>> m_tools;
+    QTimer m_answer;
 };

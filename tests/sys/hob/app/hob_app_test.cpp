@@ -1,0 +1,53 @@
+#include <fstream>
+#include <gtest/gtest.h>
+#include <hob_app.h>
+#include <hob_cmdline.h>
+#include <mivq_dialog.h>
+#include <QTemporaryDir>
+#include <QTimer>
+#include <thread>
+#include <zyl_msg.h>
+#include <zyl_thr.h>
+#include <zyl_ztcl.h>
+
+// A script answers a dialog by its result.
+TEST(HOB_APP_TEST, ModalScriptAnswersTheDialog) {
+    const struct {
+        const char* script;
+        int result; // -1: the dialog stays open
+    } cases[] = {{"", QDialog::Rejected},
+                 {"expr 0", QDialog::Rejected},
+                 {"expr 1", QDialog::Accepted},
+                 {"no_command", QDialog::Rejected},
+                 {"expr -1", -1}};
+    for (const auto& test : cases) {
+        MIVQ_DIALOG dialog;
+        bool still_open = false;
+        QTimer::singleShot(0, &dialog, [&] {
+            hob_get_app()->execute_modal_tcl_script(test.script);
+            still_open = dialog.isVisible();
+            if (still_open) dialog.done(-1);
+        });
+        EXPECT_EQ(dialog.exec(), test.result) << test.script;
+        EXPECT_EQ(still_open, test.result == -1);
+    }
+    hob_get_app()->execute_modal_tcl_script("expr 1"); // without a dialog
+}
+
+TEST(HOB_APP_TEST, WaitingForAThreadKeepsEventsGoing) {
+    int ticks = 0;
+    QTimer timer;
+    QObject::connect(&timer, &QTimer::timeout, [&] { ++ticks; });
+    timer.start(1);
+    THR_THREAD_ID id;
+    ASSERT_TRUE(thr_thread_create(
+        &id, [](void*, void*) { thr_msleep(50); }, nullptr));
+    thr_thread_wait(id);
+    EXPECT_GT(ticks, 0);
+}
+
+TEST(HOB_APP_TEST, NothingStartsWithoutAFlowOrAProject) {
+    EXPECT_FALSE(hob_get_app()->start_flow(FSTR_FLOW_NONE, "", true, false, true));
+    EXPECT_EQ(hob_get_app()->on_start_flow(FSTR_FLOW_FULL_COMPILATION, ""),
+              GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+}

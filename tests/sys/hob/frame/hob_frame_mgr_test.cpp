@@ -1,0 +1,228 @@
+#include "frame_test.h"
+
+#include <fstream>
+#include <gix_cfgq.h>
+#include <hob_path.h>
+#include <QFile>
+#include <QTemporaryDir>
+#include <set>
+#include <zyl_cfg_ini.h>
+#include <zyl_gen.h>
+#include <zyl_thr.h>
+
+namespace {
+
+// Lets closed windows go and queued slots run.
+void settle() {
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    QCoreApplication::processEvents();
+}
+
+// The suite's main window, and an installation that has a text editor.
+class HOB_FRAME_MGR_TEST : public FRAME_TEST {
+protected:
+    void SetUp() override {
+        FRAME_TEST::SetUp();
+        QFile::link(STAND_IN_TOOL, m_tool);
+        CFGQ_REGISTRY::delete_current_settings();
+    }
+
+    void TearDown() override {
+        main->close_all_windows(FIO_CLSID_NULL);
+        settle();
+        QFile::remove(m_tool);
+        FRAME_TEST::TearDown();
+    }
+
+    QString write(const QString& name) {
+        const QString path = m_directory.filePath(name);
+        std::ofstream(path.toStdString()) << "text";
+        return path;
+    }
+
+    HOB_FRAME_MGR* mgr = hob_get_app()->get_frame_wnd_mgr();
+    QTemporaryDir m_directory;
+
+private:
+    const QString m_tool = QString::fromStdString(gen_get_module_path() + "libpov_tedq" + thr_drl_suffix());
+};
+
+} // namespace
+
+TEST_F(HOB_FRAME_MGR_TEST, RegistryNamesEveryToolOnce) {
+    EXPECT_EQ(HOB_FRAME_MGR::get_size(), 111);
+    EXPECT_EQ(HOB_FRAME_MGR::get_frame_info_order(0)->get_clsid(), MIV_CLSID_PJM_PROJECT);
+    std::set<std::string> clsids;
+    for (int i = 0; i < HOB_FRAME_MGR::get_size(); ++i) {
+        const HOB_FRAME_INFO* info = HOB_FRAME_MGR::get_frame_info_order(i);
+        EXPECT_TRUE(clsids.insert(fio_clsid_to_str(info->get_clsid())).second) << i;
+        EXPECT_FALSE(info->get_server_name().empty()) << i;
+        EXPECT_FALSE(info->get_app_name().empty()) << i;
+    }
+    const HOB_FRAME_INFO* analyzer = HOB_FRAME_MGR::get_frame_info_order(16);
+    EXPECT_EQ(analyzer, mgr->get_frame_info(QString("/a/b.WDK")));
+    EXPECT_EQ(analyzer, mgr->get_frame_info_from_app_name("wendrak ii logic analyzer"));
+    EXPECT_EQ(analyzer->get_server_name(), "kep_breq");
+    EXPECT_TRUE(analyzer->get_save_as_list()->empty());
+    EXPECT_EQ(mgr->get_frame_info(QString()), nullptr);
+    EXPECT_EQ(mgr->get_frame_info(QString("a.unknown")), nullptr);
+}
+
+TEST_F(HOB_FRAME_MGR_TEST, UntitledNamesAreNumbered) {
+    HOB_FRAME_INFO info(MIV_CLSID_BRE_DEFAULT_DOC, "", true, true, true, true, "wdk", MIVQ_ICON_ANALYZER, 0,
+                        "", true, true, true, true, false, "", "");
+    info.reset_untitled_count();
+    EXPECT_EQ(info.get_untitled(), "wdk1.wdk");
+    EXPECT_EQ(info.get_untitled(), "wdk2.wdk");
+    info.reset_untitled_count();
+    EXPECT_EQ(info.get_untitled(), "wdk2.wdk");
+    HOB_FRAME_INFO nameless(FIO_CLSID_NULL, "", true, true, true, true, "", MIVQ_ICON_ANALYZER, 0, "", true,
+                            true, true, true, false, "", "");
+    EXPECT_EQ(nameless.get_file_type(), 0);
+    EXPECT_EQ(nameless.get_untitled(), "");
+}
+
+TEST_F(HOB_FRAME_MGR_TEST, FilesOpenInTheWindowOfTheirKind) {
+    const QString file = write("a.v");
+    HOB_FRAME_WND* window = mgr->open_frame_with_file(file, false, false);
+    ASSERT_NE(window, nullptr);
+    EXPECT_EQ(window->get_clsid(), MIV_CLSID_TED_VERILOG_DOC);
+    EXPECT_EQ(window->get_state(), HOB_FW_KETTRIC_ATTACHED);
+    EXPECT_EQ(main->get_active_window(), window);
+    // Once more only brings the window to front.
+    EXPECT_FALSE(mgr->open_file(file, false, false, true));
+    EXPECT_EQ(mgr->get_opened_frame_wnd_list(std::string("pov_tedq")).size(), 1);
+
+    // As text, a file opens whatever its kind; one without a kind does anyway.
+    window = mgr->open_frame_with_file(write("b.wdk"), true, true);
+    ASSERT_NE(window, nullptr);
+    EXPECT_EQ(window->get_clsid(), MIV_CLSID_TED_DEFAULT_DOC);
+    EXPECT_EQ(window->get_state(), HOB_FW_KETTRIC_DETACHED);
+    EXPECT_TRUE(mgr->open_file(write("c.unknown"), false, false, true));
+
+    EXPECT_FALSE(mgr->open_file(write("refused.v"), false, false, true));
+    EXPECT_FALSE(mgr->open_file("", false, false, true));
+    settle();
+    EXPECT_EQ(mgr->get_opened_frame_wnd_list(std::string("pov_tedq")).size(), 3);
+}
+
+TEST_F(HOB_FRAME_MGR_TEST, UsersChoiceDetachesTheWindow) {
+    const auto create = [&] {
+        mgr->create_new(MIV_CLSID_TED_DEFAULT_DOC, false);
+        return mgr->get_opened_frame_wnd_list(MIV_CLSID_TED_DEFAULT_DOC).value(0);
+    };
+    CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).set_value("mivq_detach_on_openingText_Editor", true);
+    HOB_FRAME_WND* window = create();
+    ASSERT_NE(window, nullptr);
+    EXPECT_TRUE(window->get_detached());
+    EXPECT_TRUE(window->parentWidget()->isWindow());
+    EXPECT_EQ(window->get_qstring_filepath(), "");
+    ASSERT_TRUE(window->on_close_action());
+    settle();
+    CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).set_value("mivq_detach_on_openingText_Editor", false);
+    window = create();
+    ASSERT_NE(window, nullptr);
+    EXPECT_FALSE(window->get_detached());
+}
+
+TEST_F(HOB_FRAME_MGR_TEST, LibraryIsReleasedAfterItsWindowClosed) {
+    mgr->create_new(MIV_CLSID_TED_DEFAULT_DOC, false);
+    HOB_FRAME_WND* window = mgr->get_opened_frame_wnd_list(MIV_CLSID_TED_DEFAULT_DOC).value(0);
+    ASSERT_NE(window, nullptr);
+    delete window->parentWidget();
+    EXPECT_TRUE(thr_drl_is_loaded("pov_tedq"));
+    settle();
+    EXPECT_FALSE(thr_drl_is_loaded("pov_tedq"));
+    EXPECT_TRUE(mgr->open_file(write("a.txt"), false, false, true));
+}
+
+TEST_F(HOB_FRAME_MGR_TEST, RestoredWindowsThatCannotOpenAreLeftOut) {
+    const QString file = write("a.v");
+    HOB_FRAME_WND* window = mgr->create_restored(MIV_CLSID_TED_VERILOG_DOC, file, true, "damaged", "damaged");
+    ASSERT_NE(window, nullptr);
+    EXPECT_TRUE(window->get_detached());
+    EXPECT_EQ(mgr->create_restored(fio_document_clsid(999), file, true, {}, {}), nullptr);
+    EXPECT_EQ(mgr->create_restored(MIV_CLSID_TED_VERILOG_DOC, "/none.v", true, {}, {}), nullptr);
+}
+
+TEST_F(HOB_FRAME_MGR_TEST, MissingToolIsSaidOnce) {
+    answer(true);
+    mgr->create_new(MIV_CLSID_PIN_PLANNER_DOC, false);
+    EXPECT_EQ(asked, 1);
+    mgr->create_new(FIO_CLSID_NULL, false);
+    mgr->create_new(FIO_FILE_TYPE_NONE, false);
+    EXPECT_EQ(main->get_active_window(), nullptr);
+}
+
+TEST_F(HOB_FRAME_MGR_TEST, EditorOptionsKeepEveryNameWhole) {
+    const struct {
+        const char* options;
+        const char* file;
+        std::vector<std::string> words;
+    } cases[] = {
+        {"", "/a b.v", {"/a b.v"}},
+        {"-g %l %f", "/a.v", {"-g", "12", "/a.v"}},
+        {"\"%f\":%l", "/a b.v", {"/a b.v:12"}},
+        {"%f %p", "/50%load\" $(x).v", {"/50%load\" $(x).v", ""}},
+        {"100% %x", "/a.v", {"100%", "%x"}},
+    };
+    for (const auto& test : cases) {
+        const QString text = mgr->generate_executable_syntax(test.options, test.file, "12");
+        EXPECT_EQ(thr_split_command(text.toStdString()), test.words) << text.toStdString();
+    }
+    EXPECT_EQ(mgr->generate_executable_syntax("%l %f %p", "/a b.v", "12"), "12 \"/a b.v\" \"\"");
+}
+
+// The program writes the words that it gets into a file.
+TEST_F(HOB_FRAME_MGR_TEST, TextFilesGoToTheUsersEditor) {
+    const QString program = m_directory.filePath("my editor");
+    const QString result = m_directory.filePath("words");
+    std::ofstream(program.toStdString()) << "#!/bin/sh\nprintf '%s\\n' \"$@\" > '" + result.toStdString() +
+                                                ".new'\nmv '" + result.toStdString() + ".new' '" +
+                                                result.toStdString() + "'\n";
+    QFile::setPermissions(program, QFile::ReadOwner | QFile::ExeOwner | QFile::WriteOwner);
+    EXPECT_FALSE(mgr->use_external_text_editor(FIO_FILE_TYPE_TEXT));
+    CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+    key.set_value(CFGQ_HOB_USE_ETE, true);
+    key.set_value(CFGQ_HOB_ETE, program);
+    key.set_value(CFGQ_HOB_ETE_CLO, "-line %l %f");
+    EXPECT_TRUE(mgr->use_external_text_editor(FIO_FILE_TYPE_VERILOG));
+    EXPECT_FALSE(mgr->use_external_text_editor(FIO_FILE_TYPE_ANALYZER));
+    ASSERT_TRUE(mgr->launch_external_text_editor("/a \"b\".v", false));
+    for (int i = 0; i < 5000 && !QFile::exists(result); ++i)
+        thr_msleep(1);
+    QFile words(result);
+    ASSERT_TRUE(words.open(QIODevice::ReadOnly));
+    EXPECT_EQ(words.readAll().toStdString(), "-line\n0\n/a \"b\".v\n");
+
+    // The ini file wins over the stored setting.
+    cfg_set_user_ini_value(CFG_USER_INI_USE_EXTERNAL_EDITOR, "off");
+    EXPECT_EQ(mgr->get_compatible_pte(), "");
+    cfg_set_user_ini_value(CFG_USER_INI_USE_EXTERNAL_EDITOR, "on");
+    cfg_set_user_ini_value(CFG_USER_INI_EXTERNAL_EDITOR_COMMAND,
+                           ('"' + program + "\" -name \"x\" %f").toUtf8());
+    EXPECT_EQ(mgr->get_compatible_pte(), program);
+    key.set_value(CFGQ_HOB_ETE, "/none");
+    EXPECT_TRUE(mgr->launch_external_text_editor("/a.v", false));
+    for (int variable : {CFG_USER_INI_USE_EXTERNAL_EDITOR, CFG_USER_INI_EXTERNAL_EDITOR_COMMAND})
+        cfg_set_user_ini_value(variable, "");
+    EXPECT_FALSE(mgr->launch_external_text_editor("/a.v", false));
+}
+
+TEST_F(HOB_FRAME_MGR_TEST, ProgramIsTheFirstWordOfACommandLine) {
+    const QString program = write("my editor");
+    const struct {
+        QString line, program;
+        bool valid;
+    } cases[] = {
+        {'"' + program + "\" %f", program, true},
+        {'"' + program + "\" \"%f\"", program, true},
+        {program, program.section(' ', 0, 0), false},
+        {"ed -name \"x\" %f", "ed", false},
+        {"", "", false},
+    };
+    for (const auto& test : cases) {
+        EXPECT_EQ(HOB_PATH::get_executable_path(test.line), test.program);
+        EXPECT_EQ(HOB_PATH::validate_syntax(test.line), test.valid) << test.line.toStdString();
+    }
+}
