@@ -108,6 +108,7 @@ protected:
     virtual bool read_samples();
     virtual int get_trigger_position(const TAD_SAMPLES& samples) const;
     bool read_plain_samples(unsigned trigger_latency);
+    void trace_capture() const;
     int read_register(ROLE role, std::uint64_t bits, unsigned char* capture);
 
     // Reports a state. False for one that has no meaning.

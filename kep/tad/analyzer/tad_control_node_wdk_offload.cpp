@@ -50,9 +50,16 @@ bool TAD_CONTROL_NODE_WDK::read_samples() {
     return is_read_skipped() || read_plain_samples(LATENCIES[m_version]);
 }
 
+void TAD_CONTROL_NODE_WDK::trace_capture() const {
+    const TAD_SAMPLE_HEADER header = m_layout.read_header(m_offload_data.get());
+    tad_debug("(INST ID: %d) Node wrapped = %d, last acq address = %u, trigger address = %u",
+              m_info.instance_id, header.is_wrapped, header.last_address, header.trigger_address);
+}
+
 bool TAD_CONTROL_NODE_WDK::read_plain_samples(unsigned trigger_latency) {
     if (const int error = read_register(ROLE_SAMPLES, m_layout.get_read_length(), m_offload_data.get()))
         return fail_with_error(error);
+    trace_capture();
     TAD_SAMPLES samples;
     if (tad_decode_samples(m_layout, m_offload_data.get(), trigger_latency, &samples) !=
         TAD_DECODE_RESULT::OK)

@@ -188,6 +188,7 @@ bool TAD_CONTROL_NODE_WDK_V6::read_samples() {
         if (!error) error = read_checked(ROLE_MARKS, record_bits, m_offload_extra_data.get());
         if (error) return fail_with_error(error);
     }
+    trace_capture();
     TAD_SAMPLES samples;
     if (tad_decode_segments(m_layout, m_offload_data.get(), m_segment_size, m_offload_extra_data.get(),
                             m_last_state == STATE_COMPLETE, &samples) != TAD_DECODE_RESULT::OK)

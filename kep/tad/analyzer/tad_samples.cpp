@@ -1,7 +1,6 @@
 #include "tad_samples.h"
 
 #include "hub/tad_bits.h"
-#include "message/tad_debug.h"
 #include "tad_sample_writer.h"
 
 #include <algorithm>
@@ -9,22 +8,6 @@
 #include <vector>
 
 namespace {
-
-struct HEADER {
-    bool is_wrapped;
-    std::uint32_t last_address;
-    std::uint32_t trigger_address;
-};
-
-HEADER read_header(const TAD_SAMPLE_LAYOUT& layout, const unsigned char* capture) {
-    const std::uint32_t width = layout.get_address_width();
-    const HEADER header = {tad_get_bits(capture, 0, 1) != 0,
-                           static_cast<std::uint32_t>(tad_get_bits(capture, 1, width)),
-                           static_cast<std::uint32_t>(tad_get_bits(capture, 1 + width, width))};
-    tad_debug("Node wrapped = %d, last acq address = %u, trigger address = %u", header.is_wrapped,
-              header.last_address, header.trigger_address);
-    return header;
-}
 
 struct SEGMENT_RECORD {
     bool is_wrapped;
@@ -70,9 +53,15 @@ std::uint64_t TAD_SAMPLE_LAYOUT::get_read_length() const {
     return get_first_word() + std::uint64_t(depth) * word_width;
 }
 
+TAD_SAMPLE_HEADER TAD_SAMPLE_LAYOUT::read_header(const unsigned char* capture) const {
+    const std::uint32_t width = get_address_width();
+    return {tad_get_bits(capture, 0, 1) != 0, static_cast<std::uint32_t>(tad_get_bits(capture, 1, width)),
+            static_cast<std::uint32_t>(tad_get_bits(capture, 1 + width, width))};
+}
+
 TAD_DECODE_RESULT tad_decode_samples(const TAD_SAMPLE_LAYOUT& layout, const unsigned char* capture,
                                      unsigned latency, TAD_SAMPLES* samples) {
-    const HEADER header = read_header(layout, capture);
+    const TAD_SAMPLE_HEADER header = layout.read_header(capture);
     const std::uint32_t depth = layout.depth;
     if (header.last_address >= depth) return TAD_DECODE_RESULT::INVALID;
     const std::uint32_t count = header.is_wrapped ? depth : header.last_address;
@@ -99,7 +88,7 @@ std::uint32_t tad_get_segment_record_width(std::uint32_t segment_size) {
 TAD_DECODE_RESULT tad_decode_segments(const TAD_SAMPLE_LAYOUT& layout, const unsigned char* capture,
                                       std::uint32_t segment_size, const unsigned char* records,
                                       bool is_complete, TAD_SAMPLES* samples) {
-    const HEADER header = read_header(layout, capture);
+    const TAD_SAMPLE_HEADER header = layout.read_header(capture);
     const std::uint32_t segment_count = layout.depth / segment_size;
     const std::uint32_t last_segment = header.last_address / segment_size;
     if (last_segment >= segment_count) return TAD_DECODE_RESULT::INVALID;

@@ -4,8 +4,14 @@
 
 #include <cstdint>
 
-// How the samples of a node are read: one scan with a flag (the memory was filled at least once), the address
-// at which the capture stopped, the address of the trigger, and the words of the memory.
+// What a scan of the samples begins with.
+struct TAD_SAMPLE_HEADER {
+    bool is_wrapped;            // the memory was filled at least once
+    std::uint32_t last_address; // at which the capture stopped
+    std::uint32_t trigger_address;
+};
+
+// How the samples of a node are read: one scan with the header and the words of the memory.
 struct TAD_SAMPLE_LAYOUT {
     std::uint32_t depth = 0;
     std::uint32_t data_width = 0; // bits of a word that are samples
@@ -17,6 +23,7 @@ struct TAD_SAMPLE_LAYOUT {
     std::uint32_t get_address_width() const;
     std::uint64_t get_first_word() const;  // position of its first bit
     std::uint64_t get_read_length() const; // in bits
+    TAD_SAMPLE_HEADER read_header(const unsigned char* capture) const;
 };
 
 // The samples of one capture in the order of time, as texts for the log.

@@ -33,15 +33,40 @@ protected:
         return chance(25) ? "run = no_trigger" : "";
     }
 
+    /// Whatever workers wrote meanwhile, a saved log has all of its samples or none.
+    void save_and_reopen() {
+        EXPECT_TRUE(session->save_as(path("saved.wdk").c_str(), true, true));
+        MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
+        MVR_DATA_SESSION* saved = manager->open_independent_session(path("saved.wdk").c_str());
+        ASSERT_TRUE(saved);
+        for (int i = 0; i < node_count; ++i) {
+            const MVR_DATA_TRIGGER* trigger =
+                saved->get_instance_at(i)->get_signal_set_at(0)->get_trigger_at(0);
+            for (int j = 0; j < trigger->get_num_logs(); ++j) {
+                const MVR_DATA_LOG* log = trigger->get_log_at(j);
+                const int position = log->get_data_trigger_position();
+                if (!log->is_data_available(true) || position < 0) continue;
+                const int last = log->get_data_sample_depth() - 1;
+                for (int wire = 0; wire < 3; ++wire) // they count
+                    EXPECT_EQ(log->get_bit(wire, last), last >> wire & 1) << last;
+                EXPECT_TRUE(log->get_bit(1, position) && !log->get_bit(1, position - 1));
+                ++reopened_logs;
+            }
+        }
+        manager->close_independent_session(saved);
+    }
+
     MessageCollector messages; // there are many
     std::mt19937 random{20261225};
     int runs = 40;
+    int reopened_logs = 0;
 };
 
 TEST_F(EnduranceTest, EveryRunEndsAndLeavesTheInstancesFree) {
     std::vector<MVR_DATA_TRIGGER*> triggers;
     for (int i = 0; i < node_count; ++i)
         triggers.push_back(add_instance(6 - 2 * static_cast<unsigned>(i)));
+    triggers[0]->get_signal_set()->set_sample_depth(16384); // so that writing takes its time
     int successes = 0;
     int failures = 0;
     for (int run = 0; run < runs; ++run) {
@@ -61,12 +86,11 @@ TEST_F(EnduranceTest, EveryRunEndsAndLeavesTheInstancesFree) {
 
         thr_msleep(random() % 8);
         if (chance(20)) TAD_CONTROL::stop(triggers[random() % node_count]->get_signal_set()->get_instance());
-        if (chance(30)) {
-            EXPECT_TRUE(session->save_as(path("saved.wdk").c_str(), true, true));
-        }
+        if (chance(30)) save_and_reopen();
         // The user throws away what is being written.
         if (chance(10)) {
-            MVR_DATA_LOG* log = triggers[random() % node_count]->get_log_at(0);
+            const MVR_DATA_TRIGGER* trigger = triggers[random() % node_count];
+            MVR_DATA_LOG* log = trigger->get_log_at(trigger->get_num_logs() - 1);
             if (log) log->remove();
         }
         const auto has_ended = [](const Reports& report) { return report.end() >= 0; };
@@ -78,14 +102,15 @@ TEST_F(EnduranceTest, EveryRunEndsAndLeavesTheInstancesFree) {
             ASSERT_TRUE(has_ended(reports[i])) << i;
             (reports[i].end() == 16 ? failures : successes) += 1;
             EXPECT_FALSE(TAD_CONTROL::stop(triggers[i]->get_signal_set()->get_instance()));
-            for (int log = triggers[i]->get_num_logs() - 1; log >= 0; --log) {
+            for (int log = triggers[i]->get_num_logs() - 1; log >= 0; --log)
                 EXPECT_TRUE(triggers[i]->get_log_at(log)->is_data_available(true));
-                triggers[i]->get_log_at(log)->remove();
-            }
+            while (triggers[i]->get_num_logs() > 3)
+                triggers[i]->get_log_at(0)->remove();
         }
     }
     EXPECT_GT(successes, runs / 2);
     EXPECT_GT(failures, runs / 10);
+    EXPECT_GT(reopened_logs, runs / 2);
 }
 
 } // namespace

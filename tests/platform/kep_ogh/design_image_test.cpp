@@ -69,12 +69,6 @@ protected:
         void report_status(unsigned code, unsigned param, void*) override { last = {code, param}; }
         std::pair<unsigned, unsigned> last;
     };
-    static void expect_run(MVR_DATA_TRIGGER* trigger, MVR_DATA_LOG* log) {
-        Callback callback;
-        TAD_CONTROL::run_blocking_til_finish(log, &callback, 10, false, false, 0, false);
-        ASSERT_EQ(callback.last, std::pair(12U, 0U));
-        EXPECT_EQ(log->get_data_sample_depth(), trigger->get_signal_set()->get_sample_depth());
-    }
 
     MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
     std::filesystem::path directory;
@@ -133,11 +127,20 @@ TEST_F(DesignImageTest, EveryKindOfTriggerRunsOnTheDevice) {
         triggers.push_back(add_instance(c.version));
         c.change(*triggers.back());
     }
-    ASSERT_NO_FATAL_FAILURE(program());
+    program();
+
+    std::vector<Callback> callbacks(triggers.size());
+    std::vector<TAD_CONTROL::ACQ_PARAMETER> requests(triggers.size());
+    for (std::size_t i = 0; i < triggers.size(); ++i) {
+        requests[i].log = triggers[i]->create_log(nullptr, true);
+        requests[i].ela_int = &callbacks[i];
+    }
+    ASSERT_TRUE(TAD_CONTROL::run_blocking_til_finish(requests));
     for (std::size_t i = 0; i < triggers.size(); ++i) {
         SCOPED_TRACE(cases[i].what);
-        MVR_DATA_LOG* log = triggers[i]->create_log("log", false);
-        ASSERT_NO_FATAL_FAILURE(expect_run(triggers[i], log));
+        EXPECT_EQ(callbacks[i].last, std::pair(12U, 0U));
+        const MVR_DATA_LOG* log = requests[i].log;
+        EXPECT_EQ(log->get_data_sample_depth(), 64);
         const int size = log->get_data_segment_size();
         const int position = size > 0 ? size / 2 : log->get_data_trigger_position();
         EXPECT_NEAR(position, size > 0 ? 8 : 32, 1);
