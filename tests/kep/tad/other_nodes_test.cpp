@@ -168,6 +168,32 @@ TEST_F(OtherNodesTest, ProbesShowWhatTheSourcesDrive) {
     EXPECT_EQ(TAD_CONTROL_NODE_BNL(info, 1, 1).init(hardware, "gone"), TAD_BNL_NO_DEVICE);
 }
 
+TEST_F(OtherNodesTest, SimulatedNodesNeedNoHardware) {
+    cfg_set_value("mode_ram_simulation", "8 16 main RAM R/W, 4 1 gain constant w");
+    cfg_set_value("bnl_simulation", "3 5 lights");
+    {
+        TAD_CONTROL_DEVICE_MOD_RAM memories("none", "none");
+        TAD_CONTROL_DEVICE_BNL probes("none", "none");
+        ASSERT_EQ(memories.get_node_count(), 2);
+        TAD_CONTROL_NODE_MOD_RAM* memory = memories.get_mod_ram_node_at(0);
+        EXPECT_TRUE(!memory->is_constant_type() && memory->is_readable() && memory->get_depth() == 16);
+        const unsigned char words[] = {1, 2, 3};
+        unsigned char read[16] = {};
+        EXPECT_TRUE(memory->write_ram_value_at(13, 3, words));
+        EXPECT_TRUE(memory->read_ram_value_at(0, 16, read));
+        EXPECT_TRUE(std::equal(std::begin(words), std::end(words), read + 13));
+        memory = memories.get_mod_ram_node_at(1);
+        EXPECT_TRUE(memory->is_constant_type() && !memory->is_readable() && memory->get_word_width() == 4);
+
+        ASSERT_EQ(probes.get_node_count(), 1);
+        EXPECT_STREQ(probes.get_bnl_node_at(0)->get_name(), "ligh");
+        EXPECT_EQ(probes.get_bnl_node_at(0)->get_shift_width(), 5);
+        EXPECT_EQ(probes.get_bnl_node_at(0)->read_probe_values(read), TAD_BNL_JTAG_ERROR);
+    }
+    cfg_set_value("mode_ram_simulation", "");
+    cfg_set_value("bnl_simulation", "");
+}
+
 TEST_F(OtherNodesTest, UnreadableProbesAreNeverAccessed) {
     set_chain("[node]\nkind = probes\nfault = 7 1");
     TAD_CONTROL_DEVICE_BNL probes(hardware, device);
@@ -233,6 +259,9 @@ TEST_F(OtherNodesTest, RepeatedCommandsAreCounted) {
     post("c", 5);
     post("c");
     post(std::string(4095, 'x').c_str());
+    MSG_INDEX::get_default_index()->set_suppressed(261000, true);
+    post("hidden");
+    MSG_INDEX::get_default_index()->set_suppressed(261000, false);
     const std::string twice = "Previous TCL command has been repeated 2 times.";
     const std::string five = "Previous TCL command has been repeated 5 times.";
     EXPECT_EQ(messages.take_texts(), (std::vector<std::string>{"a", twice, "b", "b", "c", five, "c"}));
