@@ -5,6 +5,7 @@
 #include "message_collector.h"
 
 #include <analyzer/tad_waits.h>
+#include <mvr_xml_lock.h>
 #include <zyl_thr.h>
 
 #include <algorithm>
@@ -31,6 +32,17 @@ protected:
             return "fault = " + std::to_string(1 + random() % 12) + " " + std::to_string(random() % 40);
         if (chance(5)) return "checksum = 1";
         return chance(25) ? "run = no_trigger" : "";
+    }
+
+    /// Shows the samples and changes a setting, as a user does while acquisitions run.
+    void look_and_edit(MVR_DATA_TRIGGER* trigger) {
+        trigger->set_trigger_position(chance(50) ? MVR_PTYPE_PRE : MVR_PTYPE_POST, false);
+        const MVR_XML_DOM_GUARD guard; // or the log may go while it is shown
+        const MVR_DATA_LOG* log = trigger->get_last_log();
+        bool bit;
+        if (log && log->is_data_available(true)) {
+            EXPECT_EQ(log->get_wire_bits(0, 0, 1, &bit), log->get_data_sample_depth() > 0);
+        }
     }
 
     /// Whatever workers wrote meanwhile, a saved log has all of its samples or none.
@@ -96,6 +108,7 @@ TEST_F(EnduranceTest, EveryRunEndsAndLeavesTheInstancesFree) {
         const auto has_ended = [](const Reports& report) { return report.end() >= 0; };
         for (int i = 0; i < 20000 && !std::all_of(reports.begin(), reports.end(), has_ended); ++i) {
             if (i == 20) TAD_CONTROL::stop(); // those that never trigger
+            look_and_edit(triggers[i % node_count]);
             thr_msleep(1);
         }
         for (int i = 0; i < node_count; ++i) {
