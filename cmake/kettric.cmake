@@ -11,12 +11,14 @@ add_custom_target(suite)
 # One place for all compile flags.
 add_library(kettric_flags INTERFACE)
 target_compile_features(kettric_flags INTERFACE cxx_std_20)
-target_compile_options(kettric_flags INTERFACE -Wall -Wextra $<$<BOOL:${KETTRIC_WERROR}>:-Werror>)
+target_compile_options(kettric_flags INTERFACE -Wall -Wextra)
 target_link_libraries(kettric_flags INTERFACE Threads::Threads)
 if(KETTRIC_SANITIZE)
     target_compile_options(kettric_flags INTERFACE -fsanitize=${KETTRIC_SANITIZE} -fno-omit-frame-pointer
         -fno-sanitize-recover=all -Wno-maybe-uninitialized) # the checkers' own code makes that warning guess
     target_link_options(kettric_flags INTERFACE -fsanitize=${KETTRIC_SANITIZE})
+elseif(KETTRIC_WERROR)
+    target_compile_options(kettric_flags INTERFACE -Werror)
 endif()
 
 find_program(KETTRIC_LLD ld.lld)
@@ -113,9 +115,19 @@ function(kettric_test name)
     endif()
     target_link_libraries(${name} PRIVATE kettric_flags ${ARG_LINKS} GTest::gmock GTest::gtest ${main})
     add_test(NAME ${name} COMMAND ${name} WORKING_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
-    set_tests_properties(${name} PROPERTIES TIMEOUT 600 ENVIRONMENT
-        "QT_QPA_PLATFORM=offscreen;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.supp:print_suppressions=0;TSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/races.supp")
+    set(environment
+        QT_QPA_PLATFORM=offscreen
+        XDG_CONFIG_HOME=${KETTRIC_TEST_SETTINGS}/${name}
+        "LSAN_OPTIONS=suppressions='${CMAKE_SOURCE_DIR}/tests/leaks.supp':print_suppressions=0"
+        "TSAN_OPTIONS=suppressions='${CMAKE_SOURCE_DIR}/tests/races.supp'")
+    set_tests_properties(${name} PROPERTIES TIMEOUT 600 FIXTURES_REQUIRED no_settings ENVIRONMENT "${environment}"
+        ENVIRONMENT_MODIFICATION "KETTRIC_PATH=unset:;KETTRIC_INI=unset:;KETTRIC_DEBUG=unset:;ZYL_REGTEST=unset:")
 endfunction()
+
+# Tests start without user settings, and leave the developer's own alone.
+set(KETTRIC_TEST_SETTINGS ${CMAKE_BINARY_DIR}/tests/settings)
+add_test(NAME no_settings COMMAND ${CMAKE_COMMAND} -E rm -rf ${KETTRIC_TEST_SETTINGS})
+set_tests_properties(no_settings PROPERTIES FIXTURES_SETUP no_settings)
 
 # kettric_bench(name LINKS library...): a measuring program from this folder's sources.
 function(kettric_bench name)

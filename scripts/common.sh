@@ -21,13 +21,14 @@ install_packages() {
     "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}"
 }
 
-# build PRESET [TARGET...]: configures when needed, builds everything or the targets named.
+# build PRESET [TARGET...]: configures when needed, builds everything or the targets named. With CI set,
+# warnings are errors.
 build() {
     local preset=$1 log
     shift
     log=$top/build/$preset/configure.log
     mkdir -p "$top/build/$preset"
-    if [[ ! -f $top/build/$preset/build.ninja || ${CI:-} == true ]]; then
+    if [[ ! -f $top/build/$preset/build.ninja || -n ${CI:-} ]]; then
         say "Configuring build/$preset"
         (cd "$top" && cmake --preset "$preset" ${CI:+-DKETTRIC_WERROR=ON}) > "$log" 2>&1 || { cat "$log"; exit 1; }
     fi
