@@ -30,6 +30,9 @@ protected:
     static void build_flow_control(MVR_DATA_TRIGGER* trigger);
     static void build_logs(MVR_DATA_TRIGGER* trigger);
     static void check(MVR_DATA_SESSION* session);
+    static void look_at(MVR_DATA_SIGNAL_VIEW_NODE node);
+    static void look_at(MVR_DATA_TRIGGER* trigger);
+    void look_at(MVR_DATA_SESSION* session);
 };
 
 void SESSION_ROUND_TRIP::build(MVR_DATA_SESSION* session) {
@@ -142,6 +145,45 @@ void SESSION_ROUND_TRIP::check(MVR_DATA_SESSION* session) {
     EXPECT_NE(trigger->get_global_log(), nullptr);
 }
 
+void SESSION_ROUND_TRIP::look_at(MVR_DATA_SIGNAL_VIEW_NODE node) {
+    for (; !node.is_null(); node = node.get_next_sibling()) {
+        node.get_data_wire(true);
+        node.get_mnemonics_plugin();
+        look_at(node.get_first_child());
+    }
+}
+
+void SESSION_ROUND_TRIP::look_at(MVR_DATA_TRIGGER* trigger) {
+    if (!trigger) return;
+    trigger->get_crc_value(true); // compiles all conditions and programs
+    trigger->get_trigger_out_latency_delay();
+    trigger->finalize_storage_qualifier_conditions();
+    trigger->to_string(true);
+    if (MVR_DATA_LOG* log = trigger->get_last_log()) {
+        bool bits[100];
+        log->get_wire_bits(1, 0, 100, bits);
+        log->is_bit_trigger(1);
+        MVR_DATA_LOG* copy = trigger->create_log(nullptr, false);
+        copy->copy_data(log);
+        copy->remove();
+    }
+}
+
+void SESSION_ROUND_TRIP::look_at(MVR_DATA_SESSION* session) {
+    for (int i = 0; i < session->get_num_instances(); ++i) {
+        const MVR_DATA_INSTANCE* instance = session->get_instance_at(i);
+        for (MVR_DATA_SIGNAL_SET* signals :
+             {instance->get_signal_set_at(0), instance->get_global_signal_set()}) {
+            if (!signals) continue;
+            look_at(signals->get_setup_view()->get_first_node());
+            look_at(signals->get_trigger_at(0));
+            look_at(signals->get_global_trigger());
+        }
+    }
+    if (session->get_embedded_sof_file_count()) session->extract_sof_file(0, path("out").c_str());
+    save(session);
+}
+
 } // namespace
 
 TEST_F(SESSION_ROUND_TRIP, same_bytes_and_checksum) {
@@ -165,4 +207,28 @@ TEST_F(SESSION_ROUND_TRIP, same_bytes_and_checksum) {
     }
     EXPECT_EQ(read_file("2.wdk"), read_file("1.wdk"));
     EXPECT_EQ(read_file("3.wdk"), read_file("1.wdk"));
+}
+
+// Wherever a file is cut or damaged, it may be refused or read in part, but nothing else.
+TEST_F(SESSION_ROUND_TRIP, damaged_anywhere) {
+    MVR_DATA_SESSION session;
+    build(&session);
+    session.embed_sof_file(write_file("x.sof", "programming file").c_str(), "x.sof");
+    session.reset_active_tree();
+    session.add_active_branch(get_trigger(&session)->get_log_at(0));
+    const std::string text = save(&session);
+    const auto open = [&](const std::string& damaged) {
+        MVR_DATA_SESSION* read = m_manager->open_independent_session(write_file("d.wdk", damaged).c_str());
+        if (!read) return;
+        look_at(read);
+        m_manager->close_independent_session(read);
+    };
+    for (std::size_t i = 0; i < text.size(); i += 7) {
+        open(text.substr(0, i));
+        std::string changed = text;
+        changed[i] = "9-x \"<"[i % 6];
+        open(changed);
+        changed.erase(i, 1 + i % 40);
+        open(changed);
+    }
 }

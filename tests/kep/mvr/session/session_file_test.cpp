@@ -2,12 +2,6 @@
 
 #include "session_fixture.h"
 
-#include "mvr_data_instance.h"
-#include "mvr_data_log.h"
-#include "mvr_data_signal_set.h"
-#include "mvr_data_trigger.h"
-#include "mvr_xml.h"
-
 #include <chrono>
 
 using testing::ElementsAre;
@@ -162,44 +156,6 @@ TEST_F(SESSION_FILE_TEST, opening_into_a_session) {
     ASSERT_TRUE(session.open(write_file("a.wdk", "<session><instance name=\"read\"/></session>").c_str()));
     EXPECT_EQ(session.find_instance("new"), nullptr);
     EXPECT_THAT(save(&session), HasSubstr("name=\"read\""));
-}
-
-// A session with all that can be read from one, damaged at every place: it may be refused, but nothing else.
-TEST_F(SESSION_FILE_TEST, damaged_files) {
-    MVR_DATA_SESSION session;
-    MVR_DATA_INSTANCE* instance = session.create_wendrak_instance("i");
-    MVR_DATA_SIGNAL_SET* set = instance->create_signal_set("s", false);
-    for (const char* name : {"a", "b"})
-        set->append(set->create_wire(name, MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true, nullptr, true), true);
-    MVR_DATA_TRIGGER* trigger = set->create_trigger("t", false);
-    trigger->append_new_level(true);
-    MVR_DATA_LOG* log = trigger->create_log("l", false);
-    log->start_acquisition();
-    log->translate_bit_stream(u"01100011", u"1T1B", 4, 1, false);
-    log->end_acquisition();
-    const int values[] = {1, 2};
-    session.set_global_data("k", values, 2, false);
-    session.reset_active_tree();
-    session.add_active_branch(log);
-    const std::string text = save(&session);
-
-    const auto look = [&](const std::string& damaged) {
-        MVR_DATA_SESSION* read = m_manager->open_independent_session(write_file("d.wdk", damaged).c_str());
-        if (!read) return;
-        for (int i = 0; i < read->get_num_instances(); ++i)
-            if (const MVR_DATA_SIGNAL_SET* signals = read->get_instance_at(i)->get_last_signal_set())
-                if (const MVR_DATA_TRIGGER* t = signals->get_last_trigger())
-                    if (const MVR_DATA_LOG* l = t->get_last_log()) l->get_bit(1, 3);
-        m_manager->close_independent_session(read);
-    };
-    for (std::size_t i = 0; i < text.size(); i += 7) {
-        look(text.substr(0, i));
-        std::string changed = text;
-        changed[i] = "9-x \"<"[i % 6];
-        look(changed);
-        changed.erase(i, 1 + i % 40);
-        look(changed);
-    }
 }
 
 TEST_F(SESSION_FILE_TEST, stripped_copies) {
