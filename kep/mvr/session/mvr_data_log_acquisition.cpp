@@ -69,7 +69,6 @@ bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, const XMLCh* statu
     auto decoded = std::make_unique<MVR_DATA_LOG_SAMPLES>(capture.samples, capture.sample_depth,
                                                           m_signal_set->get_data_wire_width());
     store(capture, std::move(decoded));
-    if (tst_is_regtest_mode()) sanity_check_data_validity(true);
     return true;
 }
 
@@ -88,6 +87,7 @@ void MVR_DATA_LOG::store(const CAPTURE& capture, std::unique_ptr<MVR_DATA_LOG_SA
     write_data_attributes();
     set_unconnected_ports(m_signal_set->get_connection_status() ? ""
                                                                 : m_signal_set->get_signal_connections());
+    if (tst_is_regtest_mode()) sanity_check_data_validity(true);
 }
 
 void MVR_DATA_LOG::store_texts(const CAPTURE& capture) {
