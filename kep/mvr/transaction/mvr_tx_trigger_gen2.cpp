@@ -247,13 +247,34 @@ void MVR_TX_TRIGGER_GEN2::instance_renamed(const char* old_name, const char* new
     // Steps between the renamed instance and this one would bring the old name back.
     const int row = new_name ? m_session->find_instance_index(new_name) : -1;
     const auto* renamed = row < 0 ? nullptr : m_session->get_trigger_at(row, false);
-    for (int i = 0; renamed; ++i) {
-        const auto* other = dynamic_cast<MVR_TX_TRIGGER_GEN2*>(m_session->get_trigger_at(i, true));
-        if (!other) break;
+    for (const MVR_TX_TRIGGER_GEN2* other : get_all_triggers())
         if (other != this && (renamed == this || renamed == other) &&
             m_tree->get_undo_manager()->is_linked_to(other->get_change_status()))
             m_tree->get_undo_manager()->clear();
-    }
+}
+
+std::vector<MVR_TX_TRIGGER_GEN2*> MVR_TX_TRIGGER_GEN2::get_all_triggers() const {
+    std::vector<MVR_TX_TRIGGER_GEN2*> triggers;
+    while (auto* trigger = dynamic_cast<MVR_TX_TRIGGER_GEN2*>(
+               m_session->get_trigger_at(static_cast<int>(triggers.size()), true)))
+        triggers.push_back(trigger);
+    return triggers;
+}
+
+void MVR_TX_TRIGGER_GEN2::notify() {
+    update_basic_or_adv_condition_if_modified();
+    match_links();
+}
+
+// Each instance undoes its own edits alone, which may leave one side of a link. The listening side counts.
+void MVR_TX_TRIGGER_GEN2::match_links() const {
+    const std::vector<MVR_TX_TRIGGER_GEN2*> triggers = get_all_triggers();
+    std::map<std::string, std::vector<std::string>> listeners;
+    for (MVR_TX_TRIGGER_GEN2* trigger : triggers)
+        if (const std::string source = trigger->m_trigger_in.get_linked_instance(); !source.empty())
+            listeners[source].push_back(trigger->m_trigger_in.get_own_instance());
+    for (MVR_TX_TRIGGER_GEN2* trigger : triggers)
+        trigger->m_trigger_out.match_listeners(listeners[trigger->m_trigger_out.get_own_instance()]);
 }
 
 // ---- Nodes

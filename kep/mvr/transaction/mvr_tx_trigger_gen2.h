@@ -134,7 +134,7 @@ public:
                                                             bool modified) override;
     // Builds the expressions of all basic-OR levels again when nodes or their conditions changed.
     void update_basic_or_adv_condition_if_modified();
-    void notify() override { update_basic_or_adv_condition_if_modified(); }
+    void notify() override;
 
     // --- state-machine flow control; only switching it on and off is undoable ---
 
@@ -223,6 +223,9 @@ private:
     template <class VALUE> bool set_buffer_setting(VALUE (SETTINGS::*setting)[2], const VALUE& value);
     int get_buffer_copy() const; // later nodes have one buffer layout for both triggers
     void duplicate_level_tree(LEVEL_KIND kind, int level_index, bool from_power_up);
+
+    std::vector<MVR_TX_TRIGGER_GEN2*> get_all_triggers() const; // of the session
+    void match_links() const;
 
     // Levels.
     LEVELS& get_levels(LEVEL_KIND kind) {

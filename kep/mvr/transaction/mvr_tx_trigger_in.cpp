@@ -53,6 +53,10 @@ void MVR_TX_TRIGGER_IN::set_listening(bool on, MVR_TX_UNDO_MANAGER* undo_manager
         other->get_tx_trigger_out().set_listener(m_instance_name, on, undo_manager);
 }
 
+std::string MVR_TX_TRIGGER_IN::get_linked_instance() {
+    return is_enabled() && get_source_selected() == MVR_TRIG_IO_TYPE_INSTANCE ? get_instance_name() : "";
+}
+
 MVR_TX_TRIGGER_IN::LINK MVR_TX_TRIGGER_IN::get_link() {
     return {is_enabled(), get_source_selected(), get_instance_name()};
 }

@@ -32,6 +32,8 @@ public:
     // history given.
     void follow(const std::string& instance_name, bool on, MVR_TX_UNDO_MANAGER* undo_manager);
     void instance_renamed(const char* old_name, const char* new_name);
+    // The instance whose output is in use; empty when it is none.
+    std::string get_linked_instance();
 
 private:
     // What another instance may change.

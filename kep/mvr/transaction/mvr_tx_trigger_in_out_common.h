@@ -21,6 +21,7 @@ public:
     MVR_TX_GENERIC_NODE_INTERFACE* get_node() const { return m_node; }
     void attach_node(MVR_TX_GENERIC_NODE_INTERFACE* node) { m_node = node; } // not taken over
 
+    const std::string& get_own_instance() const { return m_instance_name; }
     bool is_used() const { return get_bool("is_enabled"); }
     // Both conditions, whichever is shown.
     void get_bit_conditions(MVR_DATA_TRIGGER_CONDITION* normal, MVR_DATA_TRIGGER_CONDITION* power_up) const;

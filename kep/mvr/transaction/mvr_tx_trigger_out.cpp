@@ -135,9 +135,24 @@ void MVR_TX_TRIGGER_OUT::set_listener(const std::string& instance_name, bool on,
                                       MVR_TX_UNDO_MANAGER* undo_manager) {
     const std::vector<std::string> names = get_listeners();
     const bool is_listed = std::ranges::find(names, instance_name) != names.end();
-    const bool is_active = is_kind_selected(MVR_TRIG_IO_TYPE_INSTANCE) && is_enabled();
-    if (on ? !is_listed || !is_active : is_listed)
+    if (on ? !is_listed || !is_driving_instances() : is_listed)
         undo_manager->perform<LISTENER_STEP>(this, instance_name, on);
+}
+
+bool MVR_TX_TRIGGER_OUT::is_driving_instances() const {
+    return is_used() && is_kind_selected(MVR_TRIG_IO_TYPE_INSTANCE);
+}
+
+void MVR_TX_TRIGGER_OUT::match_listeners(const std::vector<std::string>& listening) {
+    if (listening.empty() && !is_driving_instances()) return;
+    std::vector<std::string> names = get_listeners();
+    std::erase_if(names, [&](const auto& name) { return !std::ranges::count(listening, name); });
+    for (const std::string& name : listening)
+        if (!std::ranges::count(names, name)) names.push_back(name);
+    put_listeners(names);
+    if (names.empty()) return;
+    put_kind(MVR_TRIG_IO_TYPE_INSTANCE, true);
+    put_text("is_enabled", "true");
 }
 
 void MVR_TX_TRIGGER_OUT::instance_renamed(const char* old_name, const char* new_name) {

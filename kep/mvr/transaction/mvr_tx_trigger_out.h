@@ -34,12 +34,15 @@ public:
     // the history given.
     void set_listener(const std::string& instance_name, bool on, MVR_TX_UNDO_MANAGER* undo_manager);
     void instance_renamed(const char* old_name, const char* new_name);
+    // Takes those who listen for the list. An output that is off keeps its list for being switched on again.
+    void match_listeners(const std::vector<std::string>& listening);
 
 private:
     class LISTENER_STEP;
 
     void put_listeners(const std::vector<std::string>& names);
     void set_listeners_following(bool on);
+    bool is_driving_instances() const;
 
     std::string m_tooltip; // handed out last
 };

@@ -226,6 +226,15 @@ TEST_F(RANDOM_EDITING, LosesNothing) {
                 ASSERT_EQ(describe(), states[now]);
                 states = {describe()};
                 now = 0;
+            } else if (choice == 5 && pick(2)) {
+                tx->set_gui_logging(pick(2));
+                save();
+            } else if (choice == 6) {
+                // A new log may need a new signal set and a new trigger.
+                MVR_DATA_LOG* log = tx->create_new_log(0);
+                ASSERT_TRUE(log);
+                log->simulate_run();
+                tx->set_active_log(0, log);
             } else {
                 edit([&] {
                     edit_at_random();

@@ -2,6 +2,8 @@
 
 #include "mvr_xml.h"
 
+#include <random>
+
 namespace {
 
 // Three instances, a to c, with one node each.
@@ -167,6 +169,58 @@ TEST_F(TRIGGER_IN_OUT, ReadsTheModelWhereNothingIsSaved) {
     EXPECT_EQ(text(in(0).get_node_name()), "x|counter");
     EXPECT_TRUE(in(0).is_node_post_fitting());
     EXPECT_FALSE(instance().is_undo_available());
+}
+
+// Whatever is edited, undone and renamed in whichever instance, both sides of a link agree.
+TEST_F(TRIGGER_IN_OUT, BothSidesAlwaysAgree) {
+    std::minstd_rand random(1);
+    const auto pick = [&](int count) { return static_cast<int>(random() % count); };
+    const auto check = [&] {
+        for (int a = 0; a < 3; ++a)
+            for (int b = 0; b < 3; ++b) {
+                const std::string listeners =
+                    "\n" +
+                    (out(b).is_enabled() && out(b).is_source_selected(MVR_TRIG_IO_TYPE_INSTANCE)
+                         ? text(out(b).get_instance_tooltip())
+                         : "") +
+                    "\n";
+                const bool is_listed =
+                    listeners.find("\n" + text(instance(a).get_name(false)) + "\n") != std::string::npos;
+                const bool is_listening =
+                    in(a).is_enabled() && in(a).get_source_selected() == MVR_TRIG_IO_TYPE_INSTANCE &&
+                    text(in(a).get_instance_name()) == text(instance(b).get_name(false));
+                ASSERT_EQ(is_listed, is_listening) << a << " " << b << ": " << links();
+            }
+    };
+    int names = 0;
+    for (int i = 0; i < 3000; ++i) {
+        const int row = pick(3);
+        const std::string other = instance(pick(3)).get_name(false);
+        const int choice = pick(9);
+        SCOPED_TRACE(std::to_string(i) + ": " + std::to_string(choice) + " " + std::to_string(row) + " " +
+                     other);
+        if (choice < 2) {
+            listen(row, other.c_str());
+        } else if (choice == 2) {
+            edit(row, [&] { in(row).set_enabled(pick(2)); });
+        } else if (choice == 3) {
+            edit(row, [&] { out(row).set_enabled(pick(2)); });
+        } else if (choice == 4) {
+            edit(row, [&] {
+                in(row).set_source_selected(static_cast<MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE>(pick(3)));
+            });
+        } else if (choice == 5) {
+            edit(row, [&] { out(row).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, pick(2)); });
+        } else if (choice == 6) {
+            instance(row).undo();
+        } else if (choice == 7) {
+            instance(row).redo();
+        } else if (pick(9) == 0) {
+            instance(row).rename(("i" + std::to_string(++names)).c_str());
+        }
+        check();
+        if (HasFatalFailure()) return;
+    }
 }
 
 } // namespace
