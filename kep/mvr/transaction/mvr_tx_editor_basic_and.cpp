@@ -45,15 +45,6 @@ INPUTS get_storage_inputs(MVR_DATA_TRIGGER* trigger, NODE* front) {
     return inputs;
 }
 
-void check_arguments(MVR_DATA_TRIGGER* data_trigger,
-                     MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_node_front,
-                     const char* m_attrib_name, const char* m_attrib_name_for_pwr_up) {
-    MSG_CHECK(data_trigger != NULL, "MVR");
-    MSG_CHECK(m_node_front != NULL, "MVR");
-    MSG_CHECK(m_attrib_name != NULL, "MVR");
-    MSG_CHECK(m_attrib_name_for_pwr_up != NULL, "MVR");
-}
-
 // Hands each input's condition to the setter. Only the last call has the level's text written: writing it for
 // every input would take time with the square of the inputs.
 template <class SETTER>
@@ -68,30 +59,30 @@ void commit_conditions(const INPUTS& inputs, const char* attrib_name, SETTER set
 
 } // namespace
 
-MVR_TX_EDITOR_BASIC_AND::MVR_TX_EDITOR_BASIC_AND(
-    MVR_DATA_TRIGGER* data_trigger, int level, MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_front,
-    const char* attrib_name, const char* attrib_name_for_pwr_up)
+MVR_TX_EDITOR_INPUT_VALUES::MVR_TX_EDITOR_INPUT_VALUES(MVR_DATA_TRIGGER* data_trigger, FRONT* m_node_front,
+                                                       const char* m_attrib_name,
+                                                       const char* m_attrib_name_for_pwr_up)
     : m_data_trigger(data_trigger)
-    , m_level(level)
-    , m_node_front(node_front)
-    , m_attrib_name(attrib_name)
-    , m_attrib_name_for_pwr_up(attrib_name_for_pwr_up) {
-    check_arguments(data_trigger, node_front, attrib_name, attrib_name_for_pwr_up);
+    , m_node_front(m_node_front)
+    , m_attrib_names{m_attrib_name, m_attrib_name_for_pwr_up} {
+    MSG_CHECK(data_trigger != NULL, "MVR");
+    MSG_CHECK(m_node_front != NULL, "MVR");
+    MSG_CHECK(m_attrib_name != NULL, "MVR");
+    MSG_CHECK(m_attrib_name_for_pwr_up != NULL, "MVR");
 }
 
 void MVR_TX_EDITOR_BASIC_AND::load() {
-    for (const INPUT& input : get_trigger_inputs(m_data_trigger, m_node_front->get_front())) {
-        MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(input.node->get_attributes());
-        values.set_condition_value(m_attrib_name, m_data_trigger->get_condition(m_level, input.index, false));
-        values.set_condition_value(m_attrib_name_for_pwr_up,
-                                   m_data_trigger->get_condition(m_level, input.index, true));
-    }
+    for (const INPUT& input : get_trigger_inputs(m_data_trigger, m_node_front->get_front()))
+        for (const bool power_up : {false, true})
+            MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(input.node->get_attributes())
+                .set_condition_value(m_attrib_names[power_up],
+                                     m_data_trigger->get_condition(m_level, input.index, power_up));
 }
 
 void MVR_TX_EDITOR_BASIC_AND::commit() {
     const INPUTS inputs = get_trigger_inputs(m_data_trigger, m_node_front->get_front());
     for (const bool power_up : {false, true})
-        commit_conditions(inputs, power_up ? m_attrib_name_for_pwr_up : m_attrib_name,
+        commit_conditions(inputs, m_attrib_names[power_up],
                           [&](int index, MVR_DATA_TRIGGER_CONDITION condition, bool write) {
                               m_data_trigger->set_trigger_condition(index, m_level, condition, power_up,
                                                                     write);
@@ -99,31 +90,19 @@ void MVR_TX_EDITOR_BASIC_AND::commit() {
     m_data_trigger->set_trigger_level_cond_expr_type(m_level, true);
 }
 
-MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER::MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER(
-    MVR_DATA_TRIGGER* data_trigger, int level, MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_front,
-    const char* attrib_name, const char* attrib_name_for_pwr_up)
-    : m_data_trigger(data_trigger)
-    , m_level(level)
-    , m_node_front(node_front)
-    , m_attrib_name(attrib_name)
-    , m_attrib_name_for_pwr_up(attrib_name_for_pwr_up) {
-    check_arguments(data_trigger, node_front, attrib_name, attrib_name_for_pwr_up);
-}
-
 void MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER::load() {
-    for (const INPUT& input : get_storage_inputs(m_data_trigger, m_node_front->get_front())) {
-        MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(input.node->get_attributes());
+    for (const INPUT& input : get_storage_inputs(m_data_trigger, m_node_front->get_front()))
         for (const bool power_up : {false, true})
-            values.set_condition_value(
-                power_up ? m_attrib_name_for_pwr_up : m_attrib_name,
-                m_data_trigger->get_storage_qualifier_condition(m_level, input.index, power_up));
-    }
+            MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(input.node->get_attributes())
+                .set_condition_value(
+                    m_attrib_names[power_up],
+                    m_data_trigger->get_storage_qualifier_condition(m_level, input.index, power_up));
 }
 
 void MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER::commit() {
     const INPUTS inputs = get_storage_inputs(m_data_trigger, m_node_front->get_front());
     for (const bool power_up : {false, true})
-        commit_conditions(inputs, power_up ? m_attrib_name_for_pwr_up : m_attrib_name,
+        commit_conditions(inputs, m_attrib_names[power_up],
                           [&](int index, MVR_DATA_TRIGGER_CONDITION condition, bool write) {
                               m_data_trigger->set_storage_qualifier_condition(index, m_level, condition,
                                                                               power_up, write);
@@ -131,33 +110,22 @@ void MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER::commit() {
     m_data_trigger->set_storage_qualifier_level_cond_expr_type(m_level, true);
 }
 
-MVR_TX_EDITOR_TRANSITIONAL_STORAGE_QUALIFIER::MVR_TX_EDITOR_TRANSITIONAL_STORAGE_QUALIFIER(
-    MVR_DATA_TRIGGER* data_trigger, MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_front,
-    const char* attrib_name, const char* attrib_name_for_pwr_up)
-    : m_data_trigger(data_trigger)
-    , m_node_front(node_front)
-    , m_attrib_name(attrib_name)
-    , m_attrib_name_for_pwr_up(attrib_name_for_pwr_up) {
-    check_arguments(data_trigger, node_front, attrib_name, attrib_name_for_pwr_up);
-}
-
 void MVR_TX_EDITOR_TRANSITIONAL_STORAGE_QUALIFIER::load() {
-    for (const INPUT& input : get_storage_inputs(m_data_trigger, m_node_front->get_front())) {
-        MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(input.node->get_attributes());
+    for (const INPUT& input : get_storage_inputs(m_data_trigger, m_node_front->get_front()))
         for (const bool power_up : {false, true})
-            values.set_bool_value(power_up ? m_attrib_name_for_pwr_up : m_attrib_name,
-                                  m_data_trigger->get_storage_qualifier_transitional(input.index, power_up));
-    }
+            MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(input.node->get_attributes())
+                .set_bool_value(m_attrib_names[power_up],
+                                m_data_trigger->get_storage_qualifier_transitional(input.index, power_up));
 }
 
 void MVR_TX_EDITOR_TRANSITIONAL_STORAGE_QUALIFIER::commit() {
     const int width = m_data_trigger->get_signal_set()->get_storage_qualifier_wire_width();
     const INPUTS inputs = get_storage_inputs(m_data_trigger, m_node_front->get_front());
     for (const bool power_up : {false, true}) {
-        const char* attrib_name = power_up ? m_attrib_name_for_pwr_up : m_attrib_name;
         std::u16string mask(width, u'0');
         for (const INPUT& input : inputs)
-            if (MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(input.node->get_attributes()).get_bool_value(attrib_name))
+            if (MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(input.node->get_attributes())
+                    .get_bool_value(m_attrib_names[power_up]))
                 mask[input.index] = u'1';
         m_data_trigger->commit_storage_qualifier_transitional(mask.c_str(), power_up);
     }

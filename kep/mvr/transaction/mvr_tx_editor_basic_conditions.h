@@ -14,54 +14,54 @@ class MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE;
 // normal and one for the power-up trigger, and the data trigger. Nothing is taken over; loading and
 // committing record no steps.
 
+class MVR_TX_EDITOR_INPUT_VALUES : public MVR_TX_EDITOR_ABSTRACT {
+protected:
+    using FRONT = MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE;
+
+    MVR_TX_EDITOR_INPUT_VALUES(MVR_DATA_TRIGGER* data_trigger, FRONT* node_front, const char* attrib_name,
+                               const char* attrib_name_for_pwr_up);
+
+    MVR_DATA_TRIGGER* const m_data_trigger;
+    FRONT* const m_node_front;
+    const char* const m_attrib_names[2]; // normal, power-up
+};
+
 // A trigger level that matches when all conditions do.
-class MVR_TX_EDITOR_BASIC_AND : public MVR_TX_EDITOR_ABSTRACT {
+class MVR_TX_EDITOR_BASIC_AND : public MVR_TX_EDITOR_INPUT_VALUES {
 public:
-    MVR_TX_EDITOR_BASIC_AND(MVR_DATA_TRIGGER* data_trigger, int level,
-                            MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_front,
-                            const char* attrib_name, const char* attrib_name_for_pwr_up);
+    MVR_TX_EDITOR_BASIC_AND(MVR_DATA_TRIGGER* data_trigger, int level, FRONT* node_front,
+                            const char* attrib_name, const char* attrib_name_for_pwr_up)
+        : MVR_TX_EDITOR_INPUT_VALUES(data_trigger, node_front, attrib_name, attrib_name_for_pwr_up)
+        , m_level(level) {}
     void load() override;
     void commit() override;
 
 private:
-    MVR_DATA_TRIGGER* m_data_trigger;
     int m_level;
-    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_node_front;
-    const char* m_attrib_name;
-    const char* m_attrib_name_for_pwr_up;
 };
 
 // The same for a storage-qualifier level.
-class MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER : public MVR_TX_EDITOR_ABSTRACT {
+class MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER : public MVR_TX_EDITOR_INPUT_VALUES {
 public:
-    MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER(MVR_DATA_TRIGGER* data_trigger, int level,
-                                              MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_front,
-                                              const char* attrib_name, const char* attrib_name_for_pwr_up);
+    MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER(MVR_DATA_TRIGGER* data_trigger, int level, FRONT* node_front,
+                                              const char* attrib_name, const char* attrib_name_for_pwr_up)
+        : MVR_TX_EDITOR_INPUT_VALUES(data_trigger, node_front, attrib_name, attrib_name_for_pwr_up)
+        , m_level(level) {}
     void load() override;
     void commit() override;
 
 private:
-    MVR_DATA_TRIGGER* m_data_trigger;
     int m_level;
-    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_node_front;
-    const char* m_attrib_name;
-    const char* m_attrib_name_for_pwr_up;
 };
 
 // Which inputs take part in transitional storage qualification.
-class MVR_TX_EDITOR_TRANSITIONAL_STORAGE_QUALIFIER : public MVR_TX_EDITOR_ABSTRACT {
+class MVR_TX_EDITOR_TRANSITIONAL_STORAGE_QUALIFIER : public MVR_TX_EDITOR_INPUT_VALUES {
 public:
-    MVR_TX_EDITOR_TRANSITIONAL_STORAGE_QUALIFIER(
-        MVR_DATA_TRIGGER* data_trigger, MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_front,
-        const char* attrib_name, const char* attrib_name_for_pwr_up);
+    MVR_TX_EDITOR_TRANSITIONAL_STORAGE_QUALIFIER(MVR_DATA_TRIGGER* data_trigger, FRONT* node_front,
+                                                 const char* attrib_name, const char* attrib_name_for_pwr_up)
+        : MVR_TX_EDITOR_INPUT_VALUES(data_trigger, node_front, attrib_name, attrib_name_for_pwr_up) {}
     void load() override;
     void commit() override;
-
-private:
-    MVR_DATA_TRIGGER* m_data_trigger;
-    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_node_front;
-    const char* m_attrib_name;
-    const char* m_attrib_name_for_pwr_up;
 };
 
 // A level that matches when any condition does. The data trigger cannot keep it as such: it is committed as

@@ -199,6 +199,7 @@ bool MVR_TX_NODE_TREE_GEN2::set_alias(NODE* node, const char* alias) {
 
 bool MVR_TX_NODE_TREE_GEN2::set_data_tab_only(NODE* node, bool on) {
     if (mvr_tx_has_mark(node, "is_data_view_only") == on) return false;
+    if (node->has_child() && MVR_TX_GENERIC_NODE_ITERATOR::is_setup_tab_node(node) == on) return false;
     const char* name = mvr_tx_get_text(node, "name");
     const char* alias = mvr_tx_get_text(node, "alias");
     if (on) {

@@ -86,14 +86,14 @@ public:
     bool rename_signal(NODE* node, const char* name);
     bool rename_group(NODE* group, const char* name);
     bool set_alias(NODE* node, const char* alias); // empty: none; false when it is taken
-    bool set_data_tab_only(NODE* node, bool on);
+    bool set_data_tab_only(NODE* node, bool on);   // a group follows its members, else false
 
     // --- structure ---
 
     // A new last signal, used for all that there is. Where the name is taken and not shared, it is a further
     // row of the data tab.
-    NODE* append_signal(const char* name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode,
-                        bool is_shared);
+    void append_signal(const char* name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode,
+                       bool is_shared);
     // Makes top-level nodes, from the first to the last, a group. Groups among them are dissolved.
     void group(NODE* first, NODE* last);
     void ungroup(NODE* group);

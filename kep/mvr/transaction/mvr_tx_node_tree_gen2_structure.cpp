@@ -125,8 +125,8 @@ NODE* MVR_TX_NODE_TREE_GEN2::create_signal(const char* name, MVR_DATA_SIGNAL_TYP
     return node;
 }
 
-NODE* MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE type,
-                                           MVR_DATA_WIRE_TAP_MODE mode, bool is_shared) {
+void MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE type,
+                                          MVR_DATA_WIRE_TAP_MODE mode, bool is_shared) {
     const bool is_further_row = !is_shared && m_names.find(name);
     NODE* node = create_signal(name, type, mode);
     if (is_further_row)
@@ -143,7 +143,6 @@ NODE* MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYP
         if ((!is_further_row || input == data_input) && set_signal_value(node, input, true)) inputs_changed();
     m_change_status->raise(mode == MVR_MTYPE_PROBEONLY_TAP ? MVR_TX_CHANGE_NODE_INCREMENTAL
                                                            : MVR_TX_CHANGE_NODE_FULL);
-    return node;
 }
 
 // ---- Groups

@@ -308,7 +308,11 @@ TEST_F(TRIGGER_EDITOR, ReportsErrorsOfTheProgram) {
 
 TEST_F(TRIGGER_EDITOR, RemovingTheShownTriggerKeepsTheNodes) {
     build("a g(b c)");
-    edit([&] { trigger().set_trigger_level(3); });
+    edit([&] {
+        trigger().set_trigger_level(3);
+        trigger().set_power_up_trigger_mode(true);
+        trigger().set_storage_qualifier_mode(MVR_SQTYPE_PORT);
+    });
     edit([&] { signal_set().set_trigger_in_pin("start"); });
     save();
     const std::string set_name = signal_set().get_name();
@@ -317,6 +321,9 @@ TEST_F(TRIGGER_EDITOR, RemovingTheShownTriggerKeepsTheNodes) {
     EXPECT_EQ(rows(), "a g(b c)");
     EXPECT_EQ(text(signal_set().get_trigger_in_source()), "start");
     EXPECT_EQ(trigger().get_trigger_level(), 1);
+    EXPECT_EQ(tx->get_num_instances(), 1);
+    EXPECT_EQ(trigger().get_storage_qualifier_mode(), MVR_SQTYPE_OFF);
+    EXPECT_EQ(text(trigger().get_storage_qualifier_port()), "");
     EXPECT_FALSE(instance().is_undo_available());
     save();
     EXPECT_TRUE(tx->remove(0, signal_set().get_name(), nullptr, nullptr));

@@ -102,6 +102,10 @@ TEST_F(TRIGGER_IN_OUT, LinksAreSavedOnBothSides) {
     const auto set = [&](int row) { return trigger(row).get_data_trigger()->get_signal_set(); };
     EXPECT_EQ(text(set(1)->get_trigger_in_node()), "a|trigger_out");
     EXPECT_EQ(text(set(0)->get_trigger_out_node()), "b|trigger_in");
+    // The saved side has the defaults too.
+    xercesc::DOMElement* saved =
+        mvr_xml_find_child_element(set(1)->get_presentation_dom_node(), "trigger_in_editor");
+    EXPECT_EQ(mvr_xml_get_attribute(saved, "bit_condition"), "high");
     const std::string before = links();
     reopen();
     EXPECT_EQ(links(), before);
