@@ -39,6 +39,11 @@ private:
 
 } // namespace
 
-extern "C" HOB_FRAME_WND* pov_tedq_create_frame_wnd(HOB_FW_STATE_ENUM state, HOB_FRAME_INFO* info) {
-    return new STAND_IN_WND(info, state);
-}
+// One library under the names of several tools.
+#define STAND_IN_FOR(library)                                                                                \
+    extern "C" HOB_FRAME_WND* library##_create_frame_wnd(HOB_FW_STATE_ENUM state, HOB_FRAME_INFO* info) {    \
+        return new STAND_IN_WND(info, state);                                                                \
+    }
+STAND_IN_FOR(pov_tedq) // text editor
+STAND_IN_FOR(pov_aseq) // assignment editor
+STAND_IN_FOR(hlz_hlzq) // self help

@@ -54,9 +54,9 @@ protected:
     }
 
     // Places a window as the frame manager does.
-    TEST_WND* add_tool(bool detached, const GUID& clsid = MIV_CLSID_BRE_DEFAULT_DOC) {
-        auto* tool =
-            new TEST_WND(get_info(clsid), detached ? HOB_FW_KETTRIC_DETACHED : HOB_FW_KETTRIC_ATTACHED);
+    template <class WND = TEST_WND>
+    WND* add_tool(bool detached, const GUID& clsid = MIV_CLSID_BRE_DEFAULT_DOC) {
+        auto* tool = new WND(get_info(clsid), detached ? HOB_FW_KETTRIC_DETACHED : HOB_FW_KETTRIC_ATTACHED);
         auto* sub = new HOB_MDI_SUB_WND;
         sub->setAttribute(Qt::WA_DeleteOnClose);
         sub->setWidget(tool);

@@ -1,0 +1,72 @@
+#include "../tcl_test.h"
+
+#include <QAction>
+#include <QTimer>
+
+using HOB_GUI_CONTROL_COMMANDS_TEST = TCL_TEST;
+
+TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, AnswersOfTheProgram) {
+    check({
+        {"is_process_running", "False"},
+        {"proc wait_for_process_internal {} { return waited }", ""},
+        {"wait_for_process", "waited"},
+        {"expr {[hob_get_mem_usage] > 1000}", "1"},
+        {"expr {[hob_get_mem_usage -handles] in {0 1 2}}", "0"},
+        {"kettric_info", ""},
+        {"expr {{Wendrak II Logic Analyzer} in [kettric_info editors]}", "1"},
+        {"llength [lsearch -all -exact [kettric_info editors] {Text Editor}]", "1"},
+        {"open_utility_window -editor_name x y", ""},
+        {"launch_dialog trevalin_add", ""},
+        {"launch_dialog trevalin_add -args a", ""},
+        {"hob_force_msg_box", ""},
+    });
+    EXPECT_FALSE(MSG_DISPLAY::m_no_msg_box);
+}
+
+TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForAVariable) {
+    run("after 10 {set v 1; set w 42}");
+    check({
+        {"hob_ui_vwait ::v", ""},
+        {"set v", "1"},
+    });
+    run("after 10 {unset v}");
+    check({
+        {"hob_ui_vwait v", ""},
+        {"info exists v", "0"},
+        {"hob_ui_vwait none::v", "! can't trace \"none::v\": parent namespace doesn't exist"},
+    });
+}
+
+TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, EventsRunNowAndThen) {
+    int count = 0;
+    QTimer timer;
+    QObject::connect(&timer, &QTimer::timeout, [&] { ++count; });
+    timer.start(0);
+    run("hob_proc_ui_events; after 40");
+    count = 0;
+    check({{"hob_proc_ui_events", ""}, {"hob_proc_ui_events", ""}});
+    EXPECT_EQ(count, 1);
+    run("after 40");
+    check({{"hob_proc_ui_events", ""}});
+    EXPECT_EQ(count, 2);
+}
+
+TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, MenuItemsGoByTheirText) {
+    QStringList triggered;
+    for (const char* name : {"first", "second"}) {
+        auto* action = new QAction("Test &Item", main);
+        QObject::connect(action, &QAction::triggered, [&triggered, name] { triggered.append(name); });
+    }
+    check({{"execute_menu_item {test &item}", ""}, {"execute_menu_item {Test &Item}", ""}});
+    EXPECT_EQ(triggered, QStringList("first"));
+}
+
+TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, MainWindowMayRefuseToClose) {
+    check({{"hob_main_close", ""}});
+    EXPECT_FALSE(main && main->isVisible());
+    hob_get_app()->set_main_window(nullptr);
+    check({{"hob_main_close", "! ERROR: There is no main window."},
+           {"execute_menu_item x", "! ERROR: There is no main window."},
+           {"hob_dump_workspace -files f", "! ERROR: There is no main window."},
+           {"hob_close_editor x", "! ERROR: There is no main window."}});
+}

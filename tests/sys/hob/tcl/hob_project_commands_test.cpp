@@ -1,0 +1,111 @@
+#include "../tcl_test.h"
+
+using HOB_PROJECT_COMMANDS_TEST = TCL_TEST;
+
+TEST_F(HOB_PROJECT_COMMANDS_TEST, NothingIsOpen) {
+    const std::vector<std::string> scripts = {
+        "import_assignments a.ksf",
+        "get_zeb_manager -tcl_sources",
+        "get_project_directory",
+        "resolve_file_path a.v",
+        "set_ksf_mode -start",
+        "set_ksf_mode -end",
+        "set_project_settings -cmp one",
+        "get_project_settings -cmp",
+        "project_settings_exist -cmp one",
+        "export_assignments",
+        "export_assignment_files -reorganize",
+        "create_revision one",
+        "delete_revision one",
+        "set_current_revision one",
+        "open_side_revision one",
+        "close_side_revision one",
+    };
+    for (const std::string& script : scripts)
+        EXPECT_EQ(run(script), NO_PROJECT) << script;
+    check({
+        {"is_project_open", "0"},
+        {"project_close", "! "},
+        {"project_exists design", "0"},
+        {"project_open design", "! "},
+        {"get_current_revision", "! ERROR: Project name was not specified or open project does not exist. "
+                                 "Open an existing project or specify the project name."},
+        {"get_project_revisions none",
+         "! ERROR: Project does not exist or has illegal name characters: none. "
+         "Specify a legal project name."},
+    });
+}
+
+TEST_F(HOB_PROJECT_COMMANDS_TEST, LifeOfAProject) {
+    const std::string directory = path("sub dir") + "/";
+    check({
+        {"project_new {sub dir/design} -revision one -family ZK10 -device ZK10M040A", ""},
+        {"is_project_open", "1"},
+        {"get_project_directory", directory},
+        {"get_project_settings -cmp", "one"},
+        {"get_project_settings -sim", "one"},
+        {"project_settings_exist -cmp two", "0"},
+        {"project_settings_exist -sim one", "1"},
+        {"project_close -dont_export_assignments", ""},
+        {"project_close", "! "},
+        {"add_to_recent_projects design", ""},
+        {"project_exists design", "1"}, // the project's directory is the current one now
+        {"project_open design -current_revision", ""},
+        {"resolve_file_path none.v", "none.v"},
+        {"resolve_file_path one.ksf", directory + "one.ksf"},
+        {"project_new design", "! ERROR: Project already exists: design. Specify a different project name or "
+                               "use the \"-overwrite\" option."},
+    });
+    const std::string settings = read(directory + "one.ksf");
+    EXPECT_NE(settings.find("ZK10M040A"), settings.npos) << settings;
+    EXPECT_NE(settings.find("ZK10\n"), settings.npos) << settings;
+}
+
+TEST_F(HOB_PROJECT_COMMANDS_TEST, NewProjectTakesItsRevisionsName) {
+    check({
+        {"project_new design", ""},
+        {"get_project_revisions", "design"},
+        {"project_new other -cmp two", ""},
+        {"get_project_revisions", "two"},
+        {"project_new bare -no_cmp -family ZK10", ""},
+        {"get_project_revisions", ""},
+        {"get_project_settings -cmp", "! ERROR: Can't find active revision name. Make sure there is an open, "
+                                      "active revision name."},
+        {"resolve_file_path a.v", "! ERROR: Can't find active revision name. Make sure there is an open, "
+                                  "active revision name."},
+        {"project_new last -family none", "! ERROR: Value \"none\" for \"FAMILY\" assignment is illegal. "
+                                          "Specify a legal value."},
+    });
+}
+
+TEST_F(HOB_PROJECT_COMMANDS_TEST, OverwritingRemovesTheOldProject) {
+    check({
+        {"project_new design -revision one -family ZK10", ""},
+        {"create_revision two", ""},
+        // What is wrong with the new one is found while the old one is whole.
+        {"project_new design -overwrite -revision a/b",
+         "! ERROR: Can't create revision: a/b. Specify a legal revision name."},
+        {"get_project_revisions", "one two"},
+    });
+    write(path("db/two.data"), "old");
+    check({
+        {"project_new design -overwrite -revision one", ""},
+        {"get_project_revisions", "one"},
+        {"project_close", ""},
+    });
+    EXPECT_EQ(read(path("one.ksf")), "");
+    EXPECT_EQ(read(path("two.ksf")), "(no file)");
+    EXPECT_EQ(read(path("db/two.data")), "(no file)");
+}
+
+TEST_F(HOB_PROJECT_COMMANDS_TEST, OverwritingStopsAtWhatCannotBeRemoved) {
+    check({{"project_new in/design -revision one", ""}, {"project_close", ""}});
+    write(path("in/design.kpf"), "REVISION = one\nREVISION = ../kept\nREVISION = two\n");
+    write(path("kept.ksf"), "");
+    QDir(QString::fromStdString(path("in"))).mkpath("two.ksf/full");
+    check({{"project_new design -overwrite",
+            "! ERROR: Can't remove Kettric II Settings File: " + path("in/two.ksf") +
+                ". Make sure the file is writeable.\nERROR: Can't create "
+                "project: design. Specify a legal project name."}});
+    EXPECT_EQ(read(path("kept.ksf")), "");
+}

@@ -1,0 +1,135 @@
+#include "../tcl_test.h"
+
+#include <yux_zeb.h>
+
+namespace {
+
+class HOB_REVISION_COMMANDS_TEST : public TCL_TEST {
+protected:
+    void SetUp() override {
+        TCL_TEST::SetUp();
+        check({{"project_new design -revision one -family ZK10", ""}, {"create_revision two", ""}});
+    }
+};
+
+} // namespace
+
+TEST_F(HOB_REVISION_COMMANDS_TEST, SwitchingRevisions) {
+    check({
+        {"get_current_revision", "one"},
+        {"set_current_revision two", ""},
+        {"get_current_revision", "two"},
+        {"get_project_revisions", "two one"},
+        {"get_project_revisions design", "two one"},
+        {"set_current_revision -no_kpf_update one", ""},
+        {"get_current_revision", "one"},
+        {"get_current_revision design", "two"},
+        {"set kettric(settings)", "one"},
+        {"set_current_revision none",
+         "! ERROR: Revision is not included in the current project: none . Use the "
+         "\"create_revision\" command to create the revision."},
+        {"set_project_settings -cmp two", ""},
+        {"get_project_settings -cmp", "two"},
+        {"set_project_settings -sim none -cmp one", "! ERROR: Revision is not included in the current "
+                                                    "project: none . Use the \"create_revision\" command "
+                                                    "to create the revision."},
+        {"get_project_settings -cmp", "two"},
+    });
+    EXPECT_EQ(run_and_read_output("set_current_revision TWO"),
+              "WARNING: Revision is already the current revision: TWO. No action is required.\n");
+
+    // Upper and lower case are the same only where no name fits exactly.
+    check({{"create_revision TWO", ""},
+           {"set_current_revision TWO", ""},
+           {"get_current_revision", "TWO"},
+           {"delete_revision two", ""},
+           {"delete_revision two",
+            "! ERROR: Can't delete the current revision: two. Specify a different revision name."}});
+}
+
+TEST_F(HOB_REVISION_COMMANDS_TEST, CompatibilityAndMissingFiles) {
+    check({{"set_current_revision two", ""}, {"set_current_revision one", ""}});
+    write(path("db/two.version"), "0.1\n");
+    check({
+        {"set_current_revision two",
+         "! ERROR: Can't open revision: two (project: design). The revision is not compatible with the "
+         "installed "
+         "version of the Kettric II software. Opening the revision will overwrite the old revision database. "
+         "If "
+         "you wish to overwrite the old revision database, make sure to specify the -force option."},
+        {"set_current_revision -force two", ""},
+        {"set_current_revision one", ""},
+    });
+    for (const char* file : {"two.ksf", "db/two.version"})
+        QFile::remove(QString::fromStdString(path(file)));
+    check({{"set_current_revision two", ""}});
+    EXPECT_EQ(read(path("two.ksf")), "");
+}
+
+TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
+    write(path("three.ksf"), "old");
+    write(path("one.sdc"), "constraints");
+    write(path("db/one.data"), "results");
+    check({
+        {"create_revision a/b", "! ERROR: Can't create revision: a/b. Specify a legal revision name."},
+        {"create_revision three -copy_results", "! ERROR: The \"-based_on\" option must also be used when "
+                                                "you use the \"-copy_results\" option. Specify "
+                                                "both options."},
+        {"create_revision one", "! ERROR: Didn't create revision because it is already included in current "
+                                "project: one. If you want a "
+                                "new revision, specify a different revision name."},
+        {"create_revision three -delete_ksf -based_on none",
+         "! ERROR: Based-on revision is not included in the current project: none. Make sure the based-on "
+         "revision name is spelled correctly and included in the current project."},
+    });
+    EXPECT_EQ(read(path("three.ksf")), "old");
+    check({
+        {"create_revision three -delete_ksf -based_on one -copy_results -set_current", ""},
+        {"get_current_revision", "three"},
+        {"delete_revision one -keep_ksf", ""},
+        {"delete_revision two", ""},
+        {"delete_revision two",
+         "! ERROR: Can't delete revision  because it is not included in the current project: two . Specify a "
+         "revision name that is included in the project."},
+        {"delete_revision THREE",
+         "! ERROR: Can't delete the current revision: THREE. Specify a different revision name."},
+        {"create_revision {four a}", ""},
+        {"get_project_revisions", "three {four a}"},
+    });
+    EXPECT_NE(read(path("three.ksf")).find("ZK10"), std::string::npos);
+    EXPECT_EQ(read(path("three.sdc")), "constraints");
+    EXPECT_EQ(read(path("db/three.data")), "results");
+    EXPECT_NE(read(path("one.ksf")), "(no file)");
+    EXPECT_EQ(read(path("two.ksf")), "(no file)");
+}
+
+TEST_F(HOB_REVISION_COMMANDS_TEST, SideRevisions) {
+    ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
+    const std::string unknown =
+        "! ERROR: Revision none is not included in project design. Make sure the revision "
+        "name is spelled correctly and included in the currently open project.";
+    check({
+        {"open_side_revision none", unknown},
+        {"close_side_revision none", unknown},
+        {"close_side_revision two", "! ERROR: An unknown error has occured."},
+        {"open_side_revision two", ""},
+        {"get_current_revision", "one"},
+        {"close_side_revision two", ""},
+        {"close_side_revision two", "! ERROR: An unknown error has occured."},
+    });
+    EXPECT_FALSE(zeb->is_write_locked());
+    ASSERT_TRUE(zeb->read_lock());
+    check({{"open_side_revision two", "! ERROR: An unknown error has occured."}});
+    zeb->read_unlock();
+    EXPECT_FALSE(zeb->is_write_locked());
+}
+
+TEST_F(HOB_REVISION_COMMANDS_TEST, NamesReachScriptsAsTheyAre) {
+    check({
+        {"proc revision_exists_internal {project revision} { return [list $project $revision] }", ""},
+        {"revision_exists two", "{} two"},
+        {"revision_exists -project {[exit] $x \"a} {b c}", "{[exit] $x \"a} {b c}"},
+        {"rename revision_exists_internal {}", ""},
+        {"revision_exists two", "! invalid command name \"revision_exists_internal\""},
+    });
+}

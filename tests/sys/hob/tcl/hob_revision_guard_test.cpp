@@ -1,0 +1,101 @@
+#include "../tcl_test.h"
+
+#include <tcl/hob_revision_guard.h>
+
+namespace {
+
+class HOB_REVISION_GUARD_TEST : public TCL_TEST {
+protected:
+    void SetUp() override {
+        TCL_TEST::SetUp();
+        check({{"project_new design -revision one", ""}, {"create_revision two", ""}});
+    }
+
+    // Writes as a command does that was given that revision or none. The result is the family.
+    std::string write_family(const std::string& revision, const char* family) {
+        Tcl_ResetResult(ztcl_get_interpreter());
+        HOB_MGR_STATE state{.interp = ztcl_get_interpreter(),
+                            .read_only = false,
+                            .revision_given = !revision.empty(),
+                            .current_revision = revision};
+        const int status = hob_take_revision_guard(state);
+        if (status == TCL_OK) {
+            ZEB_MGR_INPUT_PARAMETERS request;
+            request.set_variable_type(ZEB_VARIABLE_FAMILY);
+            request.set_value_string(family);
+            EXPECT_TRUE(state.mgr->set_global_assignment(&request));
+        }
+        EXPECT_EQ(hob_release_revision_guard(state), TCL_OK);
+        return status == TCL_OK ? "" : Tcl_GetStringResult(ztcl_get_interpreter());
+    }
+
+    bool has_family(const std::string& revision, const std::string& family) const {
+        return read(path(QString::fromStdString(revision + ".ksf"))).find(family) != std::string::npos;
+    }
+
+    ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
+};
+
+} // namespace
+
+TEST_F(HOB_REVISION_GUARD_TEST, WritesReachTheRevisionThatIsNamed) {
+    EXPECT_EQ(write_family("", "ZK10"), "");
+    EXPECT_EQ(write_family("two", "ZK20"), "");
+    EXPECT_TRUE(has_family("one", "ZK10"));
+    EXPECT_TRUE(has_family("two", "ZK20"));
+    EXPECT_STREQ(zeb->get_active_revision_name(), "one");
+    EXPECT_EQ(
+        write_family("none", "ZK20"),
+        "ERROR: Revision none is not included in project design. Make sure the revision name is spelled "
+        "correctly and included in the currently open project.");
+    EXPECT_FALSE(zeb->is_write_locked());
+}
+
+// Some readers switch the revision instead, and must find their way back.
+TEST_F(HOB_REVISION_GUARD_TEST, RevisionIsSwitchedForTheCommandOnly) {
+    HOB_MGR_STATE state{.interp = ztcl_get_interpreter(), .current_revision = "two"};
+    ASSERT_EQ(hob_take_revision_guard(state), TCL_OK);
+    EXPECT_STREQ(zeb->get_active_revision_name(), "two");
+    EXPECT_TRUE(zeb->is_read_locked());
+    EXPECT_EQ(hob_release_revision_guard(state), TCL_OK);
+    EXPECT_STREQ(zeb->get_active_revision_name(), "one");
+    EXPECT_FALSE(zeb->is_read_locked());
+}
+
+TEST_F(HOB_REVISION_GUARD_TEST, RefusedLockIsAnError) {
+    ASSERT_TRUE(zeb->read_lock());
+    EXPECT_EQ(write_family("", "ZK10"), "ERROR: Can't lock the settings of revision: one. Try again when the "
+                                        "operation that uses them has finished.");
+    EXPECT_TRUE(zeb->is_read_locked());
+    zeb->read_unlock();
+    EXPECT_FALSE(zeb->is_write_locked());
+}
+
+TEST_F(HOB_REVISION_GUARD_TEST, ModeLeadsCommandsToItsRevision) {
+    check({{"set_ksf_mode -end", ""}, {"set_ksf_mode -start -revision two -kip a.kip -sip a.sip", ""}});
+    EXPECT_EQ(HOB_KSF_MODE::get().get_ip_file(), "a.kip");
+    EXPECT_EQ(HOB_KSF_MODE::get().get_simulation_ip_file(), "");
+    EXPECT_EQ(write_family("", "ZK20"), "");
+    EXPECT_FALSE(has_family("two", "ZK20")); // one lock for the whole batch
+    EXPECT_EQ(write_family("one", "ZK10"), "");
+    EXPECT_TRUE(has_family("one", "ZK10"));
+    check(
+        {{"set_ksf_mode -start -revision none",
+          "! ERROR: Revision none is not included in project design. Make sure the revision name is spelled "
+          "correctly and included in the currently open project."}});
+    EXPECT_TRUE(has_family("two", "ZK20"));
+    EXPECT_FALSE(HOB_KSF_MODE::get().is_on());
+}
+
+TEST_F(HOB_REVISION_GUARD_TEST, ModeEndsWithItsProject) {
+    check({{"set_ksf_mode -start", ""}});
+    EXPECT_EQ(HOB_KSF_MODE::get().get_revision(), "one");
+    EXPECT_TRUE(zeb->is_write_locked());
+    EXPECT_EQ(write_family("", "ZK40"), "");
+    check({{"project_close", ""}});
+    EXPECT_FALSE(HOB_KSF_MODE::get().is_on());
+    EXPECT_TRUE(has_family("one", "ZK40"));
+    check({{"set_ksf_mode -end", NO_PROJECT}, {"project_open design", ""}});
+    EXPECT_FALSE(zeb->is_write_locked());
+    EXPECT_EQ(write_family("", "ZK10"), "");
+}

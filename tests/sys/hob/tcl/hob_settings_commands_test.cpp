@@ -1,0 +1,77 @@
+#include "../tcl_test.h"
+
+#include <yux_zeb.h>
+#include <zyl_cfg_ini.h>
+
+using HOB_SETTINGS_COMMANDS_TEST = TCL_TEST;
+
+TEST_F(HOB_SETTINGS_COMMANDS_TEST, IniVariables) {
+    check({
+        {"get_ini_var -name test_a", ""},
+        {"set_ini_var -name test_a {b c}", ""},
+        {"get_ini_var -name test_a", "b c"},
+        {"set_ini_var {test_a = d}", ""},
+        {"get_ini_var -name test_a", "d"},
+        {"set_ini_var d", "! ERROR: Specify a value, or a line such as \"name = value\" without a name: d."},
+        {"set_ini_var -name test_a {}",
+         "! ERROR: Specify a value, or a line such as \"name = value\" without a name: ."},
+        {"get_ini_var -name {}", "! ERROR: Specify the name of an ini variable."},
+        {"get_ini_file", cfg_get_ini_file_path_name()},
+    });
+    cfg_set_value("test_a", "");
+}
+
+TEST_F(HOB_SETTINGS_COMMANDS_TEST, IncludedFilesAreAList) {
+    write(path("one.ksf"), "source a.tcl\nsource {b c.tcl}\n");
+    check({
+        {"project_new design -revision one", ""},
+        {"get_zeb_manager", ""},
+        {"llength [get_zeb_manager -tcl_sources]", "2"},
+        {"lindex [get_zeb_manager -tcl_sources] 1", "b c.tcl"},
+    });
+    EXPECT_FALSE(ZEB_MANAGER::get_zeb_manager()->is_read_locked());
+}
+
+TEST_F(HOB_SETTINGS_COMMANDS_TEST, ExportWritesWhatIsInMemory) {
+    ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
+    const auto set_family = [zeb](const char* name) {
+        ZEB_MGR_INPUT_PARAMETERS request;
+        request.set_variable_type(ZEB_VARIABLE_FAMILY);
+        request.set_value_string(name);
+        ASSERT_TRUE(zeb->write_lock(false));
+        EXPECT_TRUE(zeb->set_global_assignment(&request));
+        zeb->write_unlock(true);
+    };
+    check({{"project_new design -revision one", ""},
+           {"set_zeb_manager -transient_assignments_mode enable", ""}});
+    set_family("ZK10");
+    EXPECT_EQ(read(path("one.ksf")).find("ZK10"), std::string::npos);
+    check({{"set_zeb_manager -transient_assignments_mode disable -bypass_project_open_failure enable", ""},
+           {"set_zeb_manager -enable_bool_data disable_arguments_removed_messages", ""},
+           {"export_assignments", ""}});
+    EXPECT_NE(read(path("one.ksf")).find("ZK10"), std::string::npos);
+
+    // A lock that somebody holds is used and stays; one that is refused is no success.
+    ASSERT_TRUE(zeb->write_lock(false));
+    check({{"export_assignments -cmp one", ""}});
+    EXPECT_TRUE(zeb->is_write_locked());
+    zeb->write_unlock(false);
+    ASSERT_TRUE(zeb->read_lock());
+    check({{"export_assignments", "! ERROR: An unknown error has occured."}});
+    zeb->read_unlock();
+
+    MSG_DISPLAY::m_ipc_mode = true;
+    EXPECT_EQ(run_and_read_output("export_assignments"), "force_read_settings_files\n");
+    MSG_DISPLAY::m_ipc_mode = false;
+}
+
+TEST_F(HOB_SETTINGS_COMMANDS_TEST, ImportTakesSettingsOfAFile) {
+    write(path("old.ksf"), "set_global_assignment -name FAMILY ZK20\n");
+    check({
+        {"project_new design -revision one", ""},
+        {"import_assignments {}", "! ERROR: Specify the file to import."},
+        {"import_assignments old.ksf", ""},
+        {"export_assignments", ""},
+    });
+    EXPECT_NE(read(path("one.ksf")).find("ZK20"), std::string::npos);
+}
