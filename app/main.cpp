@@ -1,3 +1,4 @@
+#include <cstdint>
 #include <cstdio>
 #include <cstdlib>
 #include <gix_mivq.h>
@@ -14,8 +15,7 @@ namespace {
 constexpr char PLATFORM[] = "QT_QPA_PLATFORM";
 
 constexpr char NO_DISPLAY[] = "There is no display to show the program's windows on.\n"
-                              "  On a machine with a desktop, start it from there.\n"
-                              "  Without one, xvfb-run starts it on a display that nobody sees: xvfb-run %s\n"
+                              "  On another machine: log in with ssh -X, then start it again.\n"
                               "  A script needs no display: %s --script FILE [ARGUMENT...]\n";
 
 class KETTRIC_APP : public HOB_APP {
@@ -35,16 +35,36 @@ private:
     bool m_lacks_display;
 };
 
+// Whether the command line asked for something else than the program's windows.
+bool is_start_wanted(HOB_CMDLINE* cmdline) {
+    return !cmdline->get_help_option() && !cmdline->get_version_option() && !hob_is_regserver_requested() &&
+           !hob_is_reset_desktop_requested();
+}
+
 int run(KETTRIC_APP& app, int argc, char** argv) {
     app.set_clsid(MIV_CLSID_PJM_PROJECT);
     const bool started = app.init_instance(argc, argv, nullptr);
-    if (HOB_CMDLINE::instance()->get_version_option()) std::printf("%s\n", ver_get_vandrel_product_name());
-    if (!started) return EXIT_SUCCESS;
-    if (app.lacks_display() && !*HOB_CMDLINE::instance()->get_tcl_script()) {
-        std::fprintf(stderr, NO_DISPLAY, argv[0], argv[0]);
+    HOB_CMDLINE* cmdline = HOB_CMDLINE::instance();
+    if (cmdline->get_version_option()) std::printf("%s\n", ver_get_vandrel_product_name());
+    if (!started) return is_start_wanted(cmdline) ? EXIT_FAILURE : EXIT_SUCCESS;
+    if (app.lacks_display() && !*cmdline->get_tcl_script()) {
+        std::fprintf(stderr, NO_DISPLAY, argv[0]);
         return EXIT_FAILURE;
     }
     return KETTRIC_APP::exec();
+}
+
+void finish(HOB_APP* app) {
+    app->exit_instance();
+    gen_set_process_kind(true, true, false);
+}
+
+// The Tcl command "exit". It must not return, and its callers still use the interpreter and the application.
+void exit_from_script(ClientData status) {
+    finish(hob_get_app());
+    Tcl_Finalize(); // writes what is left of the script's output
+    std::fflush(nullptr);
+    std::_Exit(static_cast<int>(reinterpret_cast<std::intptr_t>(status)));
 }
 
 } // namespace
@@ -52,18 +72,20 @@ int run(KETTRIC_APP& app, int argc, char** argv) {
 int main(int argc, char** argv) {
     // Without a display the program still runs scripts.
     const bool choose_platform = !std::getenv(PLATFORM);
-    if (choose_platform)
-        qputenv(PLATFORM, std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") ? "xcb;wayland;offscreen"
-                                                                                   : "offscreen");
-    if (!std::getenv("KETTRIC_DEBUG")) QLoggingCategory::setFilterRules("*.debug=false");
+    const bool has_display = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+    if (choose_platform) qputenv(PLATFORM, has_display ? "xcb;wayland;offscreen" : "offscreen");
+    // Qt's own remarks are for developers.
+    if (!std::getenv("KETTRIC_DEBUG"))
+        QLoggingCategory::setFilterRules(has_display ? "*.debug=false"
+                                                     : "*.debug=false\ndefault.warning=false");
     KETTRIC_APP app(argc, argv, choose_platform);
     if (choose_platform) qunsetenv(PLATFORM); // programs that this one starts choose for themselves
     if (app.lacks_display()) MSG_DISPLAY::m_no_msg_box = true;
     msg_register_tcl_commands(ztcl_create_interpreter(argv[0]));
+    Tcl_SetExitProc(exit_from_script);
     gen_set_process_kind(true, true, true);
     const int status = run(app, argc, argv);
-    app.exit_instance();
-    gen_set_process_kind(true, true, false);
+    finish(&app);
     ztcl_delete_interpreter();
     return status;
 }

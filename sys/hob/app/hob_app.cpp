@@ -14,10 +14,13 @@
 #include <QSplashScreen>
 #include <QTimer>
 #include <zyl_cfg_ini.h>
+#include <zyl_mem.h>
 #include <zyl_msg.h>
 #include <zyl_thr.h>
 
 // The application and what it owns. Its start is in a file of its own.
+
+static const MEM_INITIALIZER memory("HOB");
 
 bool HOB_APP::m_show_splash_screen = true;
 

@@ -142,9 +142,13 @@ bool HOB_APP::process_cmdline_arguments_post_main_wnd_create(HOB_CMDLINE*) {
 void HOB_APP::process_cmdline_arguments_post_main_wnd_show(HOB_CMDLINE* cmdline) {
     if (!cmdline) MSG_INTERNAL_ERROR("no cmdline", "HOB");
     if (!m_main_window) MSG_INTERNAL_ERROR("no main window", "HOB");
-    open_argument(*cmdline);
     m_tcl_script = cmdline->get_tcl_script();
-    nobx_set_q_args(cmdline->get_tcl_script_args(), m_tcl_script.c_str(), m_tcl_script.empty());
+    // Opening a project changes the current directory.
+    FIO_PATH script(m_tcl_script);
+    script.become_absolute();
+    if (!m_tcl_script.empty() && FIO_FILE_SYSTEM::exists(script)) m_tcl_script = script.fullpath();
+    open_argument(*cmdline);
+    nobx_set_q_args(cmdline->get_tcl_script_args(), cmdline->get_tcl_script(), m_tcl_script.empty());
     if (!m_tcl_script.empty()) QTimer::singleShot(0, this, &HOB_APP::execute_tcl);
 }
 
