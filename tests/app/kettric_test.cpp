@@ -1,0 +1,114 @@
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <QProcess>
+#include <QTemporaryDir>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// The program as it is installed, with a text editor beside it, started by a user without a display.
+class KETTRIC_TEST : public testing::Test {
+protected:
+    struct RESULT {
+        int status; // -1 when it did not end by itself
+        std::string output;
+        std::string errors;
+    };
+
+    void SetUp() override {
+        const fs::path build = fs::path(KETTRIC).parent_path();
+        fs::create_directories(m_bin);
+        fs::create_symlink(build / "../common", m_bin / "../common");
+        for (const fs::directory_entry& file : fs::directory_iterator(build))
+            if (file.path().extension() == ".so")
+                fs::create_symlink(file.path(), m_bin / file.path().filename());
+        fs::copy_file(KETTRIC, m_bin / "kettric"); // its libraries are looked for where it really lies
+        fs::remove(m_bin / "libpov_tedq.so");
+        fs::create_symlink(STAND_IN_TOOL, m_bin / "libpov_tedq.so");
+    }
+
+    RESULT run(const QStringList& arguments, const char* directory = ".") {
+        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
+        for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY", "QT_QPA_PLATFORM", "KETTRIC_PATH"})
+            environment.remove(name);
+        environment.insert("HOME", home.path());
+        environment.insert("XDG_CONFIG_HOME", home.filePath("config"));
+        QProcess program;
+        program.setProcessEnvironment(environment);
+        program.setWorkingDirectory(home.filePath(directory));
+        program.start(QString::fromStdString(m_bin / "kettric"), arguments);
+        constexpr int LIMIT = 60000; // milliseconds
+        const bool ended = program.waitForFinished(LIMIT) && program.exitStatus() == QProcess::NormalExit;
+        return {ended ? program.exitCode() : -1, program.readAllStandardOutput().toStdString(),
+                program.readAllStandardError().toStdString()};
+    }
+
+    void write(const char* name, const char* text) {
+        const fs::path path = home.filePath(name).toStdString();
+        fs::create_directories(path.parent_path());
+        std::ofstream(path) << text;
+    }
+
+    QTemporaryDir home;
+
+private:
+    const fs::path m_bin = home.filePath("suite/bin").toStdString();
+};
+
+} // namespace
+
+TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
+    write("sp ace[exec touch INJECTED]/a b.tcl", "puts $argv; error boom");
+    write("exit.tcl", "puts [open left w] text; puts out; exit 3");
+    const struct {
+        QStringList arguments;
+        int status;
+        const char* output;
+        const char* errors;
+    } cases[] = {
+        {{}, 1, "", "There is no display"},
+        {{"--help"}, 0, "Usage: kettric", ""},
+        {{"--version"}, 0, "Kettric II", ""},
+        {{"--unknown"}, 1, "", "unknown option: --unknown"},
+        {{"-t", "none.tcl"}, 1, "", "couldn't read file \"none.tcl\""},
+        {{"-t", "sp ace[exec touch INJECTED]/a b.tcl", "x y", "-h"}, 1, "{x y} -h", "boom"},
+        {{"-t", "exit.tcl"}, 3, "out", ""},
+    };
+    for (const auto& test : cases) {
+        const RESULT result = run(test.arguments);
+        const std::string words = test.arguments.join(' ').toStdString();
+        EXPECT_EQ(result.status, test.status) << words << "\n" << result.errors;
+        EXPECT_NE(result.output.find(test.output), std::string::npos) << words << "\n" << result.output;
+        EXPECT_NE(result.errors.find(test.errors), std::string::npos) << words << "\n" << result.errors;
+        if (!*test.errors) {
+            EXPECT_EQ(result.errors, "") << words;
+        }
+    }
+    EXPECT_FALSE(QFile::exists(home.filePath("INJECTED")));
+    EXPECT_EQ(fs::file_size(home.filePath("left").toStdString()), 5u);
+}
+
+TEST_F(KETTRIC_TEST, ScriptLivesThroughAProjectAndAToolWindow) {
+    const RESULT result = run({"-t", KETTRIC_TEST_DATA "/life.tcl", "a b"});
+    EXPECT_EQ(result.status, 0);
+    EXPECT_EQ(result.output, "arguments: {a b}\n");
+    EXPECT_EQ(result.errors, "");
+    // The directory of an opened project becomes the current one; the script's name counts from where it was
+    // given.
+    write("elsewhere/here.tcl", "puts [get_current_revision]");
+    EXPECT_EQ(run({"--rev", "one", "../demo.kpf", "-t", "here.tcl"}, "elsewhere").output, "one\n");
+}
+
+// A word that is not understood leaves everything as it was.
+TEST_F(KETTRIC_TEST, SettingsAreForgottenOnlyWhenAsked) {
+    const std::string file = home.filePath("config/vandrel/kettric.ini").toStdString();
+    write("config/vandrel/kettric.ini", "[54]\nname=value\n");
+    const auto size = fs::file_size(file);
+    run({"--reset_desktop", "--unknown"});
+    EXPECT_GE(fs::file_size(file), size);
+    EXPECT_EQ(run({"--reset_desktop"}).status, 0);
+    std::ifstream stream(file);
+    EXPECT_EQ(std::string(std::istreambuf_iterator(stream), {}).find("name=value"), std::string::npos);
+}
