@@ -15,9 +15,23 @@ MIVQ_MDI_AREA::MIVQ_MDI_AREA(QWidget* parent)
 
 void MIVQ_MDI_AREA::set_tabs() {
     const bool tabs = CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).value(CFGQ_MIVQ_SHOW_MDI_TABS, true).toBool();
+    const bool leaves_tabs = !tabs && viewMode() == QMdiArea::TabbedView;
     setViewMode(tabs ? QMdiArea::TabbedView : QMdiArea::SubWindowView);
+    if (leaves_tabs) spread_windows();
     if (auto* bar = findChild<QTabBar*>(QString(), Qt::FindDirectChildrenOnly)) bar->setExpanding(false);
     update_tab_tooltips();
+}
+
+// Windows that were opened as tabs have no size of their own yet.
+void MIVQ_MDI_AREA::spread_windows() {
+    constexpr int STEP = 24;
+    const QSize size = viewport()->size() * 3 / 4;
+    QPoint position;
+    for (QMdiSubWindow* window : subWindowList(QMdiArea::CreationOrder)) {
+        window->setGeometry(QRect(position, size));
+        position += QPoint(STEP, STEP);
+        if (!viewport()->rect().contains(QRect(position, size))) position = {};
+    }
 }
 
 void MIVQ_MDI_AREA::update_tab_tooltips() {

@@ -14,4 +14,7 @@ public:
 
     // Gives each tab its sub-window's title as tooltip.
     void update_tab_tooltips();
+
+private:
+    void spread_windows();
 };

@@ -84,6 +84,7 @@ void HOB_FRAME_WND::set_menu_shortcuts(bool detached) {
         {edit.get_delete_action(), QKeySequence::Delete},
         {edit.get_select_all_action(), QKeySequence::SelectAll},
         {edit.get_find_action(), QKeySequence::Find},
+        {edit.get_replace_action(), QKeySequence::Replace},
     };
     const struct {
         QAction* action;
@@ -93,7 +94,6 @@ void HOB_FRAME_WND::set_menu_shortcuts(bool detached) {
         {file.get_save_all_action(), MIVQ_SAVE_ALL_ACTION},
         {file.get_exit_action(), MIVQ_EXIT_ACTION},
         {edit.get_find_next_action(), MIVQ_FIND_NEXT_ACTION},
-        {edit.get_replace_action(), MIVQ_REPLACE_ACTION},
         {edit.get_goto_action(), MIVQ_GOTO_ACTION},
         {view.get_project_navigator_action(), MIVQ_PROJECT_NAVIGATOR_ACTION},
         {view.get_node_finder_action(), MIVQ_NODE_FINDER_ACTION},

@@ -16,6 +16,12 @@ QPrinter* HOB_FRAME_WND::get_printer() {
     m_printer->setPageSize(sizes.isEmpty() ? QPageSize(QPageSize::Letter) : sizes.constFirst());
     m_printer->setPageMargins(QMarginsF(1, 1, 1, 1), QPageLayout::Inch);
     m_printer->setDocName(QString::fromStdString(m_filepath.filename()));
+    if (QPrinterInfo::defaultPrinter().isNull()) {
+        // Without a printer the pages go to a file beside the document.
+        FIO_PATH file = m_filepath.fullpath().empty() ? FIO_PATH("print") : m_filepath;
+        file.extension(".pdf");
+        m_printer->setOutputFileName(QString::fromStdString(file.fullpath()));
+    }
     return m_printer.get();
 }
 

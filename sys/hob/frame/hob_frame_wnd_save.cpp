@@ -153,11 +153,15 @@ bool HOB_FRAME_WND::save_as(const FIO_PATH& proposed) {
     FIO_PATH path;
     bool follow_up = false;
     if (!choose_save_name(proposed, &path, &follow_up)) return false;
+    const GUID old_clsid = m_clsid;
+    take_class_of_file(path);
     {
         const MIVQ_WAIT_CURSOR wait;
-        if (!save_file(QString::fromStdString(path.fullpath()))) return false;
+        if (!save_file(QString::fromStdString(path.fullpath()))) {
+            m_clsid = old_clsid;
+            return false;
+        }
     }
-    take_class_of_file(path);
     if (follow_up) offer_project_for(path);
     return true;
 }

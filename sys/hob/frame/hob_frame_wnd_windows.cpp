@@ -149,8 +149,11 @@ bool HOB_FRAME_WND::a_wnd_is_modified() const {
 }
 
 bool HOB_FRAME_WND::a_wnd_is_modified_in_list(const QList<QMdiSubWindow*>& list) const {
-    return std::ranges::any_of(
-        list, [](const QMdiSubWindow* sub) { return sub->widget() && sub->widget()->isWindowModified(); });
+    return std::ranges::any_of(list, [](const QMdiSubWindow* sub) {
+        // A closed window is still there for a while, with the changes that the user gave up.
+        const auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget());
+        return sub->widget() && sub->widget()->isWindowModified() && !(window && window->m_closed);
+    });
 }
 
 void HOB_FRAME_WND::enable_kettric_edit_menu_actions() {

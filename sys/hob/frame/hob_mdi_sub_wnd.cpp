@@ -36,7 +36,8 @@ void HOB_MDI_SUB_WND::restore_geometry() {
         const QRect available = screen()->availableGeometry();
         position.setX(std::clamp(position.x(), available.left(),
                                  std::max(available.left(), available.right() - width())));
-        position.setY(std::max(position.y(), available.top()));
+        position.setY(std::clamp(position.y(), available.top(),
+                                 std::max(available.top(), available.bottom() - height())));
     }
     move(position);
     const QString name = window->get_reg_key_text() + "Geometry";

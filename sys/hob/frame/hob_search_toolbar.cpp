@@ -5,6 +5,7 @@
 
 #include <mivq_actions.h>
 #include <mivq_safe_connect.h>
+#include <QLayout>
 #include <QLineEdit>
 #include <zyl_cfg_ini.h>
 
@@ -12,6 +13,11 @@ HOB_SEARCH_TOOLBAR::HOB_SEARCH_TOOLBAR(QWidget* frame)
     : MIVQ_TOOL_BAR(QString())
     , m_search_textbox(new QLineEdit(this)) {
     if (!frame) MSG_INTERNAL_ERROR("no frame window associated with menu", "HOB");
+    // No higher than the menu bar that it stands in.
+    constexpr QSize ICON_SIZE(16, 16);
+    setIconSize(ICON_SIZE);
+    setContentsMargins({});
+    layout()->setContentsMargins({});
     // The site belongs to the installation.
     const QString site = QString::fromStdString(cfg_get_value("hob_search_site"));
     m_search_textbox->setPlaceholderText((tr("Search") + u' ' + site).trimmed());

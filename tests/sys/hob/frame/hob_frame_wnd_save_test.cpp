@@ -1,5 +1,8 @@
 #include "frame_test.h"
 
+#include <hob_file_menu.h>
+#include <hob_menu.h>
+#include <QPushButton>
 #include <QTemporaryDir>
 #include <zyl_tst.h>
 
@@ -42,6 +45,20 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, FailedSaveKeepsTheWindowOpenAndModified) {
     EXPECT_TRUE(tool->parentWidget()->close());
     EXPECT_TRUE(tool->save_modified(true)) << "closed windows are not asked again";
     EXPECT_EQ(asked, 2);
+}
+
+TEST_F(HOB_FRAME_WND_SAVE_TEST, GivenUpChangesCountNoMore) {
+    const QPointer<TEST_WND> tool = add_modified(false, "/tmp/a.wdk");
+    main->enable_save_all_action(false);
+    const QAction* save_all = main->get_menu()->get_file_menu()->get_save_all_action();
+    EXPECT_TRUE(save_all->isEnabled());
+    QTimer::singleShot(0, qApp, [] {
+        for (QPushButton* button : QApplication::activeModalWidget()->findChildren<QPushButton*>())
+            if (button->text().remove('&') == "No") button->click();
+    });
+    EXPECT_TRUE(tool->parentWidget()->close());
+    EXPECT_TRUE(tool->saved.isEmpty());
+    EXPECT_FALSE(save_all->isEnabled());
 }
 
 TEST_F(HOB_FRAME_WND_SAVE_TEST, CancelStopsClosingAll) {

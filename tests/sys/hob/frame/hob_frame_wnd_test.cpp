@@ -1,6 +1,7 @@
 #include "frame_test.h"
 
 #include <gix_cfgq.h>
+#include <hob_edit_menu.h>
 #include <hob_file_menu.h>
 #include <hob_menu.h>
 #include <hob_view_menu.h>
@@ -60,6 +61,8 @@ TEST_F(HOB_FRAME_WND_TEST, DetachingGivesTheWindowItsOwnMenusAndKeys) {
     tool->detach_window();
     EXPECT_EQ(tool->get_state(), HOB_FW_KETTRIC_DETACHED);
     EXPECT_EQ(save->shortcut(), QKeySequence(QKeySequence::Save));
+    EXPECT_EQ(tool->get_menu()->get_edit_menu()->get_replace_action()->shortcut(),
+              QKeySequence(QKeySequence::Replace));
     EXPECT_FALSE(tool->menuBar()->isHidden());
     EXPECT_TRUE(tool->get_menu()->get_window_menu()->get_attach_action()->isVisible());
 
