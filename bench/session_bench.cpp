@@ -13,6 +13,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -102,7 +103,7 @@ FIGURES look(const std::string& path) {
     return {looking, copying};
 }
 
-// Saving, and writing the same bytes to another new file at once.
+// Saving, and writing the same bytes to another new file at once; both go as far as the disk.
 FIGURES save(const std::string& path) {
     open(path);
     const std::string target = path + ".saved";
@@ -113,8 +114,10 @@ FIGURES save(const std::string& path) {
     const std::string bytes{std::istreambuf_iterator<char>(stream), {}};
     std::filesystem::remove(copy);
     const double writing = measure([&] {
-        std::ofstream output(copy, std::ios::binary);
-        output.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+        const int output = ::open(copy.c_str(), O_CREAT | O_EXCL | O_WRONLY, 0666);
+        const ssize_t written = ::write(output, bytes.data(), bytes.size());
+        if (written != static_cast<ssize_t>(bytes.size()) || ::fsync(output) != 0) std::exit(1);
+        ::close(output);
     });
     return {saving, writing};
 }
