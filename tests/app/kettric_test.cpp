@@ -27,14 +27,13 @@ protected:
         fs::copy_file(KETTRIC, m_bin / "kettric"); // its libraries are looked for where it really lies
         fs::remove(m_bin / "libpov_tedq.so");
         fs::create_symlink(STAND_IN_TOOL, m_bin / "libpov_tedq.so");
-    }
-
-    RESULT run(const QStringList& arguments, const char* directory = ".") {
-        QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
         for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY", "QT_QPA_PLATFORM", "KETTRIC_PATH"})
             environment.remove(name);
         environment.insert("HOME", home.path());
         environment.insert("XDG_CONFIG_HOME", home.filePath("config"));
+    }
+
+    RESULT run(const QStringList& arguments, const char* directory = ".") {
         QProcess program;
         program.setProcessEnvironment(environment);
         program.setWorkingDirectory(home.filePath(directory));
@@ -52,6 +51,7 @@ protected:
     }
 
     QTemporaryDir home;
+    QProcessEnvironment environment = QProcessEnvironment::systemEnvironment();
 
 private:
     const fs::path m_bin = home.filePath("suite/bin").toStdString();
@@ -92,13 +92,19 @@ TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
 
 TEST_F(KETTRIC_TEST, ScriptLivesThroughAProjectAndAToolWindow) {
     const RESULT result = run({"-t", KETTRIC_TEST_DATA "/life.tcl", "a b"});
-    EXPECT_EQ(result.status, 0);
+    EXPECT_EQ(result.status, 0) << result.errors;
     EXPECT_EQ(result.output, "arguments: {a b}\n");
     EXPECT_EQ(result.errors, "");
     // The directory of an opened project becomes the current one; the script's name counts from where it was
     // given.
     write("elsewhere/here.tcl", "puts [get_current_revision]");
     EXPECT_EQ(run({"--rev", "one", "../demo.kpf", "-t", "here.tcl"}, "elsewhere").output, "one\n");
+}
+
+TEST_F(KETTRIC_TEST, DialogsDoWhatTheyOffer) {
+    environment.insert("ZYL_REGTEST", "1"); // lets the script answer them
+    const RESULT result = run({"-t", KETTRIC_TEST_DATA "/dialogs.tcl"});
+    EXPECT_EQ(result.status, 0) << result.errors;
 }
 
 // A word that is not understood leaves everything as it was.

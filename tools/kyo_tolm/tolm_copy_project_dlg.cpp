@@ -23,6 +23,8 @@ public:
         , m_revision(project->get_revision()) {
         setWindowTitle("Copy Project");
         setMinimumWidth(480);
+        m_directory->setObjectName("m_directory");
+        m_name->setObjectName("m_name");
         m_directory->setText(QString::fromStdString(project->get_directory()) + "copy");
         m_copy_source->setChecked(true);
         m_open->setChecked(true);
@@ -38,12 +40,16 @@ public:
     }
 
     void accept() override {
-        const std::string directory = QDir(m_directory->text()).absolutePath().toStdString() + '/';
-        std::vector<std::string> files;
-        PROJ_STATUS status = PROJ_ACCESS_DENIED;
-        if (QDir().mkpath(m_directory->text()))
-            status = PROJ_PROJECT::copy_project(directory, m_name->text().toStdString(), m_revision,
-                                                m_copy_source->isChecked(), &files);
+        const QDir target = get_directory();
+        if (!target.isEmpty() &&
+            mivq_message_box(
+                QString("The directory %1 holds files already. Replace those that have the same name?")
+                    .arg(target.path()),
+                MSG_PROMPT_TYPE_OK_CANCEL) != MSG_PROMPT::MSG_VALUE_OK)
+            return;
+        const PROJ_STATUS status =
+            PROJ_PROJECT::copy_project(target.path().toStdString(), m_name->text().toStdString(), m_revision,
+                                       m_copy_source->isChecked(), nullptr);
         if (status == PROJ_SUCCESS)
             MIVQ_DIALOG::accept();
         else
@@ -54,11 +60,12 @@ public:
 
     // Empty when the user does not want it opened.
     std::string get_project_to_open() const {
-        return m_open->isChecked() ? (m_directory->text() + '/' + m_name->text()).toStdString()
-                                   : std::string();
+        return m_open->isChecked() ? get_directory().filePath(m_name->text()).toStdString() : std::string();
     }
 
 private:
+    QDir get_directory() const { return QDir(m_directory->text()).absolutePath(); }
+
     QLineEdit* m_directory;
     QLineEdit* m_name;
     QCheckBox* m_copy_source;

@@ -8,6 +8,7 @@ TOLM_LIST_DLG::TOLM_LIST_DLG(const QString& title, QWidget* parent)
     : MIVQ_DIALOG(parent)
     , m_list(new QListWidget) {
     setWindowTitle(title);
+    m_list->setObjectName("m_list");
     resize(420, 360);
     auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
     auto* layout = new QVBoxLayout(this);

@@ -19,6 +19,7 @@ TOLM_REVISIONS_DLG::TOLM_REVISIONS_DLG(QWidget* parent)
     , m_create(new QPushButton(tr("C&reate...")))
     , m_delete(new QPushButton(tr("&Delete"))) {
     setWindowTitle(tr("Revisions"));
+    m_list->setObjectName("m_list");
     auto* close_button = new QPushButton(tr("Close"));
     auto* buttons = new QVBoxLayout;
     for (QPushButton* button : {m_current, m_create, m_delete})

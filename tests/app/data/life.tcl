@@ -1,9 +1,6 @@
-# The life of a project and of a tool window. A step that goes wrong ends the script with an error.
+# The life of a project and of a tool window.
 
-proc check {command expected} {
-    set result [uplevel 1 $command]
-    if {$result ne $expected} { error "$command gives \"$result\" instead of \"$expected\"" }
-}
+source [file join [file dirname [info script]] check.tcl]
 
 set file [open notes.txt w]
 puts $file "A text."
