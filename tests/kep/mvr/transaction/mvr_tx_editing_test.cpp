@@ -124,7 +124,7 @@ protected:
         const int first = pick(rows);
         const int last = std::min(first + pick(4), std::max(rows - 1, 0));
         const auto condition = static_cast<MVR_DATA_TRIGGER_CONDITION>(3 + pick(6));
-        switch (pick(22)) {
+        switch (pick(25)) {
         case 0:
         case 1:
         case 2:
@@ -142,56 +142,69 @@ protected:
         case 6:
             t.move_before_node(first, last, pick(rows + 1), pick(2));
             break;
-        case 21:
+        case 7:
             signal_set().move_before_node(pick(signal_set().get_node_count()),
                                           pick(signal_set().get_node_count()),
                                           pick(signal_set().get_node_count() + 1), pick(2));
             break;
-        case 7:
-            t.delete_node(first, first);
-            break;
         case 8:
-            if (const char* name = t.get_node_name(first)) t.delete_node(std::string(name).c_str());
+            t.set_node_tap_mode(first, pick(2) ? MVR_MTYPE_ADVANCED_TAP : MVR_MTYPE_CLASSIC_TAP);
             break;
         case 9:
-            t.set_node_alias(first, pick(3) ? ("x" + std::to_string(pick(9))).c_str() : nullptr);
+            t.set_node_is_setup_tab_only(first, pick(2));
             break;
         case 10:
-            t.set_node_name(first, ("m" + std::to_string(pick(9))).c_str());
+            t.set_power_up_trigger_mode(pick(2));
+            t.set_power_up_trigger_view(true);
+            t.set_trigger_condition(first, pick(3), condition);
+            t.set_trigger_level_enabled(0, pick(2));
+            t.set_power_up_trigger_view(false);
             break;
         case 11:
-            t.set_node_capture_type(first, static_cast<MVR_DATA_WIRE_CAPTURE_TYPE>(1 + pick(3)));
+            t.delete_node(first, first);
             break;
         case 12:
-            t.set_node_storage_qualifier_type(first, pick(2));
+            if (const char* name = t.get_node_name(first)) t.delete_node(std::string(name).c_str());
             break;
         case 13:
-            t.set_trigger_condition(first, pick(3), condition);
+            t.set_node_alias(first, pick(3) ? ("x" + std::to_string(pick(9))).c_str() : nullptr);
             break;
         case 14:
-            t.set_storage_qualifier_condition(first, pick(3), condition);
+            t.set_node_name(first, ("m" + std::to_string(pick(9))).c_str());
             break;
         case 15:
-            t.set_trigger_level(1 + pick(3));
+            t.set_node_capture_type(first, static_cast<MVR_DATA_WIRE_CAPTURE_TYPE>(1 + pick(3)));
             break;
         case 16:
+            t.set_node_storage_qualifier_type(first, pick(2));
+            break;
+        case 17:
+            t.set_trigger_condition(first, pick(3), condition);
+            break;
+        case 18:
+            t.set_storage_qualifier_condition(first, pick(3), condition);
+            break;
+        case 19:
+            t.set_trigger_level(1 + pick(3));
+            break;
+        case 20:
             t.set_trigger_level_type(pick(t.get_trigger_level()),
                                      pick(2) ? MVR_LTYPE_BASIC_OR : MVR_LTYPE_BASIC_AND);
             break;
-        case 17:
+        case 21:
             t.set_storage_qualifier_mode(static_cast<MVR_DATA_STORAGE_QUALIFIER_TYPE>(pick(4)));
             t.set_storage_qualifier_level_type(pick(3), pick(2) ? MVR_LTYPE_BASIC_OR : MVR_LTYPE_BASIC_AND);
             break;
-        case 18:
+        case 22:
             signal_set().copy_before_node(pick(signal_set().get_node_count()),
                                           pick(signal_set().get_node_count()),
                                           pick(signal_set().get_node_count() + 1), pick(2));
             break;
-        case 19:
+        case 23:
             signal_set().delete_node(pick(signal_set().get_node_count()),
                                      pick(signal_set().get_node_count()));
             break;
-        case 20:
+        case 24:
             signal_set().set_sample_depth(128 << pick(4));
             break;
         }

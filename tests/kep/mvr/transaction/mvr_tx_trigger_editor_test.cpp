@@ -356,6 +356,37 @@ TEST_F(TRIGGER_EDITOR, LogsStayWithTheConditionsTheyWereTakenWith) {
     EXPECT_EQ(instance().get_data_instance()->get_num_signal_sets(), 2);
 }
 
+// The compiled design fixes the inputs of an analyzer that stands in the design's own text.
+TEST_F(TRIGGER_EDITOR, AnAnalyzerOfTheDesignKeepsItsInputsAndChecksum) {
+    MVR_DATA_INSTANCE_INFO info = instance().get_node_info();
+    info.node_id = MVR_DATA_INSTANCE_INFO::WENDRAK_HDL_NODE_ID;
+    instance().get_data_instance()->set_node_info(info);
+    add({"z", "a", "m"});
+    save();
+    const auto wires = [&] {
+        const MVR_DATA_SIGNAL_SET& set = *trigger().get_data_trigger()->get_signal_set();
+        std::string names;
+        for (int i = 0; i < set.get_trigger_wire_width(); ++i)
+            names += text(set.get_trigger_wire_at(i)->get_name()) + text(set.get_data_wire_at(i)->get_name());
+        return names;
+    };
+    EXPECT_EQ(wires(), "zzaamm");
+    trigger().get_data_trigger()->set_crc_value(0x1234);
+    tx->get_data_session()->save(true);
+    reopen();
+
+    edit([&] { trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH); });
+    save();
+    EXPECT_EQ(trigger().get_commited_crc_value(), 0x1234U); // the design is still the compiled one
+    edit([&] {
+        trigger().move_before_node(2, 2, 0, false);
+        signal_set().set_sample_depth(1024);
+    });
+    save();
+    EXPECT_EQ(wires(), "zzaamm");
+    EXPECT_EQ(trigger().get_commited_crc_value(), 0U);
+}
+
 TEST_F(TRIGGER_EDITOR, WithoutLogKeepingOneTemporaryTriggerIsUsed) {
     add({"a"});
     tx->set_gui_logging(false);
