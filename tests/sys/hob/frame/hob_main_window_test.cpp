@@ -1,0 +1,58 @@
+#include "frame_test.h"
+
+#include <hob_edit_menu.h>
+#include <hob_file_menu.h>
+#include <hob_menu.h>
+
+namespace {
+
+// A tool window that can undo.
+class EDITOR_WND : public TEST_WND {
+public:
+    using TEST_WND::TEST_WND;
+    void on_undo_action() override { ++undone; }
+
+    int undone = 0;
+};
+
+EDITOR_WND* add_editor(HOB_FRAME_WND* main) {
+    auto* tool = new EDITOR_WND(main->get_frame_info(QStringLiteral("a.wdk")), HOB_FW_KETTRIC_ATTACHED);
+    auto* sub = new HOB_MDI_SUB_WND;
+    sub->setWidget(tool);
+    main->get_mdi_area()->addSubWindow(sub);
+    tool->attach_window();
+    sub->show();
+    return tool;
+}
+
+} // namespace
+
+TEST(HOB_MAIN_WINDOW, MenusServeTheActiveToolWindow) {
+    HOB_FRAME_WND* main = hob_get_app()->get_frame_wnd_mgr()->create_main(MIV_CLSID_PJM_PROJECT);
+    ASSERT_NE(main, nullptr);
+    hob_get_app()->set_main_window(main);
+    main->show();
+    QAction* undo = main->get_menu()->get_edit_menu()->get_undo_action();
+    QAction* save = main->get_menu()->get_file_menu()->get_save_action();
+    EXPECT_FALSE(undo->isEnabled() || save->isEnabled()) << "there is nothing to save";
+
+    EDITOR_WND* first = add_editor(main);
+    EDITOR_WND* second = add_editor(main);
+    for (QAction* action : {second->get_menu()->get_edit_menu()->get_undo_action(),
+                            second->get_menu()->get_file_menu()->get_save_action()}) {
+        action->setVisible(true);
+        action->setEnabled(true);
+    }
+    EXPECT_TRUE(undo->isEnabled());
+    undo->trigger();
+    EXPECT_EQ(second->undone, 1);
+    second->open_file("/tmp/b.wdk");
+    save->trigger();
+    EXPECT_EQ(second->saved, QStringList({"/tmp/b.wdk"}));
+
+    first->activate_window();
+    EXPECT_FALSE(undo->isEnabled());
+    EXPECT_FALSE(save->isEnabled());
+    delete main;
+    hob_get_app()->set_main_window(nullptr);
+}
