@@ -4,29 +4,8 @@
 #include <sstream>
 #include <unistd.h>
 
-class SESSION_FIXTURE::DISPLAY : public MSG_DISPLAY {
-public:
-    explicit DISPLAY(std::vector<std::string>* texts)
-        : m_texts(texts)
-        , m_report(this) {
-        msg_set_default_report(&m_report);
-    }
-    ~DISPLAY() override {
-        msg_set_default_report(nullptr);
-        retire();
-    }
-    void post_display(MSG_POST* message, unsigned) override { m_texts->push_back(message->get_msg_text()); }
-    MSG_PROMPT::MSG_VALUE prompt_display(MSG_PROMPT*) override { return {}; }
-    void internal_error_display(const char* text) override { m_texts->push_back(text); }
-
-private:
-    std::vector<std::string>* m_texts;
-    MSG_REPORT m_report;
-};
-
 SESSION_FIXTURE::SESSION_FIXTURE()
-    : m_folder(std::filesystem::temp_directory_path() / ("session_test_" + std::to_string(getpid())))
-    , m_display(std::make_unique<DISPLAY>(&m_messages)) {
+    : m_folder(std::filesystem::temp_directory_path() / ("session_test_" + std::to_string(getpid()))) {
     std::filesystem::remove_all(m_folder);
     std::filesystem::create_directories(m_folder);
 }

@@ -2,10 +2,10 @@
 
 #include "mvr_data_manager.h"
 #include "mvr_data_session.h"
+#include "posted_messages.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <zyl_msg.h>
 
 #include <filesystem>
 #include <string>
@@ -28,12 +28,10 @@ protected:
     std::string save(MVR_DATA_SESSION* session);
 
     MVR_DATA_MANAGER* m_manager = MVR_DATA_MANAGER::get_data_repository_manager();
-    std::vector<std::string> m_messages;
+    POSTED_MESSAGES m_posted;
+    std::vector<std::string>& m_messages = m_posted.texts;
 
 private:
-    class DISPLAY;
-
     std::filesystem::path m_folder;
-    std::unique_ptr<DISPLAY> m_display;
     std::vector<MVR_DATA_SESSION*> m_sessions;
 };

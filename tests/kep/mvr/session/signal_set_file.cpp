@@ -1,21 +1,10 @@
 #include "signal_set_file.h"
 
-#include "mvr_xml_writer.h"
+#include "to_xml.h"
 
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 #include <unistd.h>
-
-POSTED_MESSAGES::POSTED_MESSAGES()
-    : m_report(this) {
-    msg_set_default_report(&m_report);
-}
-
-POSTED_MESSAGES::~POSTED_MESSAGES() {
-    msg_set_default_report(nullptr);
-    retire();
-}
 
 SIGNAL_SET_FILE::SIGNAL_SET_FILE(const std::string& elements, const std::string& version,
                                  const std::string& session_elements) {
@@ -36,12 +25,5 @@ SIGNAL_SET_FILE::~SIGNAL_SET_FILE() {
 std::string SIGNAL_SET_FILE::to_xml(const char* child) const {
     const xercesc::DOMNode* node = set->get_dom_node();
     if (child) node = mvr_xml_find_child_element(node, child);
-    std::ostringstream stream;
-    MVR_DATA_XML_DOM_FORMAT target(stream);
-    xercesc::XMLFormatter formatter("US-ASCII", &target, xercesc::XMLFormatter::NoEscapes,
-                                    xercesc::XMLFormatter::UnRep_CharRef);
-    mvr_xml_writer_begin(&formatter, true);
-    mvr_xml_write_node(stream, node);
-    mvr_xml_writer_end(true);
-    return stream.str();
+    return ::to_xml(node);
 }

@@ -1,8 +1,5 @@
 #include "trigger_fixture.h"
 
-#include "mvr_xml_writer.h"
-
-#include <sstream>
 #include <xercesc/framework/MemBufInputSource.hpp>
 #include <xercesc/parsers/XercesDOMParser.hpp>
 
@@ -54,15 +51,4 @@ std::unique_ptr<MVR_DATA_TRIGGER> TRIGGER_FIXTURE::read_trigger(const std::strin
         document->importNode(parser.getDocument()->getDocumentElement(), true));
     m_signals->get_dom_node()->appendChild(element);
     return std::make_unique<MVR_DATA_TRIGGER>(document, element, m_signals);
-}
-
-std::string TRIGGER_FIXTURE::to_xml(const xercesc::DOMNode* node) {
-    std::ostringstream stream;
-    MVR_DATA_XML_DOM_FORMAT target(stream);
-    xercesc::XMLFormatter formatter("US-ASCII", &target, xercesc::XMLFormatter::NoEscapes,
-                                    xercesc::XMLFormatter::UnRep_CharRef);
-    mvr_xml_writer_begin(&formatter, true);
-    mvr_xml_write_node(stream, node);
-    mvr_xml_writer_end(true);
-    return stream.str();
 }

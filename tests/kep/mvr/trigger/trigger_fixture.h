@@ -7,6 +7,7 @@
 #include "mvr_data_trigger.h"
 #include "mvr_xml.h"
 #include "session/session_fixture.h"
+#include "session/to_xml.h"
 
 #include <memory>
 #include <string>
@@ -24,9 +25,6 @@ protected:
 
     // A trigger built from its text in a session file.
     std::unique_ptr<MVR_DATA_TRIGGER> read_trigger(const std::string& xml);
-
-    // The text of the element as a session file holds it.
-    static std::string to_xml(const xercesc::DOMNode* node);
 
     MVR_DATA_SESSION* m_session;
     MVR_DATA_INSTANCE* m_instance;
