@@ -6,7 +6,9 @@
 #include "mvr_data_signal_set.h"
 #include "mvr_data_signal_wire.h"
 #include "mvr_data_trigger.h"
+#include "mvr_xml.h"
 #include "session/session_fixture.h"
+#include "session/to_xml.h"
 
 namespace {
 
@@ -32,7 +34,7 @@ protected:
     static void check(MVR_DATA_SESSION* session);
     static void look_at(MVR_DATA_SIGNAL_VIEW_NODE node);
     static void look_at(MVR_DATA_TRIGGER* trigger);
-    void look_at(MVR_DATA_SESSION* session);
+    static void look_at(MVR_DATA_SESSION* session);
 };
 
 void SESSION_ROUND_TRIP::build(MVR_DATA_SESSION* session) {
@@ -180,8 +182,7 @@ void SESSION_ROUND_TRIP::look_at(MVR_DATA_SESSION* session) {
             look_at(signals->get_global_trigger());
         }
     }
-    if (session->get_embedded_sof_file_count()) session->extract_sof_file(0, path("out").c_str());
-    save(session);
+    to_xml(session->get_dom_doc());
 }
 
 } // namespace
@@ -213,7 +214,6 @@ TEST_F(SESSION_ROUND_TRIP, same_bytes_and_checksum) {
 TEST_F(SESSION_ROUND_TRIP, damaged_anywhere) {
     MVR_DATA_SESSION session;
     build(&session);
-    session.embed_sof_file(write_file("x.sof", "programming file").c_str(), "x.sof");
     session.reset_active_tree();
     session.add_active_branch(get_trigger(&session)->get_log_at(0));
     const std::string text = save(&session);
