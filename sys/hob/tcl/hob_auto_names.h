@@ -12,7 +12,7 @@ using HOB_AUTO_VALUE_ENUM = int;
 namespace hob_auto {
 
 constexpr void add_names(const HOB_COMMAND& command, HOB_NAMES& options, HOB_NAMES& values) {
-    if (!command.run) return;
+    if (command.is_second_name()) return;
     for (std::string_view rest = command.arguments; !rest.empty();) {
         HOB_ARGUMENT argument = HOB_ARGUMENT::take(rest);
         options.add(argument.name);

@@ -16,17 +16,20 @@ struct HOB_COMMAND {
     };
 
     const char* name;
-    // Runs the command when its words fit. Null for a second name of another command.
+    // Runs the command when its words fit; null for a second name.
     int (*run)(Tcl_Interp* interp, const ZTCL_ARGS& args);
     // What the command takes, separated by ", ": options with their dash, then arguments by position. "=" and
     // text, int, uint, list or the allowed values ("on|off") follow the name of an option with a value; an
     // argument is a text without it, and one of the names where its name is "one|other". "!" marks a required
-    // option, "?" an argument that may be left out. For a second name: the other command.
+    // option, "?" an argument that may be left out. For a second name: "=" and the command that it stands
+    // for.
     const char* arguments;
     // Groups such as "cmp|no_cmp", separated by ", ".
     const char* exclusive_groups = "";
     const char* required_groups = "";
     TRAIT trait = PLAIN;
+
+    constexpr bool is_second_name() const { return *arguments == '='; }
 };
 
 // The text up to the separator, which is taken away with it.

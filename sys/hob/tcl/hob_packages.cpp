@@ -41,9 +41,9 @@ template <const PACKAGE& OWNER, const auto& ROWS, std::size_t ROW> struct COMMAN
 // The row that serves this one: another for a second name.
 template <std::size_t COUNT>
 consteval std::size_t find_served_row(const HOB_COMMAND (&rows)[COUNT], std::size_t row) {
-    if (rows[row].run) return row;
+    if (!rows[row].is_second_name()) return row;
     for (std::size_t other = 0; other < COUNT; ++other)
-        if (rows[other].run && std::string_view(rows[other].name) == rows[row].arguments) return other;
+        if (rows[other].name == std::string_view(rows[row].arguments).substr(1)) return other;
     throw "second name of an unknown command";
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <gtest/gtest.h>
 #include <hob_app.h>
 #include <hob_frame_info.h>
@@ -9,8 +10,12 @@
 #include <mivq_mdi_area.h>
 #include <QApplication>
 #include <QDialog>
+#include <QFile>
 #include <QPointer>
 #include <QTimer>
+#include <zyl_gen.h>
+#include <zyl_ntfq.h>
+#include <zyl_thr.h>
 
 // A tool window whose saving a test can watch and make fail.
 class TEST_WND : public HOB_FRAME_WND {
@@ -31,6 +36,22 @@ public:
     QStringList saved;
 };
 
+// Does something when a flow has started and the windows know it.
+class FLOW_WATCHER : public NTFQ_NOTIFY_TARGET {
+public:
+    explicit FLOW_WATCHER(std::function<void()> action)
+        : m_action(std::move(action)) {}
+
+    bool on_ntfq_notify(int id, std::uint64_t, bool ok) override {
+        if (id == ntfq_get_message(NTFQ_MSG_NOTIFY_FLOW_START)) m_action();
+        return ok;
+    }
+    const NTFQ_MESSAGE_MAP* get_message_map() const override { return nullptr; }
+
+private:
+    std::function<void()> m_action;
+};
+
 // The suite's main window with tool windows in its MDI area and beside it.
 class FRAME_TEST : public testing::Test {
 protected:
@@ -47,6 +68,20 @@ protected:
         delete main;
         hob_get_app()->set_main_window(nullptr);
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        for (const QString& library : m_libraries)
+            QFile::remove(library);
+    }
+
+    // Lets the shell find a stand-in for the tool library of that name.
+    void install_tool(const std::string& name) {
+        m_libraries.append(QString::fromStdString(gen_get_module_path() + "lib" + name + thr_drl_suffix()));
+        ASSERT_TRUE(QFile::link(STAND_IN_TOOL, m_libraries.last()));
+    }
+
+    // Lets closed windows go and queued slots run.
+    static void settle() {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        QCoreApplication::processEvents();
     }
 
     static HOB_FRAME_INFO* get_info(const GUID& clsid) {
@@ -90,5 +125,6 @@ protected:
 
 private:
     QList<QPointer<TEST_WND>> m_tools;
+    QStringList m_libraries;
     QTimer m_answer;
 };

@@ -4,8 +4,6 @@
 
 #include <QDir>
 #include <QTemporaryDir>
-#include <zyl_gen.h>
-#include <zyl_thr.h>
 #include <zyl_ztcl.h>
 
 // Runs scripts as a user does, with a main window and an empty current directory. Nobody answers boxes.
@@ -27,10 +25,7 @@ protected:
     void TearDown() override {
         run("project_close");
         if (main) main->close_all_windows(FIO_CLSID_NULL);
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        QCoreApplication::processEvents();
-        for (const QString& tool : m_tools)
-            QFile::remove(tool);
+        settle();
         MSG_DISPLAY::m_no_msg_box = false;
         QDir::setCurrent(m_old_directory);
         FRAME_TEST::TearDown();
@@ -54,12 +49,6 @@ protected:
         return testing::internal::GetCapturedStdout();
     }
 
-    // Lets the shell find a stand-in for the tool library of that name.
-    void install_tool(const std::string& library) {
-        m_tools.append(QString::fromStdString(gen_get_module_path() + "lib" + library + thr_drl_suffix()));
-        ASSERT_TRUE(QFile::link(STAND_IN_TOOL, m_tools.last()));
-    }
-
     std::string path(const QString& name) const { return m_directory.filePath(name).toStdString(); }
 
     static std::string read(const std::string& path) {
@@ -73,7 +62,6 @@ protected:
     }
 
 private:
-    QStringList m_tools;
     Tcl_Interp* m_interp = ztcl_get_interpreter();
     QTemporaryDir m_directory;
     QString m_old_directory = QDir::currentPath();

@@ -12,25 +12,18 @@
 
 namespace {
 
-// Lets closed windows go and queued slots run.
-void settle() {
-    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    QCoreApplication::processEvents();
-}
-
 // The suite's main window, and an installation that has a text editor.
 class HOB_FRAME_MGR_TEST : public FRAME_TEST {
 protected:
     void SetUp() override {
         FRAME_TEST::SetUp();
-        QFile::link(STAND_IN_TOOL, m_tool);
+        install_tool("pov_tedq");
         CFGQ_REGISTRY::delete_current_settings();
     }
 
     void TearDown() override {
         main->close_all_windows(FIO_CLSID_NULL);
         settle();
-        QFile::remove(m_tool);
         FRAME_TEST::TearDown();
     }
 
@@ -42,9 +35,6 @@ protected:
 
     HOB_FRAME_MGR* mgr = hob_get_app()->get_frame_wnd_mgr();
     QTemporaryDir m_directory;
-
-private:
-    const QString m_tool = QString::fromStdString(gen_get_module_path() + "libpov_tedq" + thr_drl_suffix());
 };
 
 } // namespace

@@ -1,30 +1,12 @@
 #include "frame_test.h"
 
-#include <functional>
 #include <kyo_flow.h>
 #include <kyo_proj.h>
 #include <QComboBox>
 #include <QDir>
 #include <QTemporaryDir>
-#include <zyl_ntfq.h>
 
 namespace {
-
-// Does something when a flow has started and the windows know it.
-class FLOW_WATCHER : public NTFQ_NOTIFY_TARGET {
-public:
-    explicit FLOW_WATCHER(std::function<void()> action)
-        : m_action(std::move(action)) {}
-
-    bool on_ntfq_notify(int id, std::uint64_t, bool ok) override {
-        if (id == ntfq_get_message(NTFQ_MSG_NOTIFY_FLOW_START)) m_action();
-        return ok;
-    }
-    const NTFQ_MESSAGE_MAP* get_message_map() const override { return nullptr; }
-
-private:
-    std::function<void()> m_action;
-};
 
 // A project with the revisions "one" and "two", open in the main window.
 class HOB_FRAME_WND_PROJECT_TEST : public FRAME_TEST {

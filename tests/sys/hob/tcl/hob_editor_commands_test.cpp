@@ -38,6 +38,7 @@ TEST_F(HOB_EDITOR_COMMANDS_TEST, OpeningAndClosing) {
         {"hob_is_frame_open {text editor}", "True"},
         {"hob_open_editor -nowait -path " + file + " {Text Editor}", ""},
         {"hob_open_editor -path " + file + " {Text Editor}", "! "}, // is open, only comes to front
+        {"hob_open_editor -path {a b.v} {Text Editor}", "! "},
         {"hob_close_editor {Text Editor} -path none", "! "},
     });
     EXPECT_EQ(main->get_mdi_area()->subWindowList().size(), 2);

@@ -16,11 +16,28 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, AnswersOfTheProgram) {
         {"expr {{Wendrak II Logic Analyzer} in [kettric_info editors]}", "1"},
         {"llength [lsearch -all -exact [kettric_info editors] {Text Editor}]", "1"},
         {"open_utility_window -editor_name x y", ""},
-        {"launch_dialog trevalin_add", ""},
-        {"launch_dialog trevalin_add -args a", ""},
         {"hob_force_msg_box", ""},
     });
     EXPECT_FALSE(MSG_DISPLAY::m_no_msg_box);
+}
+
+// None of them is part of the suite, which says so.
+TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, DialogsOfOtherTools) {
+    MSG_DISPLAY::m_no_msg_box = false;
+    const std::pair<const char*, int> cases[] = {{"trevalin", 1},
+                                                 {"trevalin_add", 0},
+                                                 {"trevalin_add -args a", 0},
+                                                 {"trevalin_add -args {a b}", 1},
+                                                 {"fendral_export", 1},
+                                                 {"backannotate", 1},
+                                                 {"designpartition_export", 1}};
+    for (const auto& [words, boxes] : cases) {
+        asked = 0;
+        answer(true);
+        EXPECT_EQ(run(std::string("launch_dialog ") + words), "") << words;
+        QCoreApplication::processEvents();
+        EXPECT_EQ(asked, boxes) << words;
+    }
 }
 
 TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForAVariable) {

@@ -1,6 +1,7 @@
 #include "../tcl_test.h"
 
 #include <hob_locate.h>
+#include <kyo_flow.h>
 #include <mivq_locate_menu.h>
 #include <QRadioButton>
 #include <zyl_cfg_ini.h>
@@ -113,6 +114,26 @@ TEST_F(HOB_LOCATE_TEST, ProgramLocatesThroughTheCommand) {
     MSG_TEXT_LOCATION_SCHEMA session("a.wdk", 12);
     EXPECT_TRUE(hob_locate_to_design_file(&session, true));
     EXPECT_EQ(run("set located"), "breq");
+}
+
+TEST_F(HOB_LOCATE_TEST, NothingIsLocatedDuringAFlow) {
+    check({{"project_new design", ""}});
+    bool ran = false;
+    const FLOW_WATCHER watcher([&] {
+        ran = true;
+        MSG_GEN_LOCATION_SCHEMA location("a.v");
+        EXPECT_FALSE(hob_locate(MIV_CLSID_PIN_PLANNER_DOC, &location, true));
+        // Comes before what is wrong with the words.
+        check({{"set_current_revision -none",
+                "! ERROR: Can't run Tcl command while a process is in progress: set_current_revision. To run "
+                "the "
+                "command, stop the compilation or simulation; or wait for the compilation or simulation to "
+                "complete."}});
+    });
+    FLOW_ARGUMENTS arguments;
+    arguments.flow = FSTR_FLOW_FITTER;
+    flow_execute(&arguments);
+    EXPECT_TRUE(ran);
 }
 
 TEST_F(HOB_LOCATE_TEST, MenuOffersToolsThatCanShowTheObjects) {

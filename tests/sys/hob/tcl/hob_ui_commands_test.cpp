@@ -336,14 +336,12 @@ TEST_F(HOB_UI_COMMANDS_TEST, MouseIsReleasedLater) {
         void mouseReleaseEvent(QMouseEvent* event) override { points.append(-event->pos()); }
     };
     auto* view = add<VIEW>("view");
-    check(
-        {{"hob_widget_mouse_click -x 3 -y 4", ""}, {"hob_widget_mouse_click -x 3 -y 4 -view_name view", ""}});
+    auto* closed = add<VIEW>("closed");
+    check({{"hob_widget_mouse_click -x 3 -y 4", ""},
+           {"hob_widget_mouse_click -x 3 -y 4 -view_name view", ""},
+           {"hob_widget_mouse_click -x 3 -y 4 -view_name closed", ""}});
     EXPECT_EQ(view->points, QList<QPoint>({{3, 4}}));
+    delete closed;
     run("after 2100 {set released 1}; hob_ui_vwait released");
     EXPECT_EQ(view->points, QList<QPoint>({{3, 4}, {-3, -4}}));
-
-    // Closed by its press.
-    check({{"hob_widget_mouse_click -x 3 -y 4 -view_name view", ""}});
-    delete view;
-    run("after 2100 {set released 2}; hob_ui_vwait released");
 }
