@@ -105,6 +105,8 @@ function(kettric_test name)
         set_target_properties(${name} PROPERTIES AUTOMOC ON)
     endif()
     target_include_directories(${name} PRIVATE ${folder})
+    # Tests are compiled more often than they run.
+    target_compile_options(${name} PRIVATE -O0)
     if(EXISTS ${folder}/data)
         # Only where it is needed: an absolute path keeps the compiler cache from sharing between clones.
         target_compile_definitions(${name} PRIVATE KETTRIC_TEST_DATA="${folder}/data")
