@@ -223,7 +223,7 @@ TEST_F(SESSION_ROUND_TRIP, damaged_anywhere) {
         look_at(read);
         m_manager->close_independent_session(read);
     };
-    for (std::size_t i = 0; i < text.size(); i += 7) {
+    for (std::size_t i = 0; i < text.size(); i += 3) {
         open(text.substr(0, i));
         std::string changed = text;
         changed[i] = "9-x \"<"[i % 6];

@@ -17,6 +17,7 @@ SESSION_FIXTURE::~SESSION_FIXTURE() {
 }
 
 std::string SESSION_FIXTURE::write_file(const std::string& name, const std::string& text) const {
+    std::filesystem::remove(path(name)); // to write over a file waits for the disk
     std::ofstream(path(name), std::ios::binary) << text;
     return path(name);
 }
