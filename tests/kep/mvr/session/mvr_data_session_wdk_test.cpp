@@ -18,7 +18,10 @@ struct TEXT_SESSION {
         : path(std::filesystem::temp_directory_path() /
                ("text_session_" + std::to_string(getpid()) + "_" + std::to_string(number++) + ".wdk")) {
         std::ofstream(path) << text;
-        session = MVR_DATA_MANAGER::get_data_repository_manager()->open_session_from_wdk(path.c_str());
+        MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
+        const bool is_marked = text.starts_with("[@"); // then it is told from the current format
+        session =
+            is_marked ? manager->open_session(path.c_str()) : manager->open_session_from_wdk(path.c_str());
         set = session->get_instance_at(0)->find_signal_set("signals_imported");
         trigger = set->find_trigger("trigger_imported");
     }
@@ -38,7 +41,7 @@ struct TEXT_SESSION {
 
 TEST(TextSession, IsImported) {
     const TEXT_SESSION file(
-        "[other]\na=7\n[SIGNAL]\r\n`a`=0\r\nb=1\r\nc=2\r\na:P1=\"R\"\r\nbus=\"b\",\"c\"\r\n"
+        "[@\\Wdk=1.0]\na=7\n[SIGNAL]\r\n`a`=0\r\nb=1\r\nc=2\r\na:P1=\"R\"\r\nbus=\"b\",\"c\"\r\n"
         "[ACQ=\"Kettric ELA\"]\nclk=\"sysclk\"\nDEPTH=256\ntpos=90\nti=\"F\"\nto=\"L\"\ndpo\ndpo:c\n"
         "dpo:lost\n[end]\nclk=no\n");
     EXPECT_EQ(describe(file.set->get_data_view()->get_first_node()), "a bus(b c)");
