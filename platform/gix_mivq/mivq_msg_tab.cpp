@@ -135,6 +135,7 @@ void MIVQ_MSG_TAB::type_chosen(int index) {
     const int shown = TYPE_FILTERS[index].type;
     for (int type = 0; m_model && type < MSG_POST_TYPE_COUNT; ++type)
         m_model->set_type_shown(type, shown < 0 || shown == type);
+    m_view->header()->setSortIndicatorShown(false); // the rows come back in the order of their time
 }
 
 void MIVQ_MSG_TAB::sort_by(int column) {

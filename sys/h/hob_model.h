@@ -92,7 +92,8 @@ public:
     void sort_text(bool ascending);
     void emit_show_sort_indicator(int column, Qt::SortOrder order);
 
-    // What the message window asks for: the rows in a new order, or a type shown or hidden.
+    // What the message window asks for: the rows in a new order, or a type shown or hidden. The second takes
+    // effect when the event loop runs.
     void sort_by_column(int column, bool ascending) override;
     void set_type_shown(int type, bool shown) override;
 
@@ -126,6 +127,7 @@ private:
     bool m_prev_cmp_msgs_hidden = false;
     bool m_hide_suppressed;
     bool m_only_flagged = false;
+    bool m_update_pending = false;
     std::vector<MSG_POST*> m_msgs;
     bool m_filter_search_status = false;
     std::map<MSG_POST_TYPE, unsigned> m_counts;

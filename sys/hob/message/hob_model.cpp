@@ -6,6 +6,7 @@
 #include <mivq_icons.h>
 #include <mivq_resources.h>
 #include <mivq_wait_cursor.h>
+#include <QTimer>
 #include <zyl_cfg_ini.h>
 
 namespace {
@@ -92,6 +93,7 @@ void HOB_MODEL::clear_msg() {
 }
 
 void HOB_MODEL::update_rule_changed() {
+    m_update_pending = false;
     removeRows(0, rowCount());
     insert_msg_list(m_msgs, true);
     update_total_messages_count();
@@ -109,7 +111,9 @@ bool HOB_MODEL::get_show_type(MSG_POST_TYPE type) const {
 void HOB_MODEL::set_type_shown(int type, bool shown) {
     if (get_show_type(static_cast<MSG_POST_TYPE>(type)) == shown) return;
     set_show_type(static_cast<MSG_POST_TYPE>(type), shown);
-    update_rule_changed();
+    // The message window changes several types at once, and rebuilding many rows takes long.
+    if (!m_update_pending) QTimer::singleShot(0, this, &HOB_MODEL::update_rule_changed);
+    m_update_pending = true;
 }
 
 bool HOB_MODEL::is_msgs_hidden() const {

@@ -2,6 +2,7 @@
 #include <hob_item.h>
 #include <hob_model.h>
 #include <memory>
+#include <QCoreApplication>
 #include <zyl_msg_loc.h>
 
 namespace {
@@ -74,6 +75,7 @@ TEST_F(HOB_MODEL_TEST, FilteredMessagesAreKeptButNotCounted) {
     EXPECT_TRUE(model.is_msgs_hidden());
 
     model.set_type_shown(MSG_POST_TYPE_INFO, true);
+    QCoreApplication::processEvents();
     EXPECT_EQ(get_texts(), QStringList({"info", "error"}));
     EXPECT_FALSE(model.is_msgs_hidden());
     model.set_hide_suppressed(false);
