@@ -10,6 +10,7 @@ public:
     explicit MIVQ_DIALOG(QWidget* parent = nullptr, Qt::WindowFlags flags = {});
 
 public slots:
+    int exec() override;
     // Enters What's This mode; dialogs with a help topic replace it.
     virtual void help_button_clicked();
 };
