@@ -1,13 +1,36 @@
+#include <algorithm>
+#include <iterator>
 #include <QDesktopServices>
+#include <QFile>
 #include <QUrl>
 #include <tool_inform.h>
 
 // Links and feedback.
 
+static constexpr const char* PAGES[] = {
+    "The Vandrel home page",
+    "The Kettric II home page",
+    "The download page",
+    "The service request page",
+    "The IP store",
+    "The news page",
+    "The page of the system builder",
+    "The page on the web",
+    "The page with the release notes",
+    "The troubleshooter",
+    "The training page",
+    "The handbook",
+    "The notification center",
+    "The page with contacts",
+    "The page with PCB footprints",
+    "The software support page",
+    "The page with online demonstrations",
+};
+
 extern "C" {
 
-void wobq_dyn_locate_to_web_page_based_on_enum(int) {
-    tool_inform("The page on the web");
+void wobq_dyn_locate_to_web_page_based_on_enum(int page) {
+    tool_inform(PAGES[std::clamp<int>(page, 0, std::size(PAGES) - 1)]);
 }
 
 void wobq_dyn_feedback(std::string) {
@@ -15,7 +38,11 @@ void wobq_dyn_feedback(std::string) {
 }
 
 void wobq_dyn_locate_to_web_page_based_on_url(const char* url) {
-    QDesktopServices::openUrl(QUrl::fromUserInput(QString::fromUtf8(url)));
+    const QUrl page = QUrl::fromUserInput(QString::fromUtf8(url));
+    if (page.isLocalFile() && !QFile::exists(page.toLocalFile()))
+        tool_inform(page.fileName().toUtf8().constData());
+    else
+        QDesktopServices::openUrl(page);
 }
 
 void wobq_dyn_go_to_optional_or_web_help_or_spr_url(const char* url) {
