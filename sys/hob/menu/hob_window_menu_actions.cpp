@@ -39,6 +39,7 @@ void HOB_WINDOW_MENU::attach_action() {
     // The area takes over only a sub-window that gets its widget anew.
     sub->setWidget(nullptr);
     sub->setWidget(window);
+    window->show();
     main->get_mdi_area()->addSubWindow(sub);
     sub->show();
     main->activate_widget(main);
