@@ -49,6 +49,7 @@ bool HOB_FRAME_WND::has_save_state() {
 
 void HOB_FRAME_WND::restore_window(bool restore, const QByteArray& state, const QByteArray& geometry) {
     if (restore) {
+        set_state_object_name();
         restoreState(state, STATE_VERSION);
         if (!parentWidget() || !parentWidget()->restoreGeometry(geometry)) return;
     }

@@ -8,6 +8,7 @@ HOB_SAVED_WINDOW::HOB_SAVED_WINDOW(HOB_FRAME_WND* window) {
     if (!window) return;
     m_class_id = QString::fromStdString(fio_clsid_to_str(window->get_clsid()));
     m_detached = window->get_detached();
+    window->set_state_object_name();
     m_saved_state = window->saveState(0);
     if (window->parentWidget()) m_saved_geometry = window->parentWidget()->saveGeometry();
     const HOB_FRAME_INFO* info = window->get_frame_info();

@@ -3,6 +3,8 @@
 #include <fstream>
 #include <gix_cfgq.h>
 #include <hob_path.h>
+#include <hob_workspace.h>
+#include <mivq_tool_bar.h>
 #include <QFile>
 #include <QTemporaryDir>
 #include <set>
@@ -133,6 +135,39 @@ TEST_F(HOB_FRAME_MGR_TEST, RestoredWindowsThatCannotOpenAreLeftOut) {
     EXPECT_TRUE(window->get_detached());
     EXPECT_EQ(mgr->create_restored(fio_document_clsid(999), file, true, {}, {}), nullptr);
     EXPECT_EQ(mgr->create_restored(MIV_CLSID_TED_VERILOG_DOC, "/none.v", true, {}, {}), nullptr);
+}
+
+TEST_F(HOB_FRAME_MGR_TEST, WorkspaceOpensItsWindowsAgain) {
+    HOB_FRAME_WND* window = mgr->open_frame_with_file(write("a.v"), false, true);
+    ASSERT_NE(window, nullptr);
+    window->parentWidget()->setGeometry(50, 60, 400, 300);
+    window->get_toolbar("Feedback")->show();
+    HOB_WORKSPACE workspace("w");
+    workspace.add_saved_window(window);
+    mgr->create_new(MIV_CLSID_TED_DEFAULT_DOC, false);
+    workspace.add_saved_window(main->get_active_window());
+    EXPECT_EQ(workspace.get_saved_files(), QList<QString>({m_directory.filePath("a.v")}));
+    ASSERT_TRUE(main->close_all_windows(FIO_CLSID_NULL));
+    settle();
+
+    workspace.restore_workspace(mgr);
+    const QList<QWidget*> windows = workspace.get_open_windows();
+    ASSERT_EQ(windows.size(), 2);
+    window = qobject_cast<HOB_FRAME_WND*>(windows[0]);
+    EXPECT_EQ(window->get_qstring_filepath(), m_directory.filePath("a.v"));
+    EXPECT_TRUE(window->get_detached());
+    EXPECT_EQ(window->parentWidget()->size(), QSize(400, 300));
+    EXPECT_FALSE(window->get_toolbar("Feedback")->isHidden());
+    EXPECT_EQ(qobject_cast<HOB_FRAME_WND*>(windows[1])->get_qstring_filepath(), "") << "a new document";
+
+    // One was closed by hand.
+    window->on_close_action();
+    settle();
+    workspace.close_active_workspace();
+    settle();
+    workspace.close_active_workspace();
+    EXPECT_TRUE(workspace.get_open_windows().isEmpty());
+    qDeleteAll(workspace.get_saved_windows());
 }
 
 TEST_F(HOB_FRAME_MGR_TEST, MissingToolIsSaidOnce) {

@@ -1,5 +1,6 @@
 #include "frame_test.h"
 
+#include <gix_cfgq.h>
 #include <hob_file_menu.h>
 #include <hob_menu.h>
 #include <QPushButton>
@@ -75,6 +76,29 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, CancelStopsClosingAll) {
         tool->setWindowModified(false);
     EXPECT_TRUE(main->close_all_windows(FIO_CLSID_NULL));
     EXPECT_TRUE(main->get_detached_list()->isEmpty());
+}
+
+TEST_F(HOB_FRAME_WND_SAVE_TEST, StartScreenStaysUnlessItsClassIsAskedFor) {
+    constexpr GUID START_SCREEN = MIV_CLSID_SSCQ_DEFAULT_DOC;
+    const QPointer<TEST_WND> start_screen = add_tool(false, START_SCREEN);
+    const QPointer<TEST_WND> caller = add_tool(true);
+    const QPointer<TEST_WND> other = add_tool(true);
+    EXPECT_TRUE(caller->close_all_windows(START_SCREEN));
+    settle();
+    EXPECT_TRUE(start_screen) << "the user did not ask for it";
+    EXPECT_TRUE(caller);
+    EXPECT_FALSE(other);
+    const QString name =
+        QString::fromStdString(gen_get_module_filename()) + CFGQ_PJM_CLOSE_WELCOME_SCREEN_AFTER_PROJECT_LOAD;
+    CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).set_value(name, true);
+    EXPECT_TRUE(main->close_all_windows(FIO_CLSID_NULL));
+    settle();
+    EXPECT_TRUE(start_screen);
+    EXPECT_FALSE(caller);
+    EXPECT_TRUE(main->close_all_windows(START_SCREEN));
+    settle();
+    EXPECT_FALSE(start_screen);
+    CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).set_value(name, false);
 }
 
 TEST_F(HOB_FRAME_WND_SAVE_TEST, SaveAsTakesTheNewNameOnlyWhenTheFileWasWritten) {
