@@ -1,4 +1,5 @@
 #include <dev_table.h>
+#include <hob_frame_wnd.h>
 #include <kyo_proj.h>
 #include <mivq_dialog.h>
 #include <mivq_file_dlg.h>
@@ -8,6 +9,7 @@
 #include <QDialogButtonBox>
 #include <QDir>
 #include <QFormLayout>
+#include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
 #include <tool_inform.h>
@@ -19,8 +21,9 @@ namespace {
 
 class TAVQ_WIZARD : public MIVQ_DIALOG {
 public:
-    TAVQ_WIZARD(const QString& name, const QString& directory, const QString& file)
-        : m_directory(new QLineEdit(QDir::cleanPath(directory.isEmpty() ? QDir::currentPath() : directory)))
+    TAVQ_WIZARD(QWidget* parent, const QString& name, const QString& directory, const QString& file)
+        : MIVQ_DIALOG(parent)
+        , m_directory(new QLineEdit(QDir::cleanPath(directory.isEmpty() ? QDir::currentPath() : directory)))
         , m_name(new QLineEdit(name))
         , m_top_entity(new QLineEdit(name))
         , m_family(new QComboBox)
@@ -34,7 +37,9 @@ public:
         directory_row->addWidget(browse);
         auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
         auto* form = new QFormLayout(this);
-        form->addRow("&Working directory:", directory_row);
+        auto* directory_label = new QLabel("&Working directory:");
+        directory_label->setBuddy(m_directory);
+        form->addRow(directory_label, directory_row);
         form->addRow("Project &name:", m_name);
         form->addRow("&Top-level entity:", m_top_entity);
         form->addRow("Device &family:", m_family);
@@ -136,9 +141,9 @@ private:
 
 } // namespace
 
-extern "C" bool tavq_dyn_new_project_wizard(HOB_FRAME_WND*, std::string* project,
+extern "C" bool tavq_dyn_new_project_wizard(HOB_FRAME_WND* frame, std::string* project,
                                             const std::string& directory, const std::string& file) {
-    TAVQ_WIZARD wizard(QString::fromStdString(*project), QString::fromStdString(directory),
+    TAVQ_WIZARD wizard(frame, QString::fromStdString(*project), QString::fromStdString(directory),
                        QString::fromStdString(file));
     // The caller shows a wait cursor, but here the user works.
     QApplication::setOverrideCursor(Qt::ArrowCursor);

@@ -1,3 +1,4 @@
+#include <hob_frame_wnd.h>
 #include <mivq_file_dlg.h>
 #include <mivq_filter.h>
 #include <mivq_message_box.h>
@@ -6,8 +7,8 @@
 #include <zyl_ztcl.h>
 
 // Lets the user choose a Tcl script and runs it.
-extern "C" void cawq_launch_run_scripts_dlg(HOB_FRAME_WND*) {
-    MIVQ_FILE_DLG dialog;
+extern "C" void cawq_launch_run_scripts_dlg(HOB_FRAME_WND* frame) {
+    MIVQ_FILE_DLG dialog(frame);
     dialog.setWindowTitle("Run Tcl Script");
     dialog.setFileMode(QFileDialog::ExistingFile);
     dialog.setNameFilters({mivq_create_filter(QString(), {FIO_FILE_TYPE_TCL}),

@@ -1,3 +1,4 @@
+#include <hob_frame_wnd.h>
 #include <mivq_dialog.h>
 #include <QDialogButtonBox>
 #include <QHeaderView>
@@ -46,8 +47,9 @@ MIVQ_INSTANCE_NAME to_instance_name(const LOX_INSTANCE_NAME& name) {
 
 class NIFQ_FINDER : public MIVQ_DIALOG {
 public:
-    NIFQ_FINDER(const QString& title, const LOX_ACTION_PT_INSTANCE* design)
-        : m_view(new QTreeView) {
+    NIFQ_FINDER(QWidget* parent, const QString& title, const LOX_ACTION_PT_INSTANCE* design)
+        : MIVQ_DIALOG(parent)
+        , m_view(new QTreeView) {
         setWindowTitle(title);
         resize(560, 480);
         auto* filter = new QLineEdit;
@@ -104,7 +106,7 @@ private:
 
 } // namespace
 
-extern "C" void nifq_dyn_node_finder_dialog_instance_name_widget(HOB_FRAME_WND*,
+extern "C" void nifq_dyn_node_finder_dialog_instance_name_widget(HOB_FRAME_WND* frame,
                                                                  MIVQ_INSTANCE_NAME_LIST* picked,
                                                                  const QString& title) {
     const bool pre_synthesis = title.contains("pre-synthesis");
@@ -113,7 +115,7 @@ extern "C" void nifq_dyn_node_finder_dialog_instance_name_widget(HOB_FRAME_WND*,
         REQUESTER,
         pre_synthesis ? LOX_ACTION_PT_INSTANCE::PRE_SYNTHESIS : LOX_ACTION_PT_INSTANCE::POST_FITTING, false,
         nullptr);
-    NIFQ_FINDER finder(title, design);
+    NIFQ_FINDER finder(frame, title, design);
     if (finder.exec() == QDialog::Accepted) *picked = finder.get_picked();
     manager->unget_lox_cmp_action_pt_instance(&design, REQUESTER);
 }

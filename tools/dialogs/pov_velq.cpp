@@ -1,5 +1,6 @@
 #include <functional>
 #include <gix_cfgq.h>
+#include <hob_frame_wnd.h>
 #include <mivq_dialog.h>
 #include <mivq_line_edit_browse_button.h>
 #include <mivq_resources.h>
@@ -44,8 +45,9 @@ constexpr struct {
 
 class VELQ_OPTIONS : public MIVQ_DIALOG {
 public:
-    VELQ_OPTIONS(const QList<MIVQ_PAGE_INFO*>& pages, int initial_page)
-        : m_tabs(new QTabWidget) {
+    VELQ_OPTIONS(QWidget* parent, const QList<MIVQ_PAGE_INFO*>& pages, int initial_page)
+        : MIVQ_DIALOG(parent)
+        , m_tabs(new QTabWidget) {
         setWindowTitle("Options");
         auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
         auto* layout = new QVBoxLayout(this);
@@ -173,8 +175,8 @@ private:
 
 extern "C" {
 
-void velq_dyn_options_dlg(HOB_FRAME_WND*, QList<MIVQ_PAGE_INFO*>* pages, int page) {
-    VELQ_OPTIONS dialog(pages ? *pages : QList<MIVQ_PAGE_INFO*>(), page);
+void velq_dyn_options_dlg(HOB_FRAME_WND* frame, QList<MIVQ_PAGE_INFO*>* pages, int page) {
+    VELQ_OPTIONS dialog(frame, pages ? *pages : QList<MIVQ_PAGE_INFO*>(), page);
     if (dialog.exec() != QDialog::Accepted) return;
     const std::vector<int> kinds = dialog.store();
     ntfq_broadcast_notify(NTFQ_MSG_VELQ_UPDATED, reinterpret_cast<std::uintptr_t>(&kinds));

@@ -1,3 +1,4 @@
+#include <hob_frame_wnd.h>
 #include <hob_prj_ui_mgr.h>
 #include <kyo_proj.h>
 #include <mivq_dialog.h>
@@ -15,8 +16,9 @@ namespace {
 
 class COPY_PROJECT_DLG : public MIVQ_DIALOG {
 public:
-    explicit COPY_PROJECT_DLG(PROJ_PROJECT* project)
-        : m_directory(new QLineEdit)
+    COPY_PROJECT_DLG(QWidget* parent, PROJ_PROJECT* project)
+        : MIVQ_DIALOG(parent)
+        , m_directory(new QLineEdit)
         , m_name(new QLineEdit(QString::fromStdString(project->get_name())))
         , m_copy_source(new QCheckBox("Copy the &source files too"))
         , m_open(new QCheckBox("&Open the new project"))
@@ -75,10 +77,10 @@ private:
 
 } // namespace
 
-extern "C" void tolm_dyn_copy_project_dlg(HOB_FRAME_WND*) {
+extern "C" void tolm_dyn_copy_project_dlg(HOB_FRAME_WND* frame) {
     PROJ_PROJECT* project = PROJ_PROJECT::get_current();
     if (!project) return;
-    COPY_PROJECT_DLG dialog(project);
+    COPY_PROJECT_DLG dialog(frame, project);
     if (dialog.exec() != QDialog::Accepted) return;
     const std::string copy = dialog.get_project_to_open();
     if (!copy.empty()) HOB_PRJ_UI_MGR::get_prj_ui_mgr()->open_project(copy, "");

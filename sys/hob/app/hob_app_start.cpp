@@ -28,6 +28,7 @@
 bool HOB_APP::init_instance(int argc, char** argv, HOB_CMDLINE* cmdline) {
     const CMDLINE_RESULT parsed = process_command_line(argc, argv, cmdline);
     if (!MIVQ_APP::init_instance(argc, argv, nullptr)) return false;
+    setWindowIcon(mivq_get_icon(MIVQ_ICON_SUITE)); // for dialogs without a window of their own
     thr_qt_set_process_event_func(hob_process_events_until_exit);
     if (!m_skip_tcl_setup) setup_tcl_interp();
     create_messages();
