@@ -98,9 +98,11 @@ bool MVR_DATA_TRIGGER_LEVELS::create_name_index_map(PLV_ADVANCED_TRIGGER_NAME_IN
         for (int i = 0; i < get_wire_width(); ++i) {
             const MVR_DATA_SIGNAL_WIRE* wire = get_wire_at(i);
             map->insert_table_entry(wire->get_name(), i);
-            if (wire->get_alias()) map->insert_table_entry(wire->get_alias(), i);
             classic_count += wire->get_tap_mode() == MVR_MTYPE_CLASSIC_TAP;
         }
+        // After all names: an alias must not hide another wire.
+        for (int i = 0; i < get_wire_width(); ++i)
+            if (const char* alias = get_wire_at(i)->get_alias()) map->insert_table_entry(alias, i);
     }
     map->set_num_trigger_nodes(get_ela_wire_width());
     map->set_num_incremental_trigger_nodes(get_ela_wire_width() - classic_count);

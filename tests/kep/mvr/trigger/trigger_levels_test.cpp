@@ -144,6 +144,10 @@ TEST_F(TRIGGER_LEVELS, input_names_of_expressions) {
     EXPECT_EQ(names.find_index("wr"), 1);
     EXPECT_EQ(names.find_index("write"), 1);
     EXPECT_EQ(names.get_trigger_port_width(), 7);
+    m_signals->rename_signal_alias("clk_en", "new");
+    add_wire("new"); // its name wins over the alias of another wire
+    m_trigger->create_name_index_map(&names);
+    EXPECT_EQ(names.find_index("new"), 7);
 
     MVR_DATA_INSTANCE_INFO info = m_instance->get_node_info();
     info.node_id = MVR_DATA_INSTANCE_INFO::WENDRAK_HDL_NODE_ID;
