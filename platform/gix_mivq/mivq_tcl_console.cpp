@@ -1,6 +1,7 @@
 #include "mivq_tcl_console.h"
 
 #include "mivq_resources.h"
+#include "mivq_tcl_output.h"
 
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -40,8 +41,17 @@ void MIVQ_TCL_CONSOLE::evaluate() {
     Tcl_Interp* interp = ztcl_get_interpreter();
     if (!interp) return;
     const QPointer<MIVQ_TCL_CONSOLE> self(this); // the command may close the window
-    ztcl_tcl_eval(interp, command.toUtf8().constData());
-    const QString result = QString::fromUtf8(Tcl_GetStringResult(interp));
+    QByteArray written;
+    {
+        const MIVQ_TCL_OUTPUT output(interp, [&](const QByteArray& text) {
+            written += text;
+            const qsizetype end = written.lastIndexOf('\n');
+            if (self && end >= 0) m_output->appendPlainText(QString::fromUtf8(written.left(end)));
+            written.remove(0, end + 1);
+        });
+        ztcl_tcl_eval(interp, command.toUtf8().constData());
+    }
+    const QString result = QString::fromUtf8(written + Tcl_GetStringResult(interp));
     if (self && !result.isEmpty()) m_output->appendPlainText(result);
 }
 
