@@ -11,6 +11,7 @@
 #include <QApplication>
 #include <QDialog>
 #include <QFile>
+#include <QFileInfo>
 #include <QPointer>
 #include <QTimer>
 #include <zyl_gen.h>
@@ -75,6 +76,8 @@ protected:
     // Lets the shell find a stand-in for the tool library of that name.
     void install_tool(const std::string& name) {
         m_libraries.append(QString::fromStdString(gen_get_module_path() + "lib" + name + thr_drl_suffix()));
+        // A test that did not end may have left one.
+        if (QFileInfo(m_libraries.last()).isSymLink()) QFile::remove(m_libraries.last());
         ASSERT_TRUE(QFile::link(STAND_IN_TOOL, m_libraries.last()));
     }
 

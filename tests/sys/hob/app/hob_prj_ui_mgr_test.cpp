@@ -119,3 +119,21 @@ TEST_F(HOB_PRJ_UI_MGR_TEST, CompanionRevisionReplacesTheProject) {
     EXPECT_TRUE(mgr->open_companion_revision());
     EXPECT_EQ(mgr->get_revision_name(), "two");
 }
+
+TEST_F(HOB_PRJ_UI_MGR_TEST, LastProjectOpensAtTheStartWhenAsked) {
+    const auto start = [&] {
+        hob_get_app()->open_last_project();
+        return mgr->project_is_open();
+    };
+    CFGQ_REGISTRY_KEY general(CFGQ_KEY_GENERAL);
+    CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS)
+        .set_value(CFGQ_HOB_CURRENT_PROJECT, QString::fromStdString(m_project));
+    general.set_value(CFGQ_MIVQ_RELOAD_LAST_WORKSPACE, false);
+    general.set_value(CFGQ_MIVQ_DEFAULT_DIRECTORY, m_directory.path() + " ");
+    EXPECT_FALSE(start());
+    EXPECT_EQ(QDir::currentPath(), m_directory.path());
+    general.set_value(CFGQ_MIVQ_RELOAD_LAST_WORKSPACE, true);
+    EXPECT_TRUE(start());
+    EXPECT_EQ(mgr->get_project_name(), "design");
+    CFGQ_REGISTRY::delete_current_settings();
+}

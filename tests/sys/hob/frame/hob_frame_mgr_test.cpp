@@ -117,6 +117,27 @@ TEST_F(HOB_FRAME_MGR_TEST, UsersChoiceDetachesTheWindow) {
     EXPECT_FALSE(window->get_detached());
 }
 
+// Its one window comes to front when asked for again, and later opens the way it was closed.
+TEST_F(HOB_FRAME_MGR_TEST, SingleToolHasOneWindow) {
+    install_tool("hlz_hlzq");
+    const auto get_windows = [&] { return mgr->get_opened_frame_wnd_list(std::string("hlz_hlzq")); };
+    mgr->create_new(MIV_CLSID_ZARQ_DEFAULT_DOC, false);
+    mgr->create_new(MIV_CLSID_TED_DEFAULT_DOC, false);
+    mgr->create_new(MIV_CLSID_ZARQ_DEFAULT_DOC, false);
+    ASSERT_EQ(get_windows().size(), 1);
+    EXPECT_EQ(main->get_active_window(), get_windows()[0]);
+    EXPECT_FALSE(get_windows()[0]->get_detached());
+    mgr->create_new_geometry(MIV_CLSID_ZARQ_DEFAULT_DOC, 400, 300, 0,
+                             0); // there is nothing new to place
+
+    get_windows()[0]->detach_window();
+    delete get_windows()[0]->parentWidget();
+    settle();
+    mgr->create_new(MIV_CLSID_ZARQ_DEFAULT_DOC, false);
+    ASSERT_EQ(get_windows().size(), 1);
+    EXPECT_TRUE(get_windows()[0]->get_detached());
+}
+
 TEST_F(HOB_FRAME_MGR_TEST, LibraryIsReleasedAfterItsWindowClosed) {
     mgr->create_new(MIV_CLSID_TED_DEFAULT_DOC, false);
     HOB_FRAME_WND* window = mgr->get_opened_frame_wnd_list(MIV_CLSID_TED_DEFAULT_DOC).value(0);

@@ -38,7 +38,7 @@ TEST_F(HOB_MENU_TEST, ToolWindowKeepsOnlyWhatConcernsIt) {
     menu->get_file_menu()->about_to_show();
     menu->get_tools_menu()->enable_tools_actions();
     EXPECT_EQ(get_shown(menu->get_file_menu()), QStringList("&Close"));
-    EXPECT_EQ(get_shown(menu->get_tools_menu()), QStringList({"Cus&tomize...", "&Options..."}));
+    EXPECT_EQ(get_shown(menu->get_tools_menu()), QStringList({"Custom&ize...", "&Options..."}));
     EXPECT_TRUE(menu->get_file_menu()->get_close_action()->isEnabled());
     EXPECT_FALSE(menu->get_processing_menu()->get_start_compile_action()->isEnabled());
 }
