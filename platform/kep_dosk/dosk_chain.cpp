@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iostream>
+#include <utility>
 #include <zyl_cfg_ini.h>
 
 namespace {
@@ -196,7 +197,11 @@ void DOSK_CHAIN::load_if_needed() {
 void DOSK_CHAIN::load() {
     m_path = cfg_get_value("dosk_chain_file");
     m_is_loaded = true;
-    m_hardware = m_path.empty() ? std::vector<HARDWARE>() : read(m_path);
+    const std::vector<HARDWARE> former =
+        std::exchange(m_hardware, m_path.empty() ? std::vector<HARDWARE>() : read(m_path));
+    for (const HARDWARE& hardware : former)
+        for (const auto& device : hardware.devices)
+            if (!has_device(device)) device->set_nodes({}); // who still uses them must find out
     m_hardware_names.clear();
     for (HARDWARE& hardware : m_hardware) {
         m_hardware_names.push_back(hardware.name.c_str());
@@ -256,6 +261,12 @@ std::shared_ptr<DOSK_DEVICE> DOSK_CHAIN::make_device(const std::string& hardware
     DOSK_DEVICE::NODES made;
     if (!dosk_make_nodes(all, m_path, &made)) return nullptr;
     return std::make_shared<DOSK_DEVICE>(name, description, std::move(made));
+}
+
+bool DOSK_CHAIN::has_device(const std::shared_ptr<DOSK_DEVICE>& device) const {
+    return std::any_of(m_hardware.begin(), m_hardware.end(), [&](const HARDWARE& hardware) {
+        return std::find(hardware.devices.begin(), hardware.devices.end(), device) != hardware.devices.end();
+    });
 }
 
 DOSK_CHAIN::HARDWARE* DOSK_CHAIN::find_hardware(const std::string& name) {

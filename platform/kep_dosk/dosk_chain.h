@@ -93,6 +93,7 @@ private:
     std::vector<HARDWARE> read(const std::string& path) const;
     std::shared_ptr<DOSK_DEVICE> make_device(const std::string& hardware, const KEP_IMAGE_SECTION& section,
                                              const std::vector<KEP_IMAGE_SECTION>& nodes) const;
+    bool has_device(const std::shared_ptr<DOSK_DEVICE>& device) const;
     HARDWARE* find_hardware(const std::string& name);
 
     std::mutex m_mutex;

@@ -49,7 +49,8 @@ static_assert(sizeof(KEP_BATCH_ENTRY) == 32);
 // Arrays of names stay valid until the next refresh. Without a chain the hardware list is empty.
 int kep_get_hardware(int* count, const char* const** names);
 int kep_get_device(const char* hardware, int* count, const char* const** names);
-/// Reads the chain's description again. Devices that are described as before keep their state.
+/// Reads the chain's description again. Devices that are described as before keep their state; the nodes of
+/// others are gone, and so are handles of them.
 int kep_refresh_hardware();
 int kep_refresh_device(const char* hardware);
 

@@ -32,7 +32,10 @@ TAD_CONTROL_NODE_WDK::LAST_REPORT TAD_CONTROL_NODE_WDK::acquire() {
     leave_broadcast();
     tad_debug("%s ends on the instance: %s  with inst ID %d and ver %u", subject, m_instance_name.c_str(),
               m_info.instance_id, m_version);
-    if (!is_done) return {m_callback, TAD_STATUS_FAILED, m_status};
+    if (!is_done) {
+        close(); // the device may have been configured anew; another run finds out
+        return {m_callback, TAD_STATUS_FAILED, m_status};
+    }
     return {m_callback, TAD_STATUS_SUCCEEDED + (m_is_power_up ? TAD_STATUS_POWER_UP : 0U), 0};
 }
 

@@ -378,6 +378,14 @@ TEST_F(ControlTest, CallersThreadKeepsItsNodeButNotItsFailures) {
     Reports again;
     EXPECT_TRUE(acquire(again, 2));
     EXPECT_TRUE(again.wait_for(4)); // not stopped before it began
+
+    // The old connection leads nowhere after the device was configured anew.
+    set_keys(0, "");
+    program();
+    Reports old_design;
+    Reports new_design;
+    EXPECT_FALSE(acquire(old_design, 2));
+    EXPECT_TRUE(acquire(new_design, 2));
     EXPECT_TRUE(TAD_CONTROL::clear_single_thread_context(instance));
     EXPECT_FALSE(TAD_CONTROL::clear_single_thread_context(instance));
 }
