@@ -1,6 +1,7 @@
 #include "mivq_mdi_area.h"
 
 #include <gix_cfgq.h>
+#include <QEvent>
 #include <QMdiSubWindow>
 #include <QTabBar>
 
@@ -41,4 +42,21 @@ void MIVQ_MDI_AREA::update_tab_tooltips() {
     const QList<QMdiSubWindow*> windows = subWindowList(QMdiArea::CreationOrder);
     for (int i = 0; i < tabs->count() && i < windows.size(); ++i)
         tabs->setTabToolTip(i, windows[i]->windowTitle().remove(QStringLiteral("[*]")));
+}
+
+bool MIVQ_MDI_AREA::eventFilter(QObject* object, QEvent* event) {
+    const bool handled = QMdiArea::eventFilter(object, event);
+    const QEvent::Type type = event->type();
+    if (type != QEvent::Show && type != QEvent::WindowTitleChange && type != QEvent::ModifiedChange)
+        return handled;
+    // The area puts titles on the tabs as they stand, where an "&" means an accelerator.
+    const auto* window = qobject_cast<QMdiSubWindow*>(object);
+    auto* tabs = findChild<QTabBar*>(QString(), Qt::FindDirectChildrenOnly);
+    if (window && tabs && window->windowTitle().contains('&')) {
+        const qsizetype index = subWindowList(QMdiArea::CreationOrder).indexOf(window);
+        tabs->setTabText(
+            index,
+            window->windowTitle().replace("[*]", window->isWindowModified() ? "*" : "").replace('&', "&&"));
+    }
+    return handled;
 }

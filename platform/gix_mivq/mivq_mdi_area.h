@@ -15,6 +15,9 @@ public:
     // Gives each tab its sub-window's title as tooltip.
     void update_tab_tooltips();
 
+protected:
+    bool eventFilter(QObject* object, QEvent* event) override;
+
 private:
     void spread_windows();
 };

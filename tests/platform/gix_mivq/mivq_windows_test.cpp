@@ -68,14 +68,14 @@ TEST(MIVQ_WINDOWS, PaneKnowsItsStateAlsoWhileTheWindowCloses) {
     EXPECT_TRUE(pane->is_pinned());
 }
 
-TEST(MIVQ_WINDOWS, MdiTabsCarryTheTitlesAsTooltips) {
+TEST(MIVQ_WINDOWS, MdiTabsCarryTheTitles) {
     WINDOW window;
     EXPECT_EQ(window.get_mdi_area(), nullptr);
     window.create_mdi_area();
     auto* area = qobject_cast<MIVQ_MDI_AREA*>(window.get_mdi_area());
     ASSERT_NE(area, nullptr);
     window.show();
-    for (const char* title : {"a.wdk[*]", "b.wdk[*]"}) {
+    for (const char* title : {"a.wdk[*]", "R&D.wdk[*]"}) {
         auto* content = new QLabel;
         content->setWindowTitle(title);
         area->addSubWindow(content)->show();
@@ -84,5 +84,8 @@ TEST(MIVQ_WINDOWS, MdiTabsCarryTheTitlesAsTooltips) {
     const auto* tabs = area->findChild<QTabBar*>();
     ASSERT_NE(tabs, nullptr);
     EXPECT_EQ(tabs->tabToolTip(0), "a.wdk");
-    EXPECT_EQ(tabs->tabToolTip(1), "b.wdk");
+    EXPECT_EQ(tabs->tabToolTip(1), "R&D.wdk");
+    EXPECT_EQ(tabs->tabText(1), "R&&D.wdk");
+    area->subWindowList()[1]->widget()->setWindowModified(true);
+    EXPECT_EQ(tabs->tabText(1), "R&&D.wdk*");
 }
