@@ -59,12 +59,15 @@ void HOB_WINDOW_MENU::detach_action() {
     if (!window || !window->get_detachable()) return;
     main->add_to_detached_list(sub);
     const bool maximized = sub->isMaximized();
+    const QSize shown = sub->size();
     if (maximized || sub->isMinimized()) sub->setWindowState(Qt::WindowNoState);
     area->removeSubWindow(sub);
     window->detach_window();
     step = step % STEPS + 1;
     sub->move(main->pos() + QPoint(step, step) * STEP);
-    sub->resize(sub->size().expandedTo(MINIMUM));
+    // Behind a tab a window has no other size than the one it shows.
+    const bool is_tab = area->viewMode() == QMdiArea::TabbedView;
+    sub->resize((is_tab ? shown : sub->size()).expandedTo(MINIMUM));
     if (QMdiSubWindow* next = maximized ? area->activeSubWindow() : nullptr) next->showMaximized();
     sub->show();
 }

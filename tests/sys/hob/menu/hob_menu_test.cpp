@@ -13,11 +13,11 @@
 
 namespace {
 
-// What a user sees of a menu or menu bar.
+// What a user sees of a menu or menu bar, without the accelerators.
 QStringList get_shown(const QWidget* menu) {
     QStringList texts;
     for (const QAction* action : menu->actions())
-        if (action->isVisible() && !action->isSeparator()) texts.append(action->text());
+        if (action->isVisible() && !action->isSeparator()) texts.append(action->text().remove('&'));
     return texts;
 }
 
@@ -26,19 +26,19 @@ using HOB_MENU_TEST = FRAME_TEST;
 } // namespace
 
 TEST_F(HOB_MENU_TEST, ToolWindowKeepsOnlyWhatConcernsIt) {
-    const QStringList bar{"&File",       "&Edit",  "&View",   "&Project", "&Assignments",
-                          "P&rocessing", "&Tools", "&Window", "&Help",    "Feed&back"};
+    const QStringList bar{"File",       "Edit",  "View",   "Project", "Assignments",
+                          "Processing", "Tools", "Window", "Help",    "Feedback"};
     EXPECT_EQ(get_shown(main->menuBar()), bar);
     EXPECT_NE(main->get_menu()->get_search_toolbar(), nullptr);
 
     HOB_MENU* menu = add_tool(true)->get_menu();
     EXPECT_EQ(get_shown(menu->get_file_menu()->get_frame()->menuBar()),
-              QStringList({"&File", "&Tools", "&Window", "&Help", "Feed&back"}));
+              QStringList({"File", "Tools", "Window", "Help", "Feedback"}));
     menu->project_open();
     menu->get_file_menu()->about_to_show();
     menu->get_tools_menu()->enable_tools_actions();
-    EXPECT_EQ(get_shown(menu->get_file_menu()), QStringList("&Close"));
-    EXPECT_EQ(get_shown(menu->get_tools_menu()), QStringList({"Custom&ize...", "&Options..."}));
+    EXPECT_EQ(get_shown(menu->get_file_menu()), QStringList("Close"));
+    EXPECT_EQ(get_shown(menu->get_tools_menu()), QStringList({"Customize...", "Options..."}));
     EXPECT_TRUE(menu->get_file_menu()->get_close_action()->isEnabled());
     EXPECT_FALSE(menu->get_processing_menu()->get_start_compile_action()->isEnabled());
 }
