@@ -418,6 +418,7 @@ private:
     void set_menu_shortcuts(bool detached);
     std::string get_shown_path(const FIO_PATH& path) const;
 
+    void take_path(const QString& path);
     bool open_archive_or_model(const QString& path, FIO_FILE_TYPE type, bool* result);
     void open_chosen_file(const QString& path, bool add_to_project, bool as_text, bool detached);
     FIO_PATH get_save_as_proposal(bool use_revision_name) const;

@@ -46,12 +46,17 @@ void HOB_FRAME_WND::on_open_action() {
     open_file_do_modal(QString());
 }
 
-bool HOB_FRAME_WND::open_file(const QString& path) {
-    if (path.isEmpty()) return false;
+// From now on the window shows what is in that file.
+void HOB_FRAME_WND::take_path(const QString& path) {
     m_filepath = path.toStdString();
     m_untitled = false;
     setWindowModified(false);
     set_window_title(m_filepath);
+}
+
+bool HOB_FRAME_WND::open_file(const QString& path) {
+    if (path.isEmpty()) return false;
+    take_path(path);
     m_menu->get_project_menu()->enable_project_actions(true, false, false, path);
     emit modified();
     return true;

@@ -18,10 +18,7 @@
 
 bool HOB_FRAME_WND::save_file(const QString& path) {
     if (path.isEmpty()) return true;
-    m_filepath = path.toStdString();
-    m_untitled = false;
-    setWindowModified(false);
-    set_window_title(m_filepath);
+    take_path(path);
     emit modified();
     const std::string saved = m_filepath.fullpath();
     ntfq_broadcast_notify(NTFQ_MSG_HOB_FILE_SAVED, reinterpret_cast<std::uintptr_t>(saved.c_str()));

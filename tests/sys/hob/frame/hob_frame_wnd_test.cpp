@@ -103,6 +103,22 @@ TEST_F(HOB_FRAME_WND_TEST, PaneActionMakesShowsAndHides) {
     EXPECT_EQ(main->get_eco_widget(), nullptr);
 }
 
+TEST_F(HOB_FRAME_WND_TEST, MessagesStayBelowLaterPanes) {
+    main->on_message_window_action();
+    main->tcl_console_action();
+    QCoreApplication::processEvents();
+    EXPECT_GT(main->get_message_window()->y(), main->findChild<MIVQ_DOCK_WIDGET*>("tcl_console")->y());
+}
+
+TEST_F(HOB_FRAME_WND_TEST, DetachedWindowsOpenInTheSizeOfTheLastOne) {
+    CFGQ_REGISTRY::delete_current_settings();
+    const TEST_WND* tool = add_tool(true);
+    EXPECT_EQ(tool->parentWidget()->size(), QSize(800, 600));
+    tool->parentWidget()->resize(500, 400);
+    EXPECT_TRUE(tool->parentWidget()->close());
+    EXPECT_EQ(add_tool(true)->parentWidget()->size(), QSize(500, 400));
+}
+
 TEST_F(HOB_FRAME_WND_TEST, PanesComeBackWhereTheyWereAndNowhereElse) {
     CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
     const QString name = main->get_dock_widget_reg_text(MIVQ_DOCK_TCL_CONSOLE, nullptr);
