@@ -44,6 +44,7 @@ private:
     extern "C" HOB_FRAME_WND* library##_create_frame_wnd(HOB_FW_STATE_ENUM state, HOB_FRAME_INFO* info) {    \
         return new STAND_IN_WND(info, state);                                                                \
     }
-STAND_IN_FOR(pov_tedq) // text editor
-STAND_IN_FOR(pov_aseq) // assignment editor
-STAND_IN_FOR(hlz_hlzq) // self help
+STAND_IN_FOR(pov_tedq)  // text editor
+STAND_IN_FOR(pov_aseq)  // assignment editor
+STAND_IN_FOR(hlz_hlzq)  // self help
+STAND_IN_FOR(jiv_jivwq) // programmer

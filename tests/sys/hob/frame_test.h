@@ -12,6 +12,7 @@
 #include <QDialog>
 #include <QFile>
 #include <QFileInfo>
+#include <QLabel>
 #include <QPointer>
 #include <QTimer>
 #include <zyl_gen.h>
@@ -110,7 +111,8 @@ protected:
         return tool;
     }
 
-    // Answers the next question; how often questions came is in `asked`.
+    // Answers the next question. `asked` counts them, `question` is the last one's text, or the dialog's
+    // title.
     void answer(bool accept) {
         m_answer.disconnect();
         QObject::connect(&m_answer, &QTimer::timeout, [this, accept] {
@@ -118,6 +120,8 @@ protected:
             if (!dialog) return; // events also run before the question is up
             m_answer.stop();
             ++asked;
+            const auto* text = dialog->findChild<QLabel*>("text");
+            question = text ? text->text() : dialog->windowTitle();
             accept ? dialog->accept() : dialog->reject();
         });
         m_answer.start(1);
@@ -125,6 +129,7 @@ protected:
 
     QPointer<TEST_WND> main;
     int asked = 0;
+    QString question;
 
 private:
     QList<QPointer<TEST_WND>> m_tools;

@@ -1,48 +1,31 @@
-#include "frame_test.h"
+#include "project_test.h"
 
 #include <kyo_flow.h>
-#include <kyo_proj.h>
 #include <QComboBox>
-#include <QDir>
-#include <QTemporaryDir>
 
 namespace {
 
 // A project with the revisions "one" and "two", open in the main window.
-class HOB_FRAME_WND_PROJECT_TEST : public FRAME_TEST {
+class HOB_FRAME_WND_PROJECT_TEST : public PROJECT_TEST {
 protected:
     void SetUp() override {
-        FRAME_TEST::SetUp();
-        const std::string project = m_directory.filePath("design").toStdString();
-        ASSERT_EQ(PROJ_PROJECT::create(project, "one", true), PROJ_SUCCESS);
-        ASSERT_EQ(PROJ_PROJECT::open(project, "", false), PROJ_SUCCESS);
+        PROJECT_TEST::SetUp();
         ASSERT_EQ(PROJ_PROJECT::get_current()->add_revision("two"), PROJ_SUCCESS);
         main->populate_sq2_revision();
     }
 
-    void TearDown() override {
-        if (PROJ_PROJECT::get_current()) {
-            EXPECT_TRUE(proj_dyn_impl_close_project());
-        }
-        QDir::setCurrent(m_old_directory);
-        FRAME_TEST::TearDown();
-    }
-
     QComboBox* get_revision_box() const { return main->findChild<QComboBox*>(); }
-
-    QString m_old_directory = QDir::currentPath();
-    QTemporaryDir m_directory;
 };
 
 } // namespace
 
 TEST_F(HOB_FRAME_WND_PROJECT_TEST, MainWindowWorksInTheProject) {
-    EXPECT_EQ(QDir::current(), QDir(m_directory.path()));
+    EXPECT_EQ(QDir::current(), directory);
     EXPECT_TRUE(get_revision_box()->isEnabled());
     EXPECT_EQ(get_revision_box()->count(), 2);
     EXPECT_EQ(get_revision_box()->currentText(), "one");
     TEST_WND* tool = add_tool(false);
-    tool->open_file(m_directory.filePath("sub/a.wdk"));
+    tool->open_file(directory.filePath("sub/a.wdk"));
     EXPECT_EQ(tool->windowTitle(), "sub/a.wdk[*]");
     EXPECT_TRUE(proj_dyn_impl_close_project());
     EXPECT_FALSE(get_revision_box()->isEnabled());
@@ -51,7 +34,7 @@ TEST_F(HOB_FRAME_WND_PROJECT_TEST, MainWindowWorksInTheProject) {
 
 TEST_F(HOB_FRAME_WND_PROJECT_TEST, CancelledSaveKeepsTheProjectOpen) {
     TEST_WND* tool = add_tool(true);
-    tool->open_file(m_directory.filePath("a.wdk"));
+    tool->open_file(directory.filePath("a.wdk"));
     tool->setWindowModified(true);
     answer(false);
     EXPECT_FALSE(proj_dyn_impl_close_project());
@@ -62,7 +45,7 @@ TEST_F(HOB_FRAME_WND_PROJECT_TEST, CancelledSaveKeepsTheProjectOpen) {
 
 TEST_F(HOB_FRAME_WND_PROJECT_TEST, OneSaveQuestionForEachFlow) {
     TEST_WND* tool = add_tool(true);
-    tool->open_file(m_directory.filePath("a.wdk"));
+    tool->open_file(directory.filePath("a.wdk"));
     tool->setWindowModified(true);
     EXPECT_FALSE(tool->flow_starting_setup(FSTR_FLOW_FITTER, true)) << "tool windows prepare nothing";
     answer(false);
@@ -107,7 +90,7 @@ TEST_F(HOB_FRAME_WND_PROJECT_TEST, WindowIsPreparedWhileAFlowRuns) {
 
 TEST_F(HOB_FRAME_WND_PROJECT_TEST, RefusedCloseKeepsTheOldRevision) {
     TEST_WND* tool = add_tool(true);
-    tool->open_file(m_directory.filePath("a.wdk"));
+    tool->open_file(directory.filePath("a.wdk"));
     tool->setWindowModified(true);
     get_revision_box()->setCurrentText("two");
     answer(false);

@@ -1,5 +1,7 @@
-#include "../frame_test.h"
+#include "../project_test.h"
 
+#include <fstream>
+#include <gix_cfgq.h>
 #include <gmock/gmock.h>
 #include <hob_file_menu.h>
 #include <hob_menu.h>
@@ -69,10 +71,10 @@ private:
 };
 
 // Notes what an action of the menus starts: a slot of its window, a flow, a dialog or a help topic.
-class HOB_MENU_ACTIONS_TEST : public FRAME_TEST {
+class HOB_MENU_ACTIONS_TEST : public PROJECT_TEST {
 protected:
     void SetUp() override {
-        FRAME_TEST::SetUp();
+        PROJECT_TEST::SetUp();
         window = std::make_unique<NOTING_WND>(main->get_frame_info(), HOB_FW_KETTRIC_MAIN);
         m_closer.callOnTimeout([this] { close_dialog(); });
         m_closer.start(0);
@@ -86,7 +88,7 @@ protected:
         QObject::disconnect(m_flow);
         m_closer.stop();
         window.reset();
-        FRAME_TEST::TearDown();
+        PROJECT_TEST::TearDown();
     }
 
     std::string start(MIVQ_ACTION_ENUM id) {
@@ -95,7 +97,7 @@ protected:
         window->notes.clear();
         action->setEnabled(true);
         action->trigger();
-        // Without a project no flow can run.
+        // What the flow does is no matter of the menu.
         QCoreApplication::removePostedEvents(hob_get_app(), QEvent::MetaCall);
         for (QWidget* help : QApplication::topLevelWidgets())
             if (const auto* browser = help->findChild<QTextBrowser*>()) {
@@ -284,4 +286,34 @@ TEST_F(HOB_MENU_ACTIONS_TEST, EachStartsItsOwn) {
         EXPECT_THAT(started, testing::HasSubstr(starts)) << id;
         EXPECT_EQ(started.empty(), !*starts) << id << ": " << started;
     }
+}
+
+TEST_F(HOB_MENU_ACTIONS_TEST, NetlistGoesWhereTheProjectSays) {
+    EXPECT_THAT(start(MIVQ_XNR_WRITER_ACTION), testing::HasSubstr("not supported for the specified device"));
+    set(ZEB_VARIABLE_FAMILY, "ZK20");
+    const std::string file = directory.filePath("atom_netlists/one.ntl").toStdString();
+    EXPECT_EQ(start(MIVQ_XNR_WRITER_ACTION), "flow 112 " + file);
+    ASSERT_TRUE(directory.mkpath("atom_netlists"));
+    std::ofstream(file) << "netlist";
+    EXPECT_EQ(start(MIVQ_XNR_WRITER_ACTION),
+              "File \"" + file + "\" already exists. Do you want to overwrite it?, flow 112 " + file);
+    set(ZEB_VARIABLE_NETLIST_FILE, "/w/a.ntl");
+    EXPECT_EQ(start(MIVQ_XNR_WRITER_ACTION), "flow 112 /w/a.ntl");
+}
+
+TEST_F(HOB_MENU_ACTIONS_TEST, StopAsksUnlessTheUserWantsNoQuestion) {
+    EXPECT_EQ(start(MIVQ_STOP_ACTION), "Do you want to stop the current process?");
+    EXPECT_FALSE(window->find_action(MIVQ_STOP_ACTION)->isEnabled());
+    CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).set_value(CFGQ_HOB_CONFIRM_BEFORE_STOP_TASK, false);
+    EXPECT_EQ(start(MIVQ_STOP_ACTION), "");
+    CFGQ_REGISTRY::delete_current_settings();
+}
+
+TEST_F(HOB_MENU_ACTIONS_TEST, ProjectIsOpenAgainWhenNoProgramTookItOver) {
+    ASSERT_EQ(PROJ_PROJECT::get_current()->add_revision("two"), PROJ_SUCCESS);
+    QDir::setCurrent("/");
+    EXPECT_EQ(start(MIVQ_LAUNCH_SCX_ACTION),
+              "Close Kettric II software and open this project in Scoutrel?, Can't launch Scoutrel");
+    ASSERT_NE(PROJ_PROJECT::get_current(), nullptr);
+    EXPECT_EQ(PROJ_PROJECT::get_current()->get_revision(), "one");
 }

@@ -1,12 +1,10 @@
-#include "../frame_test.h"
+#include "../project_test.h"
 
 #include <fstream>
 #include <hob_menu.h>
 #include <hob_prj_ui_mgr.h>
 #include <hob_project_menu.h>
 #include <kyo_flow.h>
-#include <QDir>
-#include <QTemporaryDir>
 #include <yux_zeb.h>
 
 namespace {
@@ -20,24 +18,15 @@ public:
 };
 
 // A main window with an open project.
-class HOB_PROJECT_MENU_TEST : public FRAME_TEST {
+class HOB_PROJECT_MENU_TEST : public PROJECT_TEST {
 protected:
     void SetUp() override {
-        FRAME_TEST::SetUp();
+        PROJECT_TEST::SetUp();
         menu = new PROJECT_MENU(main);
-        const std::string file = m_directory.filePath("design.kpf").toStdString();
-        ASSERT_EQ(PROJ_PROJECT::create(file, "one", true), PROJ_SUCCESS);
-        ASSERT_TRUE(mgr->open_project(file, ""));
-    }
-
-    void TearDown() override {
-        EXPECT_TRUE(mgr->close_project_action());
-        QDir::setCurrent(m_old_directory);
-        FRAME_TEST::TearDown();
     }
 
     QString write(const QString& name, const char* text = "") {
-        const QString path = m_directory.filePath(name);
+        const QString path = directory.filePath(name);
         QDir().mkpath(QFileInfo(path).path());
         std::ofstream(path.toStdString()) << text;
         return path;
@@ -45,10 +34,6 @@ protected:
 
     HOB_PRJ_UI_MGR* mgr = hob_get_app()->get_prj_ui_mgr();
     PROJECT_MENU* menu = nullptr;
-    QTemporaryDir m_directory;
-
-private:
-    QString m_old_directory = QDir::currentPath();
 };
 
 } // namespace
@@ -93,7 +78,7 @@ TEST_F(HOB_PROJECT_MENU_TEST, OnlyDesignSourceBecomesTheTop) {
 
 TEST_F(HOB_PROJECT_MENU_TEST, DatabaseGoesOutAndComesBack) {
     const std::string project = mgr->get_project_directory();
-    EXPECT_EQ(menu->get_bak_export_dir(m_directory.path(), "/p/"), m_directory.path());
+    EXPECT_EQ(menu->get_bak_export_dir(directory.path(), "/p/"), directory.path());
     const QString target = menu->get_bak_export_dir("", project);
     EXPECT_EQ(target.toStdString(), project + "export_db");
     ASSERT_TRUE(QDir().mkpath(target));
@@ -113,9 +98,9 @@ TEST_F(HOB_PROJECT_MENU_TEST, DatabaseGoesOutAndComesBack) {
     EXPECT_TRUE(QDir(target).isEmpty());
     run([&] { menu->start_export_db_flow(target.toStdString()); });
     EXPECT_TRUE(QFile::exists(target + "/one.names"));
-    QFile::remove(m_directory.filePath("db/one.names"));
+    QFile::remove(directory.filePath("db/one.names"));
     run([&] { menu->start_import_db_flow(QDialog::Accepted, {target}); });
-    EXPECT_TRUE(QFile::exists(m_directory.filePath("db/one.names")));
+    EXPECT_TRUE(QFile::exists(directory.filePath("db/one.names")));
 }
 
 TEST_F(HOB_PROJECT_MENU_TEST, TopWithoutACompiledDesignIsSaid) {
