@@ -10,6 +10,7 @@ class MVR_TX_GENERIC_NODE_FACTORY_INTERFACE {
 public:
     virtual ~MVR_TX_GENERIC_NODE_FACTORY_INTERFACE() = default;
     virtual MVR_TX_GENERIC_NODE_INTERFACE* create_node() = 0; // detached; never null
+    virtual void delete_nodes() = 0;                          // all of them; the caller knows of no user
 };
 
 class MVR_TX_GENERIC_NODE_FACTORY_ABSTRACT : public MVR_TX_GENERIC_NODE_FACTORY_INTERFACE {
@@ -18,6 +19,7 @@ public:
     MVR_TX_GENERIC_NODE_FACTORY_ABSTRACT& operator=(const MVR_TX_GENERIC_NODE_FACTORY_ABSTRACT&) = delete;
 
     MVR_TX_GENERIC_NODE_INTERFACE* create_node() override;
+    void delete_nodes() override { m_nodes.clear(); }
 
 protected:
     // Both may be null.

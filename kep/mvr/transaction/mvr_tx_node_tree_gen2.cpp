@@ -31,6 +31,8 @@ NODE* MVR_TX_NODE_TREE_GEN2::get_front() const {
 }
 
 void MVR_TX_NODE_TREE_GEN2::load_plugin_mnemonics(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* presentation) {
+    m_plugin_mnemonics.reset();
+    if (!m_undo_manager->is_action_open()) m_plugin_node_factory.delete_nodes();
     m_plugin_mnemonics = std::make_unique<MVR_TX_PLUGIN_MNEMONICS_INFO_SET>(
         &m_plugin_node_factory, presentation, m_change_status, m_undo_manager);
     m_plugin_mnemonics->load();
@@ -41,6 +43,9 @@ void MVR_TX_NODE_TREE_GEN2::clear() {
     m_front->set_front(nullptr);
     m_names.clear();
     rows_changed();
+    m_undo_manager->clear();
+    // Only steps still lead to the old nodes; who looks at one log after the other loads many times.
+    if (!m_undo_manager->is_action_open()) m_node_factory->delete_nodes();
 }
 
 void MVR_TX_NODE_TREE_GEN2::forget_changes() {

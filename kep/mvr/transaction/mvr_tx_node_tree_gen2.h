@@ -67,7 +67,7 @@ public:
     // Whether signals or their conditions changed since the last call.
     bool take_changed_mark();
     void set_changed_mark() { m_is_changed = true; }
-    // Empties the tree and the names, without a step.
+    // Before loading: empties the tree, the names and the undo history.
     void clear();
     // After loading: the undo history and the flags of node changes.
     void forget_changes();

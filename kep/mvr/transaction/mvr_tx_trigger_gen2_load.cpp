@@ -115,6 +115,7 @@ void MVR_TX_TRIGGER_GEN2::finish_loading() {
 }
 
 void MVR_TX_TRIGGER_GEN2::init_node_presentation(MVR_DATA_SIGNAL_SET* signal_set) {
+    m_tree->clear();
     MVR_TX_EDITOR_XML_DOM_ADAPTER presentation(signal_set->get_dom_doc(),
                                                signal_set->get_presentation_dom_node());
     MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION(signal_set, &m_tree->get_names(), &presentation,

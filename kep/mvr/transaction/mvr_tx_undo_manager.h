@@ -33,6 +33,7 @@ public:
     ~MVR_TX_UNDO_MANAGER();
 
     void begin_action();
+    bool is_action_open() const { return m_current != nullptr; }
     // True when an action entered the history, false when it was empty.
     bool end_action();
 
