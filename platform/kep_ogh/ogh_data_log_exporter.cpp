@@ -179,7 +179,10 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write_value_change_dump(std::ostream& file)
         std::string changes;
         for (std::size_t i = 0; i < wires.size(); ++i) {
             const char value = get(wires[i], sample);
-            if (sample == 0 || value != get(wires[i], sample - 1)) changes += value + codes[i] + '\n';
+            if (sample > 0 && value == get(wires[i], sample - 1)) continue;
+            changes += value;
+            changes += codes[i];
+            changes += '\n';
         }
         if (sample == 0) changes = "$dumpvars\n" + changes + "$end\n";
         if (!changes.empty()) file << '#' << static_cast<long long>(sample) * interval << '\n' << changes;

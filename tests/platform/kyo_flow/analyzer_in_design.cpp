@@ -23,31 +23,17 @@
 
 namespace {
 
+/// A copy of the demonstration project, opened with its session.
 class AnalyzerInDesign : public testing::Test {
 protected:
     AnalyzerInDesign() {
         std::string name = std::filesystem::temp_directory_path() / "flowXXXXXX";
         m_directory = std::string(mkdtemp(name.data())) + "/";
-        PROJ_PROJECT::create(m_directory + "top", "r1", true);
-        EXPECT_EQ(PROJ_PROJECT::open(m_directory + "top", "", false), PROJ_SUCCESS);
-
-        m_session = m_manager->create_session((m_directory + "analyzer.wdk").c_str());
-        m_session->set_jtag_chain_name("cable");
-        m_session->set_jtag_device_name("device");
-        MVR_DATA_SIGNAL_SET* signals =
-            m_session->create_wendrak_instance(nullptr)->create_signal_set("signals", false);
-        for (const char* wire : {"request", "grant"})
-            signals->append(
-                signals->create_wire(wire, MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true, nullptr, false),
-                true);
-        m_trigger = signals->create_trigger("trigger", false);
-        m_trigger->append_new_level(true);
-        m_trigger->create_storage_qualifier_levels(true);
-        m_trigger->set_trigger_condition(1, 0, MVR_CTYPE_RISING_EDGE, false, true);
-
-        std::ofstream(m_directory + "chain.txt")
-            << "[hardware]\nname = cable\n[device]\nname = device\nimage = r1.sof\n";
-        cfg_set_value("dosk_chain_file", (m_directory + "chain.txt").c_str());
+        std::filesystem::copy(KETTRIC_DEMO, m_directory, std::filesystem::copy_options::recursive);
+        EXPECT_EQ(PROJ_PROJECT::open(m_directory + "crossing", "", false), PROJ_SUCCESS);
+        cfg_set_value("dosk_chain_file", (m_directory + "device.txt").c_str());
+        m_session = m_manager->open_session((m_directory + "crossing.wdk").c_str());
+        m_trigger = m_session->get_instance_at(0)->get_last_signal_set()->get_last_trigger();
     }
     ~AnalyzerInDesign() override {
         cfg_set_value("dosk_chain_file", "");
@@ -67,7 +53,7 @@ protected:
     }
 
     GEN_EXE_RETURN_CODE compile() {
-        EXPECT_TRUE(m_session->save_as((m_directory + "analyzer.wdk").c_str(), true, true));
+        EXPECT_TRUE(m_session->save(true));
         FLOW_ARGUMENTS arguments;
         arguments.flow = FSTR_FLOW_FULL_COMPILATION;
         const GEN_EXE_RETURN_CODE result = flow_execute(&arguments);
@@ -92,20 +78,22 @@ protected:
 };
 
 TEST_F(AnalyzerInDesign, AcquiresOnTheDevice) {
-    assign(ZEB_VARIABLE_ANALYZER_FILE, "analyzer.wdk");
+    const std::string image = m_directory + "crossing.sof";
+    assign(ZEB_VARIABLE_ENABLE_ANALYZER, "Off");
     EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
-    EXPECT_FALSE(std::filesystem::exists(m_directory + "r1.sof")); // the analyzer is not enabled
+    EXPECT_FALSE(std::filesystem::exists(image));
     EXPECT_TRUE(ogh_wdk_check_compatibility(m_trigger, true));
 
     assign(ZEB_VARIABLE_ENABLE_ANALYZER, "On");
     ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
-    EXPECT_EQ(ogh_get_design_image_path(), m_directory + "r1.sof");
+    EXPECT_EQ(ogh_get_design_image_path(), image);
     MVR_DATA_LOG* log = m_trigger->create_log(nullptr, false);
     EXPECT_TRUE(ogh_wdk_check_compatibility(log, true));
     ASSERT_EQ(acquire(log), std::pair(12U, 0U));
     const int position = log->get_data_trigger_position();
     ASSERT_GT(position, 0);
-    EXPECT_TRUE(log->get_bit(1, position) && !log->get_bit(1, position - 1));
+    const int wire = m_trigger->get_signal_set()->get_wire("request")->get_data_wire_index();
+    EXPECT_TRUE(log->get_bit(wire, position) && !log->get_bit(wire, position - 1));
 
     // Another depth is another design.
     m_trigger->get_signal_set()->set_sample_depth(1024);
@@ -118,15 +106,12 @@ TEST_F(AnalyzerInDesign, AcquiresOnTheDevice) {
 }
 
 TEST_F(AnalyzerInDesign, AFileThatCannotBeReadFailsTheFlow) {
-    assign(ZEB_VARIABLE_ENABLE_ANALYZER, "On");
-    EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
     assign(ZEB_VARIABLE_ANALYZER_FILE, "other.wdk");
     EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    EXPECT_FALSE(std::filesystem::exists(ogh_get_design_image_path()));
 }
 
 TEST_F(AnalyzerInDesign, TheProjectsDeviceHasMemoryBlocks) {
-    assign(ZEB_VARIABLE_FAMILY, "ZK40");
-    assign(ZEB_VARIABLE_DEVICE, "ZK40M400B");
     OGH_RAM_USAGE_GUI usage;
     EXPECT_TRUE(usage.init_usage());
     EXPECT_EQ(usage.get_total_blocks(2),
