@@ -7,6 +7,7 @@
 #include <QFrame>
 #include <QHBoxLayout>
 #include <QLabel>
+#include <QVBoxLayout>
 #include <yux_zeb.h>
 #include <zeu_iwa.h>
 #include <zyl_cfg_ini.h>
@@ -60,47 +61,47 @@ HOB_EDA_SIM_DLG::HOB_EDA_SIM_DLG(QWidget* parent)
 }
 
 void HOB_EDA_SIM_DLG::set_up_form() {
+    constexpr QSize SIZE(448, 180);
     setObjectName("m_eda_sim_dlg");
-    resize(448, 180);
     setWindowTitle(tr_form("Select Simulation Language"));
-
-    auto* language_row = new QWidget(this);
-    language_row->setObjectName("horizontalLayoutWidget_2");
-    language_row->setGeometry(10, 100, 431, 31);
-    auto* layout = new QHBoxLayout(language_row);
-    layout->setObjectName("horizontalLayout_2");
-    layout->setContentsMargins(0, 0, 0, 0);
-    auto* label = new QLabel(tr_form("Simulation Language:"), language_row);
-    label->setObjectName("label");
-    layout->addWidget(label);
-    m_sim_language_cbox = new QComboBox(language_row);
-    m_sim_language_cbox->setObjectName("m_sim_language_cbox");
-    m_sim_language_cbox->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-    layout->addWidget(m_sim_language_cbox);
-    label->setBuddy(m_sim_language_cbox);
-
-    auto* line = new QFrame(this);
-    line->setObjectName("line");
-    line->setGeometry(10, 80, 431, 20);
-    line->setFrameShape(QFrame::HLine);
-    line->setFrameShadow(QFrame::Sunken);
-
-    auto* buttons =
-        new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel | QDialogButtonBox::Help, this);
-    buttons->setObjectName("buttonBox");
-    buttons->setGeometry(196, 150, 241, 23);
-    connect(buttons, &QDialogButtonBox::accepted, this, &HOB_EDA_SIM_DLG::accept);
-    connect(buttons, &QDialogButtonBox::rejected, this, &HOB_EDA_SIM_DLG::reject);
 
     auto* text = new QLabel(
         tr_form("Kettric II software found you had Toolvane-Vandrel software installed, it will be used as "
                 "your simulation tool for this project. Please select the simulation language and click OK "
                 "to continue. \nNote, you can specify a different simulation tool and other settings in the "
-                "Simulation page of the Settings dialog box."),
-        this);
+                "Simulation page of the Settings dialog box."));
     text->setObjectName("label_1");
-    text->setGeometry(15, 12, 421, 61);
     text->setWordWrap(true);
+
+    auto* line = new QFrame;
+    line->setObjectName("line");
+    line->setFrameShape(QFrame::HLine);
+    line->setFrameShadow(QFrame::Sunken);
+
+    auto* label = new QLabel(tr_form("Simulation Language:"));
+    label->setObjectName("label");
+    m_sim_language_cbox = new QComboBox;
+    m_sim_language_cbox->setObjectName("m_sim_language_cbox");
+    m_sim_language_cbox->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    label->setBuddy(m_sim_language_cbox);
+    auto* language = new QHBoxLayout;
+    language->setObjectName("horizontalLayout_2");
+    language->addWidget(label);
+    language->addWidget(m_sim_language_cbox);
+
+    auto* buttons =
+        new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel | QDialogButtonBox::Help);
+    buttons->setObjectName("buttonBox");
+    connect(buttons, &QDialogButtonBox::accepted, this, &HOB_EDA_SIM_DLG::accept);
+    connect(buttons, &QDialogButtonBox::rejected, this, &HOB_EDA_SIM_DLG::reject);
+
+    auto* form = new QVBoxLayout(this);
+    form->addWidget(text);
+    form->addWidget(line);
+    form->addLayout(language);
+    form->addWidget(buttons);
+    // The text needs its height whatever the font.
+    resize(SIZE.width(), std::max(SIZE.height(), form->totalHeightForWidth(SIZE.width())));
 }
 
 void HOB_EDA_SIM_DLG::fill_languages() {

@@ -100,12 +100,10 @@ void HOB_WINDOW_MENU::remove_from_open_window_list(QMdiSubWindow* sub) {
 }
 
 void HOB_WINDOW_MENU::update_open_window_checkbox(QMdiSubWindow* sub) {
-    if (m_open_windows.isEmpty() || !sub) {
-        m_main_window_action->setChecked(m_frame->is_main_window());
-        return;
-    }
-    m_main_window_action->setChecked(false);
+    const bool is_listed = sub && !m_open_windows.isEmpty();
+    m_main_window_action->setChecked(!is_listed && m_frame->is_main_window());
     uncheck_all_open_window_actions();
+    if (!is_listed) return;
     qsizetype index = m_open_windows.indexOf(sub);
     if (index < 0) return;
     if (index >= SHOWN_COUNT) {

@@ -77,6 +77,11 @@ TEST_F(HOB_WINDOW_MENU_TEST, WindowLeavesTheMainWindowAndComesBack) {
     EXPECT_TRUE(tool->isVisible());
     EXPECT_TRUE(main->get_detached_list()->isEmpty());
     EXPECT_EQ(main->get_active_window(), tool);
+
+    EXPECT_EQ(get_list(main).filter("*"), QStringList("*&3 b.wdk"));
+    get_menu(main)->detach_action();
+    get_menu(main)->detach_action();
+    EXPECT_EQ(get_list(main).filter("*"), QStringList("*&1 Kettric II"));
 }
 
 // The menu belongs to a window that goes.
