@@ -82,6 +82,10 @@ TEST(Samples, AreReadInTheOrderOfTime) {
 }
 
 TEST(Samples, SegmentsAreMarked) {
+    // A record tells whether the segment was filled, where its trigger is, and where it ends.
+    const std::string six_samples = "0" + number(3, 3) + number(5, 3);
+    const std::string untriggered = "0" + number(0, 3) + number(4, 3);
+    const std::string segments = "0" + number(2, 2) + number(2, 2) + "1" + number(1, 2) + number(3, 2);
     const struct {
         const char* what;
         unsigned segment_size;
@@ -92,61 +96,11 @@ TEST(Samples, SegmentsAreMarked) {
         const char* marks;
         int index;
     } cases[] = {
-        {"whole memory",
-         8,
-         true,
-         false,
-         5,
-         3,
-         "0" + number(3, 3) + number(5, 3),
-         "",
-         {0, 1, 2, 3, 4, 5},
-         "111T11",
-         3},
-        {"gap",
-         8,
-         true,
-         false,
-         5,
-         3,
-         "0" + number(3, 3) + number(5, 3),
-         "00001000",
-         {0, 1, 2, 3, 4, 5},
-         "111TB1",
-         3},
-        {"trigger after a gap",
-         8,
-         true,
-         false,
-         5,
-         3,
-         "0" + number(3, 3) + number(5, 3),
-         "00010000",
-         {0, 1, 2, 3, 4, 5},
-         "111U11",
-         3},
-        {"segments",
-         4,
-         true,
-         true,
-         2,
-         1,
-         "0" + number(2, 2) + number(2, 2) + "1" + number(1, 2) + number(3, 2),
-         "",
-         {4, 5, 6, 7, 0, 1, 2, 3},
-         "1T1111T0",
-         2},
-        {"stopped without a trigger",
-         8,
-         false,
-         false,
-         4,
-         0,
-         "0" + number(0, 3) + number(4, 3),
-         "",
-         {0, 1, 2, 3},
-         "1111",
-         -1},
+        {"whole memory", 8, true, false, 5, 3, six_samples, "", {0, 1, 2, 3, 4, 5}, "111T11", 3},
+        {"gap", 8, true, false, 5, 3, six_samples, "00001000", {0, 1, 2, 3, 4, 5}, "111TB1", 3},
+        {"late trigger", 8, true, false, 5, 3, six_samples, "00010000", {0, 1, 2, 3, 4, 5}, "111U11", 3},
+        {"segments", 4, true, true, 2, 1, segments, "", {4, 5, 6, 7, 0, 1, 2, 3}, "1T1111T0", 2},
+        {"stopped without a trigger", 8, false, false, 4, 0, untriggered, "", {0, 1, 2, 3}, "1111", -1},
         {"stopped at once", 8, false, false, 0, 0, "0000000", "", {}, "", -1},
     };
     for (const auto& c : cases) {
