@@ -15,11 +15,15 @@
 #include <mvr_data_session.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
+#include <mvr_tx_instance.h>
+#include <mvr_tx_session.h>
+#include <mvr_tx_trigger.h>
 #include <tad_control.h>
 #include <tad_control_ela_int.h>
 #include <wux_dev.h>
 #include <yux_zeb.h>
 #include <zyl_cfg_ini.h>
+#include <zyl_thr.h>
 
 namespace {
 
@@ -103,6 +107,40 @@ TEST_F(AnalyzerInDesign, AcquiresOnTheDevice) {
     ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
     EXPECT_TRUE(ogh_wdk_check_compatibility(m_trigger, true));
     EXPECT_EQ(acquire(m_trigger->create_log(nullptr, false)), std::pair(12U, 0U));
+}
+
+// Without kept logs an edit replaces the trigger that the acquisition uses.
+TEST_F(AnalyzerInDesign, EditsAreSavedDuringARun) {
+    ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    struct : TAD_CONTROL_ELA_INT {
+        void report_status(unsigned code, unsigned, void*) override {
+            if (code == TAD_STATUS_OFFLOADED) has_samples = true;
+            if (code == TAD_STATUS_SUCCEEDED || code == TAD_STATUS_FAILED) end = code;
+        }
+        std::atomic<bool> has_samples = false;
+        std::atomic<unsigned> end = 0;
+    } callback;
+    const auto wait_for = [](const auto& value) {
+        for (int i = 0; i < 1000 && !value; ++i)
+            thr_msleep(10);
+        return value.load();
+    };
+
+    MVR_TX_SESSION editor;
+    ASSERT_TRUE(editor.open_session((m_directory + "crossing.wdk").c_str()));
+    editor.set_gui_logging(false);
+    MVR_DATA_LOG* log = editor.create_new_log(0);
+    ASSERT_TRUE(log && log->is_global_temp());
+    ASSERT_TRUE(TAD_CONTROL::run(log, &callback, 0, false, true, 0));
+    ASSERT_TRUE(wait_for(callback.has_samples));
+    MVR_TX_INSTANCE* instance = editor.get_instance_at(0, false);
+    instance->begin_action();
+    EXPECT_TRUE(editor.get_trigger_at(0, false)->set_trigger_condition(0, 0, MVR_CTYPE_FALLING_EDGE));
+    instance->end_action();
+    EXPECT_TRUE(editor.save_session(nullptr));
+    EXPECT_EQ(wait_for(callback.end), 12U); // by itself: its log is gone
+    EXPECT_EQ(editor.get_trigger_at(0, false)->get_data_trigger()->get_global_log(), nullptr);
+    editor.close_session();
 }
 
 TEST_F(AnalyzerInDesign, AFileThatCannotBeReadFailsTheFlow) {
