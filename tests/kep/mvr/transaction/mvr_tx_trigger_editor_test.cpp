@@ -356,6 +356,34 @@ TEST_F(TRIGGER_EDITOR, LogsStayWithTheConditionsTheyWereTakenWith) {
     EXPECT_EQ(instance().get_data_instance()->get_num_signal_sets(), 2);
 }
 
+// Earlier nodes have a buffer layout for each trigger, which the running node takes.
+TEST_F(TRIGGER_EDITOR, EarlierNodesHaveTwoBufferLayouts) {
+    MVR_DATA_INSTANCE_INFO info = instance().get_node_info();
+    info.version = 5;
+    instance().get_data_instance()->set_node_info(info);
+    add({"a"});
+    edit([&] { trigger().set_power_up_trigger_mode(true); });
+    save();
+    const auto change = [&](bool power_up, int size) {
+        edit([&] {
+            trigger().set_power_up_trigger_view(power_up);
+            trigger().set_trigger_type(MVR_TTYPE_SEGMENTED);
+            trigger().set_segment_size(size);
+            trigger().set_power_up_trigger_view(false);
+        });
+    };
+    change(false, 32);
+    EXPECT_FALSE(needs_compilation());
+    change(true, 64);
+    EXPECT_TRUE(needs_compilation());
+    save();
+    reopen();
+    EXPECT_EQ(trigger().get_segment_size(), 32);
+    trigger().set_power_up_trigger_view(true);
+    EXPECT_EQ(trigger().get_segment_size(), 64);
+    EXPECT_TRUE(trigger().is_segment_enabled());
+}
+
 // The compiled design fixes the inputs of an analyzer that stands in the design's own text.
 TEST_F(TRIGGER_EDITOR, AnAnalyzerOfTheDesignKeepsItsInputsAndChecksum) {
     MVR_DATA_INSTANCE_INFO info = instance().get_node_info();
