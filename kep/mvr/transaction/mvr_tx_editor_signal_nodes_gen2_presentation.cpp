@@ -49,11 +49,12 @@ void set_wire_flags(MVR_TX_GENERIC_NODE_INTERFACE* node, const MVR_DATA_SIGNAL_W
 }
 
 // A group has the mark of its signals: it tells who holds a name.
-void mark_group(MVR_TX_GENERIC_NODE_INTERFACE* group) {
+// True when it had another one.
+bool mark_group(MVR_TX_GENERIC_NODE_INTERFACE* group) {
     MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(group->get_attributes());
     const bool is_data_tab_only = !MVR_TX_GENERIC_NODE_ITERATOR::is_setup_tab_node(group);
-    if (values.get_bool_value("is_data_view_only") != is_data_tab_only)
-        values.set_bool_value("is_data_view_only", is_data_tab_only);
+    return values.get_bool_value("is_data_view_only") != is_data_tab_only &&
+           values.set_bool_value("is_data_view_only", is_data_tab_only);
 }
 
 bool has_name(MVR_TX_GENERIC_NODE_INTERFACE* node) {
@@ -209,6 +210,7 @@ void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::add_missing_nodes(MVR_TX_NODE
     NODE* last = nullptr;
     for (MVR_TX_GENERIC_NODE_ITERATOR i(m_node_vec_front->get_front()); !i.is_end(); i.next())
         last = i.get();
+    NODE* const group = last ? last->get_parent() : nullptr;
 
     mvr_tx_for_each_wire(*m_signal_set, [&](MVR_DATA_SIGNAL_WIRE* wire) {
         if (!wire->get_name() || claims.has_signal(wire->get_name())) return;
@@ -223,6 +225,8 @@ void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::add_missing_nodes(MVR_TX_NODE
             m_node_vec_front->set_front(node);
         last = node;
     });
+    // A group that only the data tab had holds no name yet.
+    if (group && mark_group(group)) claims.claim_group(group);
 }
 
 void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::refresh_wire_attributes() {

@@ -284,6 +284,23 @@ TEST_F(NODE_LIST, SignalsOfTheDataTabAloneAreCapturedToo) {
     save();
     EXPECT_EQ(signal_set().get_node_count(), 3);
     EXPECT_EQ(trigger().get_data_trigger()->get_signal_set()->get_data_wire_width(), 2);
+    // Loading gives every wire a row of the setup tab, here in a group that is new there.
+    edit([&] {
+        signal_set().group_node(1, 1, nullptr);
+        signal_set().set_node_is_data_tab_only(1, true);
+        trigger().group_node(0, 0, nullptr);
+        signal_set().move_before_node(2, 3, 9, false);
+    });
+    ASSERT_EQ(rows(signal_set()), "Group(a) a Group(b)");
+    save();
+    reopen();
+    EXPECT_EQ(rows(), "Group(a) Group0(b)");
+    EXPECT_EQ(rows(signal_set()), "Group(a) a Group0(b b)");
+    edit([&] { EXPECT_TRUE(trigger().set_group_node_name(2, "other")); });
+    const std::string before = describe();
+    save();
+    reopen();
+    EXPECT_EQ(describe(), before);
 }
 
 // As the state machines of a design are added, whose bits may be there already.
