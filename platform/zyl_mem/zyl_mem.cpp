@@ -1,5 +1,4 @@
 #include "zyl_mem.h"
-#include <cstdio>
 #include <cstdlib>
 #include <fstream>
 #include <new>
@@ -28,12 +27,7 @@ std::string stl_tolower(std::string text) {
 std::string stl_sprintf(const char* format, ...) {
     va_list arguments;
     va_start(arguments, format);
-    va_list again;
-    va_copy(again, arguments);
-    const int length = std::vsnprintf(nullptr, 0, format, arguments);
+    std::string text = msg_vformat(format, arguments);
     va_end(arguments);
-    std::string text(length > 0 ? length : 0, '\0');
-    if (length > 0) std::vsnprintf(text.data(), text.size() + 1, format, again);
-    va_end(again);
     return text;
 }

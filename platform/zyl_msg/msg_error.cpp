@@ -41,15 +41,20 @@ MSG_INTERNAL_ERROR_HANDLER msg_set_internal_error_handler(MSG_INTERNAL_ERROR_HAN
     return error_handler.exchange(handler);
 }
 
-int msg_local_vdebug(const char* tag, int level, const char* format, va_list arguments) {
-    if (level > wanted_debug_level()) return 0;
+std::string msg_vformat(const char* format, va_list arguments) {
     va_list again;
     va_copy(again, arguments);
     const int length = std::vsnprintf(nullptr, 0, format, again);
     va_end(again);
-    if (length < 0) return 0;
+    if (length < 0) return format; // a character that has no 8-bit form
     std::string text(static_cast<std::size_t>(length), '\0');
     std::vsnprintf(text.data(), text.size() + 1, format, arguments);
+    return text;
+}
+
+int msg_local_vdebug(const char* tag, int level, const char* format, va_list arguments) {
+    if (level > wanted_debug_level()) return 0;
+    const std::string text = msg_vformat(format, arguments);
     // One call, so that lines of several threads do not mix.
     const int written = std::fprintf(stderr, "%s: %s\n", tag ? tag : "", text.c_str());
     return written > 0 ? written : 0;

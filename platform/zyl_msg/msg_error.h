@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdarg>
+#include <string>
 
 // Internal errors are for broken invariants, never for what a user can cause.
 
@@ -22,6 +23,9 @@ void msg_report_internal_error(const char* text, const char* tag, const char* fi
 using MSG_INTERNAL_ERROR_HANDLER = void (*)(const char* text, const char* tag, const char* file, int line);
 MSG_INTERNAL_ERROR_HANDLER
 msg_set_internal_error_handler(MSG_INTERNAL_ERROR_HANDLER handler); // the former one
+
+// printf into a string of any length.
+std::string msg_vformat(const char* format, va_list arguments);
 
 // Writes one line to standard error when the environment variable KETTRIC_DEBUG holds `level` or a higher
 // number. Returns the characters written.

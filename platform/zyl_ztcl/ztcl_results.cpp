@@ -1,23 +1,12 @@
 #include "ztcl_private.h"
 #include <cstdarg>
-#include <cstdio>
 #include <string>
+#include <zyl_msg.h>
 #include <zyl_ztcl.h>
 
 // The messages of the command that reported last, and its name.
 static std::string last_messages;
 static std::string last_command;
-
-static std::string format_text(const char* format, va_list arguments) {
-    va_list copy;
-    va_copy(copy, arguments);
-    const int length = std::vsnprintf(nullptr, 0, format, copy);
-    va_end(copy);
-    if (length < 0) return format;
-    std::string text(static_cast<std::size_t>(length), '\0');
-    std::vsnprintf(text.data(), text.size() + 1, format, arguments);
-    return text;
-}
 
 void ztcl_begin_command(const char* name) {
     last_messages.clear();
@@ -33,7 +22,7 @@ const char* ztcl_get_last_command_name() {
 void ztcl_error_msg(Tcl_Interp* interp, const char* format, ...) {
     va_list arguments;
     va_start(arguments, format);
-    const std::string text = format_text(format, arguments);
+    const std::string text = msg_vformat(format, arguments);
     va_end(arguments);
     // Tcl empties the result before every command, so messages that still stand there are this command's.
     const bool follows = !last_messages.empty() && last_messages == Tcl_GetStringResult(interp);
@@ -44,7 +33,7 @@ void ztcl_error_msg(Tcl_Interp* interp, const char* format, ...) {
 void ztcl_print_msg(const char* format, ...) {
     va_list arguments;
     va_start(arguments, format);
-    const std::string text = format_text(format, arguments) + "\n";
+    const std::string text = msg_vformat(format, arguments) + "\n";
     va_end(arguments);
     Tcl_Channel output = Tcl_GetStdChannel(TCL_STDOUT);
     if (!output) return;
