@@ -32,8 +32,8 @@ public:
 public slots:
     virtual void device_action();
     virtual void settings_action();
-    virtual void assignment_editor_action();
-    virtual void pin_planner_action();
+    virtual void assignment_editor_action() { open_tool(MIV_CLSID_ASSIGNMENT_EDITOR_DOC); }
+    virtual void pin_planner_action() { open_tool(MIV_CLSID_PIN_PLANNER_DOC); }
     virtual void back_annotate_action();
     virtual void export_assignments_action();
     virtual void import_assignments_action();

@@ -55,7 +55,7 @@ public slots:
     virtual void mru_file();
     virtual void mru_project();
     virtual void about_to_show();
-    virtual void cpfq_action();
+    virtual void cpfq_action() { open_tool(MIV_CLSID_CPFQ_DEFAULT_DOC); }
     virtual void mibq_action();
     virtual void bsdl_action();
 

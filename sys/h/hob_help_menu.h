@@ -55,36 +55,41 @@ public:
 
 public slots:
     virtual void self_help_action();
-    virtual void kettric_help_action();
-    virtual void messages_action();
-    virtual void devices_action();
-    virtual void eda_interfaces_action();
-    virtual void tutorial_action();
-    virtual void whats_new_action();
-    virtual void start_screen_action();
+    virtual void kettric_help_action() { show_topic(0); }
+    virtual void messages_action() { show_topic(5); }
+    virtual void devices_action() { show_topic(1); }
+    virtual void eda_interfaces_action() { show_topic(2); }
+    virtual void tutorial_action() { show_topic(4); }
+    virtual void whats_new_action() { show_topic(3); }
+    virtual void start_screen_action() { open_tool(MIV_CLSID_SSCQ_DEFAULT_DOC); }
     virtual void tips_tricks_action();
     virtual void readme_action();
-    virtual void release_notes_action();
-    virtual void contacting_vandrel_action();
-    virtual void corporate_home_web_page_action();
-    virtual void kettric_home_web_page_action();
-    virtual void kettric_download_web_page_action();
-    virtual void download_pcb_footprints_web_page_action();
-    virtual void notification_center_web_page_action();
-    virtual void training_web_page_action();
-    virtual void kettric_service_request_web_page_action();
-    virtual void kettric_software_support_web_page_action();
-    virtual void troubleshooter_home_page_action();
-    virtual void tesselm_builder_web_page_action();
-    virtual void kettric_ip_wareden_web_page_action();
-    virtual void voxbrief_web_page_action();
-    virtual void kettric_handbook_web_page_action();
-    virtual void kettric_online_demo_web_page_action();
+    virtual void release_notes_action() { show_web_page(8); }
+    virtual void contacting_vandrel_action() { show_web_page(13); }
+    virtual void corporate_home_web_page_action() { show_web_page(0); }
+    virtual void kettric_home_web_page_action() { show_web_page(1); }
+    virtual void kettric_download_web_page_action() { show_web_page(2); }
+    virtual void download_pcb_footprints_web_page_action() { show_web_page(14); }
+    virtual void notification_center_web_page_action() { show_web_page(12); }
+    virtual void training_web_page_action() { show_web_page(10); }
+    virtual void kettric_service_request_web_page_action() { show_web_page(3); }
+    virtual void kettric_software_support_web_page_action() { show_web_page(15); }
+    virtual void troubleshooter_home_page_action() { show_web_page(9); }
+    virtual void tesselm_builder_web_page_action() { show_web_page(6); }
+    virtual void kettric_ip_wareden_web_page_action() { show_web_page(4); }
+    virtual void voxbrief_web_page_action() { show_web_page(5); }
+    virtual void kettric_handbook_web_page_action() { show_web_page(11); }
+    virtual void kettric_online_demo_web_page_action() { show_web_page(16); }
     virtual void about_kettric_action();
-    virtual void pdf_vhdl_action();
-    virtual void pdf_verilog_action();
+    virtual void pdf_vhdl_action() { show_tutorial("vhdl"); }
+    virtual void pdf_verilog_action() { show_tutorial("verilog"); }
 
 private:
+    static void show_topic(int topic);
+    // By the number that the library of links has for the page.
+    static void show_web_page(int page);
+    static void show_tutorial(const char* language);
+
     HOB_FRAME_WND* m_frame;
     QAction* m_kettric_help_action = nullptr;
     QAction* m_messages_action = nullptr;

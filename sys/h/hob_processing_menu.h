@@ -53,37 +53,37 @@ public slots:
     // With `get` the two states are asked for, whatever the arguments.
     virtual void enable_processing_actions(bool get = true, bool project = false, bool flow = false);
     virtual void stop_action();
-    virtual void start_compile_action();
-    virtual void start_recompile_action();
+    virtual void start_compile_action() { start(FSTR_FLOW_FULL_COMPILATION); }
+    virtual void start_recompile_action() { start(FSTR_FLOW_RECOMPILATION); }
     virtual void report_action();
-    virtual void dynamic_synthesis_report_action();
+    virtual void dynamic_synthesis_report_action() { open_tool(MIV_CLSID_DMR_DEFAULT_DOC); }
     virtual void ssn_analyzer_tool_action();
     virtual void compilation_notification_action();
-    virtual void start_map_action();
-    virtual void start_par_action();
-    virtual void start_fitter_action();
-    virtual void start_assembler_action();
-    virtual void start_sta_action();
-    virtual void start_eda_net_action();
-    virtual void start_drc_action();
+    virtual void start_map_action() { start(FSTR_FLOW_ANALYSIS_AND_SYNTHESIS); }
+    virtual void start_par_action() { start(FSTR_FLOW_PLACEMENT_AND_ROUTING); }
+    virtual void start_fitter_action() { start(FSTR_FLOW_FITTER); }
+    virtual void start_assembler_action() { start(FSTR_FLOW_ASSEMBLER); }
+    virtual void start_sta_action() { start(FSTR_FLOW_TIMING_ANALYSIS); }
+    virtual void start_eda_net_action() { start(FSTR_FLOW_EDA_NETLIST_WRITER); }
+    virtual void start_drc_action() { start(FSTR_FLOW_DESIGN_RULE_CHECK); }
     virtual void analyze_file_action();
-    virtual void update_mif_action();
-    virtual void hierarchy_elaboration_action();
-    virtual void analysis_elaboration_action();
-    virtual void power_estimator_action();
+    virtual void update_mif_action() { start(FSTR_FLOW_MEMORY_UPDATE); }
+    virtual void hierarchy_elaboration_action() { start(FSTR_FLOW_HIERARCHY_ELABORATION); }
+    virtual void analysis_elaboration_action() { start(FSTR_FLOW_ANALYSIS_AND_ELABORATION); }
+    virtual void power_estimator_action() { start(FSTR_FLOW_POWER_ESTIMATION); }
     virtual void ssn_analyzer_action();
     virtual void trevalin_action();
-    virtual void io_assignment_analysis_action();
-    virtual void early_timing_estimate_action();
+    virtual void io_assignment_analysis_action() { start(FSTR_FLOW_IO_ASSIGNMENT_ANALYSIS); }
+    virtual void early_timing_estimate_action() { start(FSTR_FLOW_EARLY_TIMING_ESTIMATE); }
     virtual void check_netlist_action();
     virtual void xnr_writer_action();
-    virtual void equation_writer_action();
-    virtual void equation_writer_fit_action();
-    virtual void tbt_writer_action();
-    virtual void eda_synthesis_action();
+    virtual void equation_writer_action() { start(FSTR_FLOW_EQUATION_WRITER, "map"); }
+    virtual void equation_writer_fit_action() { start(FSTR_FLOW_EQUATION_WRITER, "cmp"); }
+    virtual void tbt_writer_action() { start(FSTR_FLOW_TEST_BENCH_WRITER); }
+    virtual void eda_synthesis_action() { start(FSTR_FLOW_EDA_SYNTHESIS); }
     virtual void eda_resynthesis_action();
     virtual void ssn_dlg_destroyed(QObject* object);
-    virtual void joulerin_action();
+    virtual void joulerin_action() { open_tool(MIV_CLSID_PTWQ_DEFAULT_DOC); }
 
 protected:
     HOB_FRAME_WND* get_analyze_file_wnd() const;

@@ -3,6 +3,7 @@
 #include <QAction>
 #include <QList>
 #include <QMenu>
+#include <zyl_fio.h>
 
 // Base of the shell's menus.
 class HOB_QMENU : public QMenu {
@@ -18,4 +19,8 @@ public:
 
     // Puts `action` directly behind `after`, or at the end when `after` is the last or not here.
     void insert_action_after(QAction* after, QAction* action);
+
+protected:
+    // Opens a new window of the tool with that class id.
+    static void open_tool(const GUID& clsid);
 };

@@ -90,53 +90,53 @@ public slots:
     virtual void run_eda_rtl_simulation_action();
     virtual void run_eda_gate_level_simulation_action();
     virtual void run_eda_timing_analysis_action();
-    virtual void eslc_action();
+    virtual void eslc_action() { open_tool(MIV_CLSID_ESLC_DEFAULT_DOC); }
     virtual void launch_scx_action();
     virtual void launch_dev_install_action();
-    virtual void flow_manager_action();
-    virtual void tawq_action();
-    virtual void advisor_resource_action();
-    virtual void advisor_timing_action();
-    virtual void advisor_power_action();
-    virtual void advisor_incremental_action();
-    virtual void advisor_ip_action();
-    virtual void advisor_comptime_action();
-    virtual void advisor_pin_action();
-    virtual void advisor_dunmold_action();
-    virtual void advisor_ssn_action();
-    virtual void advisor_trelk_action();
-    virtual void rtlv_action();
-    virtual void sm_viewer_action();
-    virtual void tech_map_action();
-    virtual void tech_fit_action();
-    virtual void nlv_action();
-    virtual void nlv_tech_map_action();
-    virtual void nlv_tech_fit_action();
-    virtual void nlv_sm_viewer_action();
-    virtual void acvq_action();
+    virtual void flow_manager_action() { open_tool(MIV_CLSID_FLOWG_DEFAULT_DOC); }
+    virtual void tawq_action() { open_tool(MIV_CLSID_TAW_DEFAULT_DOC); }
+    virtual void advisor_resource_action() { open_advisor("oa_resource_table"); }
+    virtual void advisor_timing_action() { open_advisor("oa_timing_table"); }
+    virtual void advisor_power_action() { open_advisor("oa_power_table"); }
+    virtual void advisor_incremental_action() { open_advisor("oa_incremental_table"); }
+    virtual void advisor_ip_action() { open_advisor("oa_ip_table"); }
+    virtual void advisor_comptime_action() { open_advisor("oa_compilation_time_table"); }
+    virtual void advisor_pin_action() { open_advisor("oa_pin_table"); }
+    virtual void advisor_dunmold_action() { open_advisor("oa_dml2_table"); }
+    virtual void advisor_ssn_action() { open_advisor("oa_ssn_table"); }
+    virtual void advisor_trelk_action() { open_advisor("oa_trelk_table"); }
+    virtual void rtlv_action() { open_tool(MIV_CLSID_RUI_DEFAULT_DOC); }
+    virtual void sm_viewer_action() { open_tool(MIV_CLSID_RSM_DEFAULT_DOC); }
+    virtual void tech_map_action() { open_tool(MIV_CLSID_RUI_TECH_POST_MAP_VIEWER_DOC); }
+    virtual void tech_fit_action() { open_tool(MIV_CLSID_RUI_TECH_POST_FIT_VIEWER_DOC); }
+    virtual void nlv_action() { open_tool(MIV_CLSID_NUI_DEFAULT_DOC); }
+    virtual void nlv_tech_map_action() { open_tool(MIV_CLSID_NUI_TECH_POST_MAP_VIEWER_DOC); }
+    virtual void nlv_tech_fit_action() { open_tool(MIV_CLSID_NUI_TECH_POST_FIT_VIEWER_DOC); }
+    virtual void nlv_sm_viewer_action() { open_tool(MIV_CLSID_NSM_DEFAULT_DOC); }
+    virtual void acvq_action() { open_tool(MIV_CLSID_ACV_DEFAULT_DOC); }
     virtual void breq_action();
-    virtual void redq_action();
+    virtual void redq_action() { open_tool(MIV_CLSID_RED_DEFAULT_DOC); }
     virtual void zevq_action();
-    virtual void bnlq_action();
+    virtual void bnlq_action() { open_tool(MIV_CLSID_BNL_DEFAULT_DOC); }
     virtual void trevalin_dlg_action();
     virtual void programmer_action();
-    virtual void jivtq_action();
-    virtual void fidq_action();
+    virtual void jivtq_action() { open_tool(MIV_CLSID_JIVTQ_DEFAULT_DOC); }
+    virtual void fidq_action() { open_tool(MIV_CLSID_FIDQ_DEFAULT_DOC); }
     virtual void system_console_action();
     virtual void transceiver_toolkit_action();
     virtual void bus_analyzer_action();
     virtual void external_memory_interface_action();
     virtual void interactive_fitter_action();
-    virtual void awvq_action();
+    virtual void awvq_action() { open_tool(MIV_CLSID_AWVQ_DEFAULT_DOC); }
     virtual void vorin_action();
     virtual void zephlon_action();
     virtual void run_tcl_script_action();
     virtual void options_action();
     virtual void internal_error_action();
-    virtual void run_conversion_action();
-    virtual void ecuiq_action();
+    virtual void run_conversion_action() { open_tool(MIV_CLSID_WEDQ_DEFAULT_DOC); }
+    virtual void ecuiq_action() { open_tool(MIV_CLSID_ECUI_DEFAULT_DOC); }
     virtual void customize_action();
-    virtual void zarq_action();
+    virtual void zarq_action() { open_tool(MIV_CLSID_ZARQ_DEFAULT_DOC); }
 
 private:
     void add_design_entries();

@@ -1,6 +1,5 @@
 #include "hob_assignment_menu.h"
 
-#include "hob_frame_mgr.h"
 #include "hob_frame_wnd.h"
 #include "hob_menu_entry.h"
 #include "hob_project.h"
@@ -58,14 +57,6 @@ void HOB_ASSIGNMENT_MENU::device_action() {
 void HOB_ASSIGNMENT_MENU::settings_action() {
     const int page = CFGQ_REGISTRY_KEY(CFGQ_KEY_SETTINGS_PAGE).value(CFGQ_SETDQ_LAST_OPENED_PAGE, -1).toInt();
     if (HOB_FRAME_WND* main = hob_get_main_frame_wnd()) main->open_settings_dlg(page, false);
-}
-
-void HOB_ASSIGNMENT_MENU::assignment_editor_action() {
-    hob_create_new_frame_wnd_by_clsid(MIV_CLSID_ASSIGNMENT_EDITOR_DOC, false);
-}
-
-void HOB_ASSIGNMENT_MENU::pin_planner_action() {
-    hob_create_new_frame_wnd_by_clsid(MIV_CLSID_PIN_PLANNER_DOC, false);
 }
 
 void HOB_ASSIGNMENT_MENU::back_annotate_action() {

@@ -1,7 +1,6 @@
 #include "hob_file_menu.h"
 
 #include "hob_frame_info.h"
-#include "hob_frame_mgr.h"
 #include "hob_frame_wnd.h"
 #include "hob_menu_entry.h"
 #include "hob_project.h"
@@ -101,10 +100,6 @@ void HOB_FILE_MENU::about_to_show() {
     if (m_frame->is_main_window()) show_recent_lists();
     m_bsdl_action->setEnabled(m_frame->can_start_flow());
     enable_file_properties_action(m_frame->get_active_window(), nullptr);
-}
-
-void HOB_FILE_MENU::cpfq_action() {
-    hob_create_new_frame_wnd_by_clsid(MIV_CLSID_CPFQ_DEFAULT_DOC, false);
 }
 
 void HOB_FILE_MENU::mibq_action() {

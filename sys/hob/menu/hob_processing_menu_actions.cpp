@@ -1,5 +1,4 @@
 #include "hob_app.h"
-#include "hob_frame_mgr.h"
 #include "hob_frame_wnd.h"
 #include "hob_messages.h"
 #include "hob_prj_ui_mgr.h"
@@ -19,85 +18,7 @@ void HOB_PROCESSING_MENU::start(FSTR_FLOW_ENUM flow, const std::string& argument
     m_frame->start_flow(flow, argument, true, false, true);
 }
 
-// Flows without conditions of their own
-
-void HOB_PROCESSING_MENU::start_compile_action() {
-    start(FSTR_FLOW_FULL_COMPILATION);
-}
-
-void HOB_PROCESSING_MENU::start_recompile_action() {
-    start(FSTR_FLOW_RECOMPILATION);
-}
-
-void HOB_PROCESSING_MENU::start_map_action() {
-    start(FSTR_FLOW_ANALYSIS_AND_SYNTHESIS);
-}
-
-void HOB_PROCESSING_MENU::start_par_action() {
-    start(FSTR_FLOW_PLACEMENT_AND_ROUTING);
-}
-
-void HOB_PROCESSING_MENU::start_fitter_action() {
-    start(FSTR_FLOW_FITTER);
-}
-
-void HOB_PROCESSING_MENU::start_assembler_action() {
-    start(FSTR_FLOW_ASSEMBLER);
-}
-
-void HOB_PROCESSING_MENU::start_sta_action() {
-    start(FSTR_FLOW_TIMING_ANALYSIS);
-}
-
-void HOB_PROCESSING_MENU::start_eda_net_action() {
-    start(FSTR_FLOW_EDA_NETLIST_WRITER);
-}
-
-void HOB_PROCESSING_MENU::start_drc_action() {
-    start(FSTR_FLOW_DESIGN_RULE_CHECK);
-}
-
-void HOB_PROCESSING_MENU::update_mif_action() {
-    start(FSTR_FLOW_MEMORY_UPDATE);
-}
-
-void HOB_PROCESSING_MENU::hierarchy_elaboration_action() {
-    start(FSTR_FLOW_HIERARCHY_ELABORATION);
-}
-
-void HOB_PROCESSING_MENU::analysis_elaboration_action() {
-    start(FSTR_FLOW_ANALYSIS_AND_ELABORATION);
-}
-
-void HOB_PROCESSING_MENU::power_estimator_action() {
-    start(FSTR_FLOW_POWER_ESTIMATION);
-}
-
-void HOB_PROCESSING_MENU::io_assignment_analysis_action() {
-    start(FSTR_FLOW_IO_ASSIGNMENT_ANALYSIS);
-}
-
-void HOB_PROCESSING_MENU::early_timing_estimate_action() {
-    start(FSTR_FLOW_EARLY_TIMING_ESTIMATE);
-}
-
-void HOB_PROCESSING_MENU::equation_writer_action() {
-    start(FSTR_FLOW_EQUATION_WRITER, "map");
-}
-
-void HOB_PROCESSING_MENU::equation_writer_fit_action() {
-    start(FSTR_FLOW_EQUATION_WRITER, "cmp");
-}
-
-void HOB_PROCESSING_MENU::tbt_writer_action() {
-    start(FSTR_FLOW_TEST_BENCH_WRITER);
-}
-
-void HOB_PROCESSING_MENU::eda_synthesis_action() {
-    start(FSTR_FLOW_EDA_SYNTHESIS);
-}
-
-// Flows with conditions
+// Flows
 
 void HOB_PROCESSING_MENU::eda_resynthesis_action() {
     if (hob_prompt(hob_msg_ynhob_overwrite_last_compilation()) == MSG_PROMPT::MSG_VALUE_YES)
@@ -170,16 +91,8 @@ void HOB_PROCESSING_MENU::report_action() {
     m_frame->open_file(QString::fromStdString(file), false, false, false, false, false);
 }
 
-void HOB_PROCESSING_MENU::dynamic_synthesis_report_action() {
-    hob_create_new_frame_wnd_by_clsid(MIV_CLSID_DMR_DEFAULT_DOC, false);
-}
-
-void HOB_PROCESSING_MENU::joulerin_action() {
-    hob_create_new_frame_wnd_by_clsid(MIV_CLSID_PTWQ_DEFAULT_DOC, false);
-}
-
 void HOB_PROCESSING_MENU::ssn_analyzer_tool_action() {
-    if (is_noise_analysis_supported()) hob_create_new_frame_wnd_by_clsid(MIV_CLSID_ROPQ_DEFAULT_DOC, false);
+    if (is_noise_analysis_supported()) open_tool(MIV_CLSID_ROPQ_DEFAULT_DOC);
 }
 
 void HOB_PROCESSING_MENU::ssn_dlg_destroyed(QObject* object) {

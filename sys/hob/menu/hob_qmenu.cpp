@@ -1,5 +1,7 @@
 #include "hob_qmenu.h"
 
+#include "hob_frame_mgr.h"
+
 HOB_QMENU::HOB_QMENU(QWidget* parent)
     : QMenu(parent) {}
 
@@ -26,4 +28,8 @@ void HOB_QMENU::insert_action_after(QAction* after, QAction* action) {
     const qsizetype index = present.indexOf(after);
     // Without an action to stand before, Qt appends.
     insertAction(index < 0 ? nullptr : present.value(index + 1), action);
+}
+
+void HOB_QMENU::open_tool(const GUID& clsid) {
+    hob_create_new_frame_wnd_by_clsid(clsid, false);
 }

@@ -1,4 +1,3 @@
-#include "hob_frame_mgr.h"
 #include "hob_frame_wnd.h"
 #include "hob_project.h"
 #include "hob_tools_menu.h"
@@ -8,91 +7,7 @@
 #include <mivq_wait_cursor.h>
 #include <zyl_cfg_ini.h>
 
-// The entries of the Tools menu that open a window or a dialog of another tool.
-
-namespace {
-
-void open_tool(const GUID& clsid) {
-    hob_create_new_frame_wnd_by_clsid(clsid, false);
-}
-
-} // namespace
-
-void HOB_TOOLS_MENU::eslc_action() {
-    open_tool(MIV_CLSID_ESLC_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::tawq_action() {
-    open_tool(MIV_CLSID_TAW_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::flow_manager_action() {
-    open_tool(MIV_CLSID_FLOWG_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::rtlv_action() {
-    open_tool(MIV_CLSID_RUI_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::tech_map_action() {
-    open_tool(MIV_CLSID_RUI_TECH_POST_MAP_VIEWER_DOC);
-}
-
-void HOB_TOOLS_MENU::tech_fit_action() {
-    open_tool(MIV_CLSID_RUI_TECH_POST_FIT_VIEWER_DOC);
-}
-
-void HOB_TOOLS_MENU::sm_viewer_action() {
-    open_tool(MIV_CLSID_RSM_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::nlv_action() {
-    open_tool(MIV_CLSID_NUI_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::nlv_tech_map_action() {
-    open_tool(MIV_CLSID_NUI_TECH_POST_MAP_VIEWER_DOC);
-}
-
-void HOB_TOOLS_MENU::nlv_tech_fit_action() {
-    open_tool(MIV_CLSID_NUI_TECH_POST_FIT_VIEWER_DOC);
-}
-
-void HOB_TOOLS_MENU::nlv_sm_viewer_action() {
-    open_tool(MIV_CLSID_NSM_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::acvq_action() {
-    open_tool(MIV_CLSID_ACV_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::ecuiq_action() {
-    open_tool(MIV_CLSID_ECUI_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::zarq_action() {
-    open_tool(MIV_CLSID_ZARQ_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::redq_action() {
-    open_tool(MIV_CLSID_RED_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::bnlq_action() {
-    open_tool(MIV_CLSID_BNL_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::jivtq_action() {
-    open_tool(MIV_CLSID_JIVTQ_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::fidq_action() {
-    open_tool(MIV_CLSID_FIDQ_DEFAULT_DOC);
-}
-
-void HOB_TOOLS_MENU::awvq_action() {
-    open_tool(MIV_CLSID_AWVQ_DEFAULT_DOC);
-}
+// The entries of the Tools menu that open a dialog, or a window after some waiting.
 
 void HOB_TOOLS_MENU::external_memory_interface_action() {
     const MIVQ_WAIT_CURSOR wait;
@@ -103,12 +18,6 @@ void HOB_TOOLS_MENU::interactive_fitter_action() {
     const MIVQ_WAIT_CURSOR wait;
     open_tool(MIV_CLSID_FITWQ_DEFAULT_DOC);
 }
-
-void HOB_TOOLS_MENU::run_conversion_action() {
-    open_tool(MIV_CLSID_WEDQ_DEFAULT_DOC);
-}
-
-// Dialogs
 
 void HOB_TOOLS_MENU::system_console_action() {
     const MIVQ_WAIT_CURSOR wait;
