@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <string>
+#include <utility>
 
 namespace {
 
@@ -27,8 +28,12 @@ void msg_report_internal_error(const char* text, const char* tag, const char* fi
                                (tag ? tag : "") + "] " + (file ? file : "") + ":" + std::to_string(line);
     std::fprintf(stderr, "%s\n", report.c_str());
     if (!msg_is_main_thread() || MSG_DISPLAY::m_no_msg_box) return;
+    // A window that fails when it paints does so again behind the box.
+    static bool is_showing = false;
+    if (std::exchange(is_showing, true)) return;
     const MSG_SINKS::USE sink(static_cast<MSG_REPORT*>(nullptr));
     if (sink.display()) sink.display()->internal_error_display(report.c_str());
+    is_showing = false;
 }
 
 void msg_internal_error(const char* text, const char* tag, const char* file, int line) {

@@ -47,6 +47,21 @@ TEST(MsgInternalError, HandlerMayThrow) {
     msg_set_internal_error_handler(former);
 }
 
+TEST(MsgInternalError, FailuresBehindTheBoxOpenNoOther) {
+    struct FAILING_DISPLAY : TEST_DISPLAY {
+        void internal_error_display(const char* text) override {
+            TEST_DISPLAY::internal_error_display(text);
+            if (m_posted.size() < 3) msg_report_internal_error("again", "TEST", "file", 1);
+        }
+    } display;
+    MSG_REPORT report(&display);
+    msg_set_default_report(&report);
+    for (std::size_t shown : {1u, 2u}) {
+        msg_report_internal_error("first", "TEST", "file", 1);
+        EXPECT_EQ(display.m_posted.size(), shown);
+    }
+}
+
 TEST_F(MessageTest, ReportedInternalErrorGoesOn) {
     msg_report_internal_error("odd", "TEST", "file", 1);
     ASSERT_EQ(m_display.m_posted.size(), 1u);
