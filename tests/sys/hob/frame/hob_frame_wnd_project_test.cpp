@@ -1,7 +1,9 @@
 #include "project_test.h"
 
+#include <fstream>
 #include <kyo_flow.h>
 #include <QComboBox>
+#include <zyl_tst.h>
 
 namespace {
 
@@ -30,6 +32,23 @@ TEST_F(HOB_FRAME_WND_PROJECT_TEST, MainWindowWorksInTheProject) {
     EXPECT_TRUE(proj_dyn_impl_close_project());
     EXPECT_FALSE(get_revision_box()->isEnabled());
     EXPECT_EQ(get_revision_box()->count(), 0);
+}
+
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, NewDesignFileIsNamedAfterTheRevisionWhileThatIsFree) {
+    tst_set_regtest_mode(true);
+    TEST_WND* tool = add_tool(true, MIV_CLSID_TED_VERILOG_DOC);
+    tool->new_file();
+    EXPECT_TRUE(tool->on_save_action());
+    EXPECT_EQ(tool->get_file_name(), "one.v");
+    EXPECT_EQ(PROJ_PROJECT::get_current()->get_revision(), "one");
+
+    std::ofstream("one.vhd") << "the name is taken";
+    tool = add_tool(true, MIV_CLSID_TED_VERILOG_DOC);
+    tool->new_file();
+    const std::string untitled = tool->get_file_name();
+    EXPECT_TRUE(tool->on_save_action());
+    EXPECT_EQ(tool->get_file_name(), untitled);
+    tst_set_regtest_mode(false);
 }
 
 TEST_F(HOB_FRAME_WND_PROJECT_TEST, CancelledSaveKeepsTheProjectOpen) {

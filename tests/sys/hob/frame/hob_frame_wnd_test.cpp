@@ -167,3 +167,19 @@ TEST_F(HOB_FRAME_WND_TEST, CustomisedToolbarReplacesItsBoxes) {
     EXPECT_EQ(bar->actions().size(), 4) << "the user's own buttons stay";
     CFGQ_REGISTRY_KEY(CFGQ_KEY_TOOLBARS).set_value(main->get_toolbar_reg_text("Standard"), QStringList());
 }
+
+TEST_F(HOB_FRAME_WND_TEST, ChangedPreferencesTurnTabsIntoWindows) {
+    const QWidget* sub = add_tool(false)->parentWidget();
+    const std::vector<int> kinds{0};
+    const auto tell = [&](bool tabs) {
+        CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).set_value(CFGQ_MIVQ_SHOW_MDI_TABS, tabs);
+        EXPECT_TRUE(main->ntfq_msg_velq_updated(reinterpret_cast<std::uintptr_t>(&kinds), true));
+    };
+    tell(false);
+    EXPECT_EQ(main->get_mdi_area()->viewMode(), QMdiArea::SubWindowView);
+    EXPECT_GT(sub->width(), main->width() / 2) << "large enough to work in";
+    EXPECT_LT(sub->width(), main->width());
+    tell(true);
+    EXPECT_EQ(main->get_mdi_area()->viewMode(), QMdiArea::TabbedView);
+    EXPECT_TRUE(main->ntfq_msg_velq_updated(0, true));
+}

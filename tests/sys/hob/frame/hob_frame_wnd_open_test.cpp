@@ -1,0 +1,51 @@
+#include "frame_test.h"
+
+#include <fstream>
+#include <QDropEvent>
+#include <QMimeData>
+#include <QTemporaryDir>
+
+namespace {
+
+class HOB_FRAME_WND_OPEN_TEST : public FRAME_TEST {
+protected:
+    void TearDown() override {
+        main->close_all_windows(FIO_CLSID_NULL);
+        settle();
+        FRAME_TEST::TearDown();
+    }
+
+    QString write(const QString& name) {
+        const QString path = m_directory.filePath(name);
+        std::ofstream(path.toStdString()) << "text";
+        return path;
+    }
+
+    QTemporaryDir m_directory;
+};
+
+} // namespace
+
+TEST_F(HOB_FRAME_WND_OPEN_TEST, DroppedFilesOpenInTheirOrder) {
+    install_tool("pov_tedq");
+    QMimeData data;
+    data.setUrls({QUrl::fromLocalFile(write("b.v")), QUrl::fromLocalFile(m_directory.filePath("none.v")),
+                  QUrl::fromLocalFile(write("a 1.v"))});
+    QDropEvent drop(QPointF(10, 10), Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+    static_cast<QObject*>(main)->event(&drop); // Qt delivers one only after the drag came in
+    QStringList files;
+    for (const HOB_FRAME_WND* window : main->get_opened_frame_wnd_list(MIV_CLSID_TED_VERILOG_DOC))
+        files.append(window->get_qstring_filepath());
+    EXPECT_EQ(files, QStringList({m_directory.filePath("b.v"), m_directory.filePath("a 1.v")}));
+}
+
+TEST_F(HOB_FRAME_WND_OPEN_TEST, ToolThatIsTheMainWindowOpensItsOwnKindItself) {
+    install_tool("pov_tedq");
+    TEST_WND window(get_info(MIV_CLSID_BRE_DEFAULT_DOC), HOB_FW_MAIN);
+    EXPECT_FALSE(window.open_file(m_directory.filePath("none.wdk"), false, false, false, true, true));
+    EXPECT_TRUE(window.open_file(write("a.wdk"), false, false, false, true, true));
+    EXPECT_EQ(window.get_qstring_filepath(), m_directory.filePath("a.wdk"));
+    EXPECT_TRUE(window.open_file(write("b.txt"), false, false, false, true, true));
+    EXPECT_EQ(window.get_qstring_filepath(), m_directory.filePath("a.wdk"));
+    EXPECT_TRUE(main->find_open_file(m_directory.filePath("b.txt"), false));
+}
