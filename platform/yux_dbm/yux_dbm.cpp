@@ -1,3 +1,4 @@
+#include <cstring>
 #include <filesystem>
 #include <string>
 #include <vector>
@@ -14,6 +15,14 @@ static std::vector<std::string> list_files(const std::string& revision, const st
         const std::string name = entry->path().filename();
         if (name.starts_with(revision + ".") && entry->is_regular_file(error)) names.push_back(name);
         if (error) break;
+    }
+    // Another revision may be called "a.b". Every database has a note of the version that wrote it.
+    static constexpr char NOTE[] = ".version";
+    const std::vector<std::string> all = names;
+    for (const std::string& note : all) {
+        if (!note.ends_with(NOTE) || note == revision + NOTE) continue;
+        const std::string other = note.substr(0, note.size() - std::strlen(NOTE)) + ".";
+        std::erase_if(names, [&](const std::string& name) { return name.starts_with(other); });
     }
     return names;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-// Copies and deletes the compiled database of a revision: the files named "<revision>." and anything.
+// Copies and deletes the compiled database of a revision: the files named "<revision>." and anything, but for
+// those of a revision whose own name begins so.
 class DBM_INFO {
 public:
     // True when every file was deleted.

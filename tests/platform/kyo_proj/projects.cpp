@@ -124,11 +124,14 @@ TEST_F(Projects, ADatabaseOfAnotherVersionIsReplaced) {
     write("db/r1.version", "Version 0.9\n");
     write("db/r1.names", "old");
     write("db/r1_b.names", "another revision's");
+    write("db/r1.2.names", "another revision's");
+    write("db/r1.2.version", "Version 1.0\n");
     EXPECT_EQ(proj_dyn_impl_check_database(m_directory + "top.kpf", "", &version), PROJ_OTHER_VERSION);
     EXPECT_EQ(version, "Version 0.9");
     ASSERT_EQ(open(), PROJ_SUCCESS);
     EXPECT_FALSE(std::filesystem::exists(m_directory + "db/r1.names"));
-    EXPECT_TRUE(std::filesystem::exists(m_directory + "db/r1_b.names"));
+    for (const char* other : {"db/r1_b.names", "db/r1.2.names", "db/r1.2.version"})
+        EXPECT_TRUE(std::filesystem::exists(m_directory + other)) << other;
     EXPECT_EQ(proj_dyn_impl_check_database(m_directory + "top.kpf", "r1", &version), PROJ_COMPATIBLE);
 }
 
