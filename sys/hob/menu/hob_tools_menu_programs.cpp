@@ -71,8 +71,6 @@ void HOB_TOOLS_MENU::launch_dev_install_action() {
 
 void HOB_TOOLS_MENU::vorin_action() {
     const FIO_PATH path = get_path_beside_suite("vorin2tools/bin/workbench-vorin2");
-    if (FIO_FILE_SYSTEM::exists(path))
-        start_program({path.fullpath()}, gen_get_module_path());
-    else
+    if (!FIO_FILE_SYSTEM::exists(path) || !start_program({path.fullpath()}, gen_get_module_path()))
         hob_prompt(hob_msg_ohob_vorin_not_installed());
 }
