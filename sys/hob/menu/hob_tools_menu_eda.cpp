@@ -6,6 +6,7 @@
 #include "hob_prj_ui_mgr.h"
 #include "hob_project.h"
 #include "hob_tools_menu.h"
+#include "tcl/hob_command_support.h"
 #include "tool_functions.h"
 
 #include <algorithm>
@@ -51,15 +52,6 @@ std::string evaluate(const std::string& command) {
     return ztcl_post(command, true, &result) == TCL_OK ? result : std::string();
 }
 
-// Writes a word so that Tcl reads it back unchanged.
-std::string quote_for_tcl(const std::string& word) {
-    const char* words[] = {word.c_str()};
-    char* merged = Tcl_Merge(1, words);
-    const std::string quoted = merged;
-    Tcl_Free(merged);
-    return quoted;
-}
-
 bool tcl_variable_exists(const std::string& name) {
     return evaluate("info exists " + name) == "1";
 }
@@ -71,7 +63,7 @@ constexpr char CORNER_VARIABLE[] = "corner_file_list";
 void run_netlist_script(const FIO_PATH& script) {
     for (const char* name : {TOOL_VARIABLE, CORNER_VARIABLE})
         if (tcl_variable_exists(name)) ztcl_post(std::string("unset ") + name);
-    ztcl_post("source " + quote_for_tcl(script.fullpath()));
+    ztcl_post(hob_merge_words({"source", script.fullpath()}));
 }
 
 FIO_PATH get_netlist_script(const std::string& output_directory) {
