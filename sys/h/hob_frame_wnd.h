@@ -123,6 +123,8 @@ public:
     MIVQ_DOCK_WIDGET* get_message_window() const { return m_message_window; }
     // Made when they do not exist; null for panes that this installation does not have.
     MIVQ_DOCK_WIDGET* get_eco_widget();
+    // Opens the console, a new one on the left.
+    void show_tcl_console();
     MIVQ_DOCK_WIDGET* get_dpw_widget();
     MIVQ_DOCK_WIDGET* get_llw_widget();
     // Actions whose toolbar button is a widget.

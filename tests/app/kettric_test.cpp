@@ -101,6 +101,17 @@ TEST_F(KETTRIC_TEST, ScriptLivesThroughAProjectAndAToolWindow) {
     EXPECT_EQ(run({"--rev", "one", "../demo.kpf", "-t", "here.tcl"}, "elsewhere").output, "one\n");
 }
 
+TEST_F(KETTRIC_TEST, SwitchesChangeThePanes) {
+    write("kettric.ini", "hob_merge_system_and_processing_tabs = on\nhob_show_tcl_console = on\n");
+    write("look.tcl", "after 1 {set go 1}; vwait go\n"
+                      "puts [hob_dockwidget_get_visibility_state {Tcl Console}]\n"
+                      "hob_trigger_menu_action MIVQ_TCL_CONSOLE_ACTION\n" // the same console
+                      "puts [hob_dockwidget_get_visibility_state {Tcl Console}]\n");
+    const RESULT result = run({"-t", "look.tcl"});
+    EXPECT_EQ(result.status, 0) << result.errors;
+    EXPECT_EQ(result.output, "Pinned\nClosed\n");
+}
+
 TEST_F(KETTRIC_TEST, DialogsDoWhatTheyOffer) {
     environment.insert("ZYL_REGTEST", "1"); // lets the script answer them
     const RESULT result = run({"-t", KETTRIC_TEST_DATA "/dialogs.tcl"});

@@ -4,7 +4,6 @@
 #include <mivq_dialog.h>
 #include <mivq_file_dlg.h>
 #include <mivq_message_box.h>
-#include <QApplication>
 #include <QComboBox>
 #include <QDialogButtonBox>
 #include <QDir>
@@ -145,11 +144,7 @@ extern "C" bool tavq_dyn_new_project_wizard(HOB_FRAME_WND* frame, std::string* p
                                             const std::string& directory, const std::string& file) {
     TAVQ_WIZARD wizard(frame, QString::fromStdString(*project), QString::fromStdString(directory),
                        QString::fromStdString(file));
-    // The caller shows a wait cursor, but here the user works.
-    QApplication::setOverrideCursor(Qt::ArrowCursor);
-    const int result = wizard.exec();
-    QApplication::restoreOverrideCursor();
-    if (result != QDialog::Accepted) return false;
+    if (wizard.exec() != QDialog::Accepted) return false;
     *project = wizard.get_project_file().fullpath();
     return true;
 }

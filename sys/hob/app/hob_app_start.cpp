@@ -10,8 +10,6 @@
 #include "tool_functions.h"
 
 #include <gix_cfgq.h>
-#include <mivq_dock_mgr.h>
-#include <mivq_dock_widget.h>
 #include <mivq_icons.h>
 #include <mivq_resources.h>
 #include <QMessageBox>
@@ -94,11 +92,7 @@ bool HOB_APP::create_main_window(HOB_CMDLINE* cmdline) {
     m_main_window->show();
     if (cmdline) process_cmdline_arguments_post_main_wnd_show(cmdline);
     open_last_project();
-    if (m_main_window && cfg_is_on("hob_show_tcl_console", false)) {
-        MIVQ_DOCK_WIDGET* console =
-            m_main_window->get_dock_mgr()->create_dock_widget(MIVQ_DOCK_TCL_CONSOLE, m_main_window);
-        m_main_window->addDockWidget(Qt::LeftDockWidgetArea, console);
-    }
+    if (m_main_window && cfg_is_on("hob_show_tcl_console", false)) m_main_window->show_tcl_console();
     return true;
 }
 

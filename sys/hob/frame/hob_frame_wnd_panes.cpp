@@ -146,6 +146,15 @@ void HOB_FRAME_WND::tcl_console_action() {
     toggle_pane(MIVQ_DOCK_TCL_CONSOLE);
 }
 
+void HOB_FRAME_WND::show_tcl_console() {
+    if (m_tcl_console) {
+        m_tcl_console->open_widget();
+        return;
+    }
+    tcl_console_action();
+    if (m_tcl_console) addDockWidget(Qt::LeftDockWidgetArea, m_tcl_console);
+}
+
 void HOB_FRAME_WND::statwq_action() {
     toggle_pane(MIVQ_DOCK_STATWQ);
 }
