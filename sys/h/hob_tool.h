@@ -12,6 +12,14 @@ template <class FUNCTION> struct HOB_TOOL {
     const char* name;
 };
 
+// Whether a library's function has the type that its callers expect; for static_assert.
+template <class FUNCTION> consteval bool tool_matches(const HOB_TOOL<FUNCTION>&, FUNCTION*) {
+    return true;
+}
+
+// Tells the user that a tool does not belong to this installation.
+void hob_tell_missing_tool(const char* tool_name);
+
 // The function; its library stays loaded. Null when one of them is missing.
 template <class FUNCTION> FUNCTION* hob_load_tool(const HOB_TOOL<FUNCTION>& tool) {
     THR_DRL_HANDLE library = thr_drl_load(tool.library);

@@ -3,7 +3,7 @@
 #include <QPointer>
 #include <QTextBrowser>
 #include <QVBoxLayout>
-#include <tool_inform.h>
+#include <tool_functions.h>
 #include <zyl_gen.h>
 
 // Help: one page with a section for each topic.

@@ -11,7 +11,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
-#include <tool_inform.h>
+#include <tool_functions.h>
 #include <yux_zeb.h>
 
 // The new-project wizard: one page.

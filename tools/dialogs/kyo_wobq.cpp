@@ -3,7 +3,7 @@
 #include <QDesktopServices>
 #include <QFile>
 #include <QUrl>
-#include <tool_inform.h>
+#include <tool_functions.h>
 
 // Links and feedback.
 
@@ -30,17 +30,17 @@ static constexpr const char* PAGES[] = {
 extern "C" {
 
 void wobq_dyn_locate_to_web_page_based_on_enum(int page) {
-    tool_inform(PAGES[std::clamp<int>(page, 0, std::size(PAGES) - 1)]);
+    hob_tell_missing_tool(PAGES[std::clamp<int>(page, 0, std::size(PAGES) - 1)]);
 }
 
 void wobq_dyn_feedback(std::string) {
-    tool_inform("Feedback");
+    hob_tell_missing_tool("Feedback");
 }
 
 void wobq_dyn_locate_to_web_page_based_on_url(const char* url) {
     const QUrl page = QUrl::fromUserInput(QString::fromUtf8(url));
     if (page.isLocalFile() && !QFile::exists(page.toLocalFile()))
-        tool_inform(page.fileName().toUtf8().constData());
+        hob_tell_missing_tool(page.fileName().toUtf8().constData());
     else
         QDesktopServices::openUrl(page);
 }

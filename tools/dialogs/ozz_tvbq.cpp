@@ -1,4 +1,4 @@
-#include <tool_inform.h>
+#include <tool_functions.h>
 
 // There is no engineering-change compilation and no Trevalin.
 
@@ -9,11 +9,11 @@ void tvbq_support_eco_compile(bool* supported) {
 }
 
 void tvbq_launch_main_dlg(HOB_FRAME_WND*) {
-    tool_inform("Trevalin");
+    hob_tell_missing_tool("Trevalin");
 }
 
 void tvbq_launch_add_trevalin_dlg(HOB_FRAME_WND*, const std::string&, const std::string&) {
-    tool_inform("Trevalin");
+    hob_tell_missing_tool("Trevalin");
 }
 
 } // extern "C"

@@ -3,7 +3,7 @@
 #include <mivq_filter.h>
 #include <mivq_message_box.h>
 #include <QPointer>
-#include <tool_inform.h>
+#include <tool_functions.h>
 #include <zyl_ztcl.h>
 
 // Lets the user choose a Tcl script and runs it.

@@ -1,20 +1,20 @@
-#include <tool_inform.h>
+#include <tool_functions.h>
 
 // Design partitions.
 
 extern "C" {
 
 void fopq_dyn_import_dialog(std::map<std::string, std::string>*, HOB_FRAME_WND*) {
-    tool_inform("Import Design Partition");
+    hob_tell_missing_tool("Import Design Partition");
 }
 
 char fopq_dyn_show_kic_export_dialog(HOB_FRAME_WND*, void*, void*, void*, void*, void*) {
-    tool_inform("Export Design Partition");
+    hob_tell_missing_tool("Export Design Partition");
     return 0;
 }
 
 void fopq_dyn_show_kpm_generate_scripts_dialog(HOB_FRAME_WND*) {
-    tool_inform("Generate Partition Scripts");
+    hob_tell_missing_tool("Generate Partition Scripts");
 }
 
 } // extern "C"

@@ -2,7 +2,7 @@
 #include <QDateTime>
 #include <QFileInfo>
 #include <QLocale>
-#include <tool_inform.h>
+#include <tool_functions.h>
 #include <zyl_fio.h>
 
 // Shows what is known of a file.

@@ -7,7 +7,7 @@
 #include <QStandardItemModel>
 #include <QTreeView>
 #include <QVBoxLayout>
-#include <tool_inform.h>
+#include <tool_functions.h>
 #include <yux_dbmui.h>
 
 // The node finder: names of the compiled design, from which the user picks some.

@@ -14,7 +14,7 @@
 #include <QSpinBox>
 #include <QTabWidget>
 #include <QVBoxLayout>
-#include <tool_inform.h>
+#include <tool_functions.h>
 #include <vector>
 #include <velq_page_info.h>
 #include <zyl_cfg_ini.h>

@@ -1,4 +1,4 @@
-#include <tool_inform.h>
+#include <tool_functions.h>
 #include <yux_zeb.h>
 
 // Which devices the noise analyzer knows: none.

@@ -1,4 +1,4 @@
-#include <tool_inform.h>
+#include <tool_functions.h>
 #include <zyl_gen.h>
 
 // Deletes the revision's files in the database directory of incremental compilation.

@@ -1,7 +1,7 @@
-#include <tool_inform.h>
+#include <tool_functions.h>
 
 extern "C" void dset_dyn_device_dlg(HOB_FRAME_WND*, int) {
-    tool_inform("The Device dialog");
+    hob_tell_missing_tool("The Device dialog");
 }
 
 static_assert(tool_matches(DSET_DEVICE_DLG, dset_dyn_device_dlg));

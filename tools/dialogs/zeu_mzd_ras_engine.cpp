@@ -1,6 +1,6 @@
 #include <fstream>
 #include <sstream>
-#include <tool_inform.h>
+#include <tool_functions.h>
 #include <yux_zeb.h>
 #include <zeb_command.h>
 

@@ -8,7 +8,7 @@
 #include <QDir>
 #include <QFormLayout>
 #include <QLineEdit>
-#include <tool_inform.h>
+#include <tool_functions.h>
 
 // Copies the open project's current revision into a project of its own.
 

@@ -1,80 +1,80 @@
-#include <tool_inform.h>
+#include <tool_functions.h>
 
 // Dialogs that this installation does not have.
 
 extern "C" {
 
 void tolm_dyn_clean_project_dlg(HOB_FRAME_WND*) {
-    tool_inform("Clean Project");
+    hob_tell_missing_tool("Clean Project");
 }
 
 void tolm_dyn_archive_dlg(HOB_FRAME_WND*) {
-    tool_inform("Archive Project");
+    hob_tell_missing_tool("Archive Project");
 }
 
 void tolm_dyn_start_gtf(HOB_FRAME_WND*) {
-    tool_inform("Generate Tcl File");
+    hob_tell_missing_tool("Generate Tcl File");
 }
 
 void tolm_dyn_bsdl_dlg(HOB_FRAME_WND*) {
-    tool_inform("Create Boundary-Scan File");
+    hob_tell_missing_tool("Create Boundary-Scan File");
 }
 
 void tolm_dyn_import_assignment_dlg(HOB_FRAME_WND*) {
-    tool_inform("Import Assignments");
+    hob_tell_missing_tool("Import Assignments");
 }
 
 void tolm_dyn_check_netlist(HOB_FRAME_WND*) {
-    tool_inform("Check Netlist");
+    hob_tell_missing_tool("Check Netlist");
 }
 
 void tolm_dyn_customize_dlg(HOB_FRAME_WND*) {
-    tool_inform("Customize");
+    hob_tell_missing_tool("Customize");
 }
 
 void tolm_dyn_restore_archive_dlg(HOB_FRAME_WND*, const std::string&) {
-    tool_inform("Restore Archived Project");
+    hob_tell_missing_tool("Restore Archived Project");
 }
 
 void tolm_dyn_get_ip_regen_dlg(HOB_FRAME_WND*, const std::string&) {
-    tool_inform("Regenerate IP Cores");
+    hob_tell_missing_tool("Regenerate IP Cores");
 }
 
 void tolm_dyn_assignment_groups_dlg(HOB_FRAME_WND*, int) {
-    tool_inform("Assignment Groups");
+    hob_tell_missing_tool("Assignment Groups");
 }
 
 void tolm_ras_dyn_remove_assignment(HOB_FRAME_WND*, int) {
-    tool_inform("Remove Assignments");
+    hob_tell_missing_tool("Remove Assignments");
 }
 
 void tolm_dyn_generate_power_estimator_file() {
-    tool_inform("Generate Power Estimator File");
+    hob_tell_missing_tool("Generate Power Estimator File");
 }
 
 void tolm_dyn_organize_ksf() {
-    tool_inform("Organize Settings File");
+    hob_tell_missing_tool("Organize Settings File");
 }
 
 void tolm_dyn_system_console() {
-    tool_inform("System Console");
+    hob_tell_missing_tool("System Console");
 }
 
 void tolm_dyn_transceiver_toolkit() {
-    tool_inform("Transceiver Toolkit");
+    hob_tell_missing_tool("Transceiver Toolkit");
 }
 
 void tolm_dyn_bus_analyzer() {
-    tool_inform("Bus Analyzer");
+    hob_tell_missing_tool("Bus Analyzer");
 }
 
 void tolm_dyn_zephlon(const std::string&) {
-    tool_inform("Zephlon");
+    hob_tell_missing_tool("Zephlon");
 }
 
 int tolm_dyn_eda_gls_dlg(HOB_FRAME_WND*) {
     constexpr int CANCELLED = -1;
-    tool_inform("Gate Level Simulation");
+    hob_tell_missing_tool("Gate Level Simulation");
     return CANCELLED;
 }
 

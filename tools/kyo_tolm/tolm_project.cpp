@@ -1,7 +1,7 @@
 #include <hob_frame_wnd.h>
 #include <mivq_file_dlg.h>
 #include <mivq_message_box.h>
-#include <tool_inform.h>
+#include <tool_functions.h>
 #include <yux_zeb.h>
 #include <zyl_ver.h>
 

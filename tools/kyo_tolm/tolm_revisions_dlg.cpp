@@ -9,7 +9,7 @@
 #include <QListWidget>
 #include <QPushButton>
 #include <QVBoxLayout>
-#include <tool_inform.h>
+#include <tool_functions.h>
 #include <yux_zeb.h>
 
 TOLM_REVISIONS_DLG::TOLM_REVISIONS_DLG(QWidget* parent)

@@ -6,7 +6,7 @@
 #include <QMdiSubWindow>
 #include <QPointer>
 #include <set>
-#include <tool_inform.h>
+#include <tool_functions.h>
 #include <zyl_gen.h>
 
 // Open windows and new documents.

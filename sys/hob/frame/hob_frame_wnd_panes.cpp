@@ -2,6 +2,7 @@
 #include "hob_frame_wnd.h"
 #include "hob_menu.h"
 #include "hob_project_menu.h"
+#include "hob_tool.h"
 #include "hob_view_menu.h"
 
 #include <algorithm>
@@ -120,7 +121,13 @@ void HOB_FRAME_WND::toggle_pane(MIVQ_DOCK_ENUM number) {
     MIVQ_DOCK_WIDGET*& widget = this->*pane.member;
     const bool existed = widget;
     if (!existed) widget = create_dock_widget(number, pane.update_slot, pane.area, pane.floating);
-    if (!widget) return;
+    if (!widget) {
+        if (auto* entry = qobject_cast<QAction*>(sender())) {
+            entry->setChecked(false);
+            hob_tell_missing_tool(qUtf8Printable(entry->statusTip()));
+        }
+        return;
+    }
     // A new pane is shown, also when it was closed at the end of the last run.
     if (!existed && !widget->is_minimized())
         widget->open_widget();
