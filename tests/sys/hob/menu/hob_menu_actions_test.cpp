@@ -141,7 +141,7 @@ TEST_F(HOB_MENU_ACTIONS_TEST, EachStartsItsOwn) {
         {MIVQ_SAVE_AS_ACTION, "on_save_as_action"},
         {MIVQ_SAVE_ALL_ACTION, "save_all_action"},
         {MIVQ_FILE_PROPERTIES_ACTION, "file_properties_action"},
-        {MIVQ_CREATE_CLAMP_FILE_ACTION, ""},
+        {MIVQ_CREATE_CLAMP_FILE_ACTION, "Create Clamp File is not"},
         {MIVQ_CREATE_BSDL_FILE_ACTION, "Create Boundary-Scan File is not"},
         {MIVQ_CONVERT_PROGRAMMING_FILES_ACTION, "\"jiv_cpfq\""},
         {MIVQ_PAGE_SETUP_ACTION, "on_page_setup_action"},
