@@ -28,6 +28,8 @@ public:
     bool lacks_display() const { return m_lacks_display; }
 
     bool process_cmdline_arguments_post_main_wnd_create(HOB_CMDLINE* cmdline) override {
+        // There is no message window to look at: standard error gets the messages.
+        if (m_lacks_display) get_sys_report()->set_display(nullptr);
         return !m_lacks_display || *cmdline->get_tcl_script();
     }
 

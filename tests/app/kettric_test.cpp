@@ -94,7 +94,7 @@ TEST_F(KETTRIC_TEST, ScriptLivesThroughAProjectAndAToolWindow) {
     const RESULT result = run({"-t", KETTRIC_TEST_DATA "/life.tcl", "a b"});
     EXPECT_EQ(result.status, 0) << result.errors;
     EXPECT_EQ(result.output, "arguments: {a b}\n");
-    EXPECT_EQ(result.errors, "");
+    EXPECT_NE(result.errors.find("Full Compilation was successful"), std::string::npos);
     // The directory of an opened project becomes the current one; the script's name counts from where it was
     // given.
     write("elsewhere/here.tcl", "puts [get_current_revision]");

@@ -73,7 +73,7 @@ void HOB_APP::execute_tcl() {
     } else if (failed) {
         const std::unique_ptr<MSG_POST> message = post_script_error();
         // The message window goes with the program.
-        if (!stay) message->fast_debug_output(0);
+        if (!stay && m_sys_report->get_display()) message->fast_debug_output(0);
     }
     // Unlike quit() this asks no window, which could refuse.
     if (!stay) QCoreApplication::exit(failed ? EXIT_FAILURE : EXIT_SUCCESS);

@@ -121,7 +121,9 @@ bool HOB_FRAME_WND::ntfq_msg_pre_notify_flow_start(std::uint64_t data, bool ok) 
     if (PROJ_PROJECT_BASE* project = hob_get_current_project()) {
         HOB_APP* app = hob_get_app();
         if (!app) MSG_INTERNAL_ERROR("no app", "HOB");
-        auto* report = new MSG_REPORT(app->get_pro_display());
+        // Without a window to show them in, messages of all kinds go to standard error.
+        const bool is_seen = app->get_sys_report()->get_display();
+        auto* report = new MSG_REPORT(is_seen ? app->get_pro_display() : nullptr);
         project->set_report(report);
         app->set_pro_report(report);
     }
