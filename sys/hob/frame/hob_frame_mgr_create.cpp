@@ -91,7 +91,9 @@ HOB_FRAME_WND* HOB_FRAME_MGR::create_frame_wnd(HOB_FRAME_INFO* info, bool detach
     }
     if (window->initially_shown()) {
         sub->show();
-        sub->setFocus(Qt::ActiveWindowFocusReason);
+        // Keys are for the document, not for the frame around it.
+        QWidget* document = window->centralWidget();
+        (document ? document : sub)->setFocus(Qt::ActiveWindowFocusReason);
     }
     return window;
 }

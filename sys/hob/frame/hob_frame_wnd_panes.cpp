@@ -128,13 +128,13 @@ void HOB_FRAME_WND::toggle_pane(MIVQ_DOCK_ENUM number) {
         }
         return;
     }
-    // A new pane is shown, also when it was closed at the end of the last run.
-    if (!existed && !widget->is_minimized())
-        widget->open_widget();
-    else if (existed && widget->isHidden())
-        widget->open_widget();
-    else if (existed)
+    if (existed && !widget->isHidden()) {
         widget->set_visibility(MIVQ_DOCK_WIDGET::CLOSED);
+        return;
+    }
+    // A new pane is shown, also when it was closed at the end of the last run.
+    if (existed || !widget->is_minimized()) widget->open_widget();
+    if (!m_first_show_pending && widget->widget()) widget->widget()->setFocus();
 }
 
 void HOB_FRAME_WND::on_message_window_action() {
