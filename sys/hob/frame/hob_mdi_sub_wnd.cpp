@@ -31,7 +31,13 @@ void HOB_MDI_SUB_WND::restore_geometry() {
     const bool tabs = CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).value(CFGQ_MIVQ_SHOW_MDI_TABS, true).toBool();
     if (tabs && !window->get_detached()) return;
     resize(800, 600);
-    QPoint position = pos() - QPoint(100, 0);
+    move_near(pos() - QPoint(100, 0));
+    const QString name = window->get_reg_key_text() + "Geometry";
+    const CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+    if (key.contains(name)) restoreGeometry(key.value(name).toByteArray());
+}
+
+void HOB_MDI_SUB_WND::move_near(QPoint position) {
     if (isWindow() && screen()) {
         const QRect available = screen()->availableGeometry();
         position.setX(std::clamp(position.x(), available.left(),
@@ -40,9 +46,6 @@ void HOB_MDI_SUB_WND::restore_geometry() {
                                  std::max(available.top(), available.bottom() - height())));
     }
     move(position);
-    const QString name = window->get_reg_key_text() + "Geometry";
-    const CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
-    if (key.contains(name)) restoreGeometry(key.value(name).toByteArray());
 }
 
 void HOB_MDI_SUB_WND::closeEvent(QCloseEvent* event) {

@@ -1,4 +1,5 @@
 #include "hob_frame_wnd.h"
+#include "hob_mdi_sub_wnd.h"
 #include "hob_window_menu.h"
 #include "tool_functions.h"
 
@@ -54,7 +55,7 @@ void HOB_WINDOW_MENU::detach_action() {
 
     HOB_FRAME_WND* main = hob_get_main_frame_wnd();
     QMdiArea* area = main ? main->get_mdi_area() : nullptr;
-    QMdiSubWindow* sub = area ? area->activeSubWindow() : nullptr;
+    auto* sub = area ? qobject_cast<HOB_MDI_SUB_WND*>(area->activeSubWindow()) : nullptr;
     auto* window = sub ? qobject_cast<HOB_FRAME_WND*>(sub->widget()) : nullptr;
     if (!window || !window->get_detachable()) return;
     main->add_to_detached_list(sub);
@@ -63,11 +64,11 @@ void HOB_WINDOW_MENU::detach_action() {
     if (maximized || sub->isMinimized()) sub->setWindowState(Qt::WindowNoState);
     area->removeSubWindow(sub);
     window->detach_window();
-    step = step % STEPS + 1;
-    sub->move(main->pos() + QPoint(step, step) * STEP);
     // Behind a tab a window has no other size than the one it shows.
     const bool is_tab = area->viewMode() == QMdiArea::TabbedView;
     sub->resize((is_tab ? shown : sub->size()).expandedTo(MINIMUM));
+    step = step % STEPS + 1;
+    sub->move_near(main->pos() + QPoint(step, step) * STEP);
     if (QMdiSubWindow* next = maximized ? area->activeSubWindow() : nullptr) next->showMaximized();
     sub->show();
 }
