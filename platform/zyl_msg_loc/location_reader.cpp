@@ -81,7 +81,7 @@ int MSG_LOCATION_SCHEMA::from_tcl_string(void*, Tcl_Interp* interp, int count, c
         schema->add_object(object.release());
     }
     // Whoever reads the handle gets the object.
-    const std::string handle = ztcl_ptr_to_string(static_cast<MSG_LOCATION_SCHEMA*>(schema.release()));
+    const std::string handle = ztcl_ptr_to_string<MSG_LOCATION_SCHEMA>(schema.release());
     ztcl_tcl_output(interp, handle.c_str(), false);
     return TCL_OK;
 }

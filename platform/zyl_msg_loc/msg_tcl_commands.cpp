@@ -7,10 +7,10 @@ static int post_display_and_delete_cmd(ClientData, Tcl_Interp* interp, int count
         ztcl_error_msg(interp, "wrong # args: should be \"msg_tcl_post_display_and_delete HANDLE\"");
         return TCL_ERROR;
     }
-    void* pointer = nullptr;
-    if (ztcl_get_ptr(interp, words[1], &pointer) != TCL_OK) return TCL_ERROR;
-    const std::unique_ptr<MSG_POST> message(static_cast<MSG_POST*>(pointer));
-    message->post_to_display();
+    MSG_POST* message = nullptr;
+    if (ztcl_get_ptr(interp, words[1], &message) != TCL_OK) return TCL_ERROR;
+    const std::unique_ptr<MSG_POST> owned(message);
+    owned->post_to_display();
     return TCL_OK;
 }
 

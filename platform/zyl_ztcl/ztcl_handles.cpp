@@ -2,13 +2,19 @@
 #include <mutex>
 #include <random>
 #include <string>
+#include <typeindex>
 #include <zyl_ztcl.h>
 
 namespace {
 
+struct HANDLE {
+    void* object;
+    std::type_index type;
+};
+
 struct HANDLES {
     std::mutex mutex;
-    std::map<std::string, void*> objects;
+    std::map<std::string, HANDLE> objects;
     std::random_device random;
     unsigned count = 0;
 };
@@ -20,26 +26,23 @@ HANDLES& handles() {
 
 } // namespace
 
-std::string ztcl_ptr_to_string(void* object) {
+std::string ztcl_add_handle(void* object, std::type_index type) {
     HANDLES& table = handles();
     const std::lock_guard lock(table.mutex);
     // The random part keeps a script from naming another script's object.
     const std::string text = "handle" + std::to_string(++table.count) + "_" + std::to_string(table.random());
-    table.objects[text] = object;
+    table.objects.emplace(text, HANDLE{object, type});
     return text;
 }
 
-int ztcl_get_ptr(Tcl_Interp* interp, const char* text, void** out) {
+void* ztcl_take_handle(Tcl_Interp* interp, const char* text, std::type_index type) {
     HANDLES& table = handles();
     {
         const std::lock_guard lock(table.mutex);
-        if (const auto handle = table.objects.find(text ? text : ""); handle != table.objects.end()) {
-            *out = handle->second;
-            table.objects.erase(handle);
-            return TCL_OK;
-        }
+        const auto handle = table.objects.find(text ? text : "");
+        if (handle != table.objects.end() && handle->second.type == type)
+            return table.objects.extract(handle).mapped().object;
     }
-    *out = nullptr;
     if (interp) ztcl_error_msg(interp, "\"%s\" is not a handle or was used already.", text ? text : "");
-    return TCL_ERROR;
+    return nullptr;
 }

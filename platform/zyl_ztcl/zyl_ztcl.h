@@ -2,6 +2,7 @@
 
 #include <string>
 #include <tcl.h>
+#include <typeindex>
 #include <ztcl_args.h>
 #include <ztcl_collection.h>
 
@@ -58,10 +59,20 @@ const char* ztcl_get_last_command_name();
 // thread and returns 0 (a result cannot be had there).
 int ztcl_post(const std::string& command, bool want_result = false, std::string* result = nullptr);
 
+// What the two operations below share.
+std::string ztcl_add_handle(void* object, std::type_index type);
+void* ztcl_take_handle(Tcl_Interp* interp, const char* text, std::type_index type);
+
 // A handle text that stands for the object until it is read once. Any thread.
-std::string ztcl_ptr_to_string(void* object);
-// The object of a handle. Any other text, a used handle included, gives null and TCL_ERROR with a message.
-int ztcl_get_ptr(Tcl_Interp* interp, const char* text, void** out);
+template <class T> std::string ztcl_ptr_to_string(T* object) {
+    return ztcl_add_handle(object, typeid(T));
+}
+// The object of a handle. Any other text, a used handle or one of another type included, gives null and
+// TCL_ERROR with a message.
+template <class T> int ztcl_get_ptr(Tcl_Interp* interp, const char* text, T** out) {
+    *out = static_cast<T*>(ztcl_take_handle(interp, text, typeid(T)));
+    return *out ? TCL_OK : TCL_ERROR;
+}
 
 // Elements of the global array "kettric"; an unset one reads as empty.
 void ztcl_add_to_global_kettric_variable(Tcl_Interp* interp, const char* key, const char* value);

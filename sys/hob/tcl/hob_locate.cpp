@@ -75,10 +75,9 @@ MSG_GEN_LOCATION_SCHEMA* hob_get_schema_from_tcl_string(const char* text) {
     Tcl_Free(reinterpret_cast<char*>(words));
     if (status != TCL_OK) return nullptr;
 
-    void* pointer = nullptr;
-    ztcl_get_ptr(interp, Tcl_GetStringResult(interp), &pointer);
+    MSG_LOCATION_SCHEMA* loc_schema = nullptr;
+    ztcl_get_ptr(interp, Tcl_GetStringResult(interp), &loc_schema);
     Tcl_ResetResult(interp);
-    auto* loc_schema = static_cast<MSG_LOCATION_SCHEMA*>(pointer);
     MSG_CHECK(loc_schema != NULL, "HOB");
     if (!loc_schema->cast_to_gen())
         MSG_INTERNAL_ERROR("Qt code should only create MSG_GEN_LOCATION_SCHEMAs.", "HOB");

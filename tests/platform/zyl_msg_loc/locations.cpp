@@ -16,11 +16,11 @@ protected:
         int count = 0;
         const char** words = nullptr;
         if (Tcl_SplitList(m_interp, ("func " + list).c_str(), &count, &words) != TCL_OK) return nullptr;
-        void* pointer = nullptr;
+        MSG_LOCATION_SCHEMA* schema = nullptr;
         if (MSG_LOCATION_SCHEMA::from_tcl_string(nullptr, m_interp, count, words) == 0)
-            ztcl_get_ptr(m_interp, Tcl_GetStringResult(m_interp), &pointer);
+            ztcl_get_ptr(m_interp, Tcl_GetStringResult(m_interp), &schema);
         Tcl_Free(reinterpret_cast<char*>(words));
-        return std::unique_ptr<MSG_LOCATION_SCHEMA>(static_cast<MSG_LOCATION_SCHEMA*>(pointer));
+        return std::unique_ptr<MSG_LOCATION_SCHEMA>(schema);
     }
 
     int m_argc = 1;
@@ -89,8 +89,8 @@ TEST_F(Locations, AMessageOfAnotherThreadIsShownOnceByItsDisplay) {
     message.fill_args("late news/ID");
     message.post();
     msg_register_tcl_commands(m_interp);
-    const std::string command = "msg_tcl_post_display_and_delete " +
-                                ztcl_ptr_to_string(static_cast<MSG_POST*>(new MSG_POST(message, true)));
+    const std::string command =
+        "msg_tcl_post_display_and_delete " + ztcl_ptr_to_string(new MSG_POST(message, true));
     EXPECT_EQ(ztcl_tcl_eval(m_interp, command.c_str()), TCL_OK);
     EXPECT_EQ(ztcl_tcl_eval(m_interp, command.c_str()), TCL_ERROR);
     EXPECT_EQ(display.texts, (std::vector<std::string>{"late news", "late news"}));

@@ -17,8 +17,10 @@ TEST_F(Results, MessagesOfOneCommandAreJoined) {
 
 TEST_F(Results, HandlesWorkOnce) {
     int object = 0;
-    void* found = nullptr;
+    int* found = nullptr;
     const std::string handle = ztcl_ptr_to_string(&object);
+    double* other = nullptr;
+    EXPECT_EQ(ztcl_get_ptr(m_interp, handle.c_str(), &other), TCL_ERROR);
     EXPECT_EQ(ztcl_get_ptr(m_interp, handle.c_str(), &found), TCL_OK);
     EXPECT_EQ(found, &object);
     for (const std::string& text : {handle, std::string("0x7fff1234"), std::string()}) {
