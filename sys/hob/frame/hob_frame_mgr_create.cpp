@@ -77,6 +77,7 @@ HOB_FRAME_WND* HOB_FRAME_MGR::create_frame_wnd(HOB_FRAME_INFO* info, bool detach
 
     auto* sub = new HOB_MDI_SUB_WND;
     sub->setWidget(window);
+    sub->setWindowIcon(window->windowIcon()); // else it has the program's
     sub->setObjectName(QString::fromStdString(info->get_server_name()));
     sub->setAttribute(Qt::WA_DeleteOnClose);
     connect(sub, &QObject::destroyed, this, &HOB_FRAME_MGR::frame_wnd_destroyed);

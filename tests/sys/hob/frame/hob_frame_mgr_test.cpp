@@ -82,6 +82,7 @@ TEST_F(HOB_FRAME_MGR_TEST, FilesOpenInTheWindowOfTheirKind) {
     EXPECT_EQ(window->get_state(), HOB_FW_KETTRIC_ATTACHED);
     EXPECT_EQ(main->get_active_window(), window);
     EXPECT_EQ(main->focusWidget(), window->centralWidget());
+    EXPECT_EQ(window->parentWidget()->windowIcon().cacheKey(), window->windowIcon().cacheKey());
     // Once more only brings the window to front.
     EXPECT_FALSE(mgr->open_file(file, false, false, true));
     EXPECT_EQ(mgr->get_opened_frame_wnd_list(std::string("pov_tedq")).size(), 1);
