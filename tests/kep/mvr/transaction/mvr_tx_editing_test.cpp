@@ -215,11 +215,14 @@ protected:
 };
 
 TEST_F(RANDOM_EDITING, LosesNothing) {
-    add({"first"}); // an instance without nodes saves nothing
-    edit([&] { signal_set().set_clock_source("clk", false); });
     const int seeds = std::getenv("SEEDS") ? std::atoi(std::getenv("SEEDS")) : 3;
     for (int seed = 1; seed <= seeds; ++seed) {
         random.seed(seed);
+        close();
+        std::filesystem::remove(path);
+        open();
+        add({"first"}); // an instance without nodes saves nothing
+        edit([&] { signal_set().set_clock_source("clk", false); });
         save();
         reopen(); // without history
         std::vector<std::string> states{describe()};
