@@ -1,7 +1,6 @@
 #include "proj_database.h"
 #include "proj_lock.h"
 #include "proj_open_project.h"
-#include "proj_private.h"
 #include <algorithm>
 #include <fstream>
 #include <proj_dyn_impl.h>
@@ -20,7 +19,7 @@ static PROJ_LOCK& project_lock() {
     return lock;
 }
 
-FIO_PATH proj_to_project_file(const std::string& project) {
+FIO_PATH PROJ_PROJECT::to_project_file(const std::string& project) {
     FIO_PATH path = project;
     if (gen_stricmp(path.extension().c_str(), "kpf") != 0) path = project + ".kpf";
     path.become_absolute();
@@ -60,7 +59,7 @@ static bool is_open_elsewhere(const FIO_PATH& path) {
 }
 
 PROJ_STATUS PROJ_PROJECT::open(const std::string& project, const std::string& revision, bool force) {
-    const FIO_PATH path = proj_to_project_file(project);
+    const FIO_PATH path = to_project_file(project);
     if (!FIO_FILE_SYSTEM::exists(path)) return PROJ_FILE_NOT_FOUND;
     if (!std::ifstream(path.fullpath())) return PROJ_ACCESS_DENIED;
     if (zeb().is_project_open() && !proj_dyn_impl_close_project()) return PROJ_NOT_OPENED;

@@ -1,6 +1,5 @@
 #include "proj_database.h"
 #include "proj_open_project.h"
-#include "proj_private.h"
 #include <cstring>
 #include <filesystem>
 #include <yux_zeb.h>
@@ -16,7 +15,7 @@ PROJ_PROJECT* PROJ_PROJECT::get_current() {
 }
 
 bool PROJ_PROJECT::exists(const std::string& project) {
-    return !project.empty() && FIO_FILE_SYSTEM::exists(proj_to_project_file(project));
+    return !project.empty() && FIO_FILE_SYSTEM::exists(to_project_file(project));
 }
 
 bool PROJ_PROJECT::contains_illegal_characters(const std::string& name, std::string* which) {
@@ -31,7 +30,7 @@ bool PROJ_PROJECT::contains_illegal_characters(const std::string& name, std::str
 
 PROJ_STATUS PROJ_PROJECT::create(const std::string& project, const std::string& revision,
                                  bool with_revision) {
-    const FIO_PATH path = proj_to_project_file(project);
+    const FIO_PATH path = to_project_file(project);
     if (contains_illegal_characters(path.base())) return PROJ_ILLEGAL_PROJECT_NAME;
     const std::string name = revision.empty() ? path.base() : revision;
     if (with_revision && contains_illegal_characters(name)) return PROJ_ILLEGAL_REVISION_NAME;
@@ -58,7 +57,7 @@ PROJ_STATUS PROJ_PROJECT::set_active_revision(const std::string& revision) {
 
 PROJ_STATUS PROJ_PROJECT::check_database_and_setting_files(const std::string& project, std::string* version,
                                                            const std::string& revision) {
-    const FIO_PATH path = proj_to_project_file(project);
+    const FIO_PATH path = to_project_file(project);
     std::string name = revision;
     if (name.empty()) zeb().get_active_revision_for_project(path.full_directory(), path.base(), "", &name);
     return proj_check_database_version(path.full_directory() + GEN_DB_DIR_NAME + "/", name, version);

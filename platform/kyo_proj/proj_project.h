@@ -52,6 +52,8 @@ public:
     // Null when no project is open.
     static PROJ_PROJECT* get_current();
     static bool exists(const std::string& project);
+    // The full path of the project's file. Names may hold dots of their own.
+    static FIO_PATH to_project_file(const std::string& project);
     // Writes the project file and, when asked, a revision, named after the project when empty; opens nothing.
     static PROJ_STATUS create(const std::string& project, const std::string& revision, bool with_revision);
     // An empty revision means the project's current one. `force` opens a project that is open elsewhere.

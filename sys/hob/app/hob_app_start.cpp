@@ -158,6 +158,8 @@ void HOB_APP::open_argument(const HOB_CMDLINE& cmdline) {
         m_main_window->open_file(QString::fromStdString(project.fullpath()), false, false, false, true, true);
         return;
     }
+    if (fio_get_extension_type(project.fullpath()) == FIO_EXTENSION_TYPE_KSF)
+        project.extension(FIO_EXTENSION_TYPE_KPF);
     if (HOB_PRJ_UI_MGR* mgr = get_prj_ui_mgr())
         mgr->open_project(project.fullpath(), given_revision.empty() ? "" : cmdline.get_revision());
 }

@@ -8,6 +8,7 @@
 #include "tool_functions.h"
 
 #include <gix_cfgq.h>
+#include <kyo_proj.h>
 #include <kyo_tb2.h>
 #include <limits>
 #include <mivq_busy_dlg.h>
@@ -32,14 +33,12 @@ QString tr(const char* text) {
 bool HOB_PRJ_UI_MGR::open_project(const std::string& project, const std::string& revision) {
     const GEN_PROFILE_BINS bin("HOB", "HOB_PRJ_UI_MGR::open_project()", std::numeric_limits<int>::max(),
                                nullptr);
-    FIO_PATH path(project);
+    const FIO_PATH path = PROJ_PROJECT::to_project_file(project);
     MIVQ_BUSY_DLG busy(
         tr("Please wait while Kettric II opens project %1...").arg(QString::fromStdString(path.base())),
         hob_get_main_frame_wnd());
     if (!project.empty() && !hob_call_tool(TOLM_CHECK_IF_DEVICE_INSTALLED, hob_get_main_frame_wnd()))
         return false;
-    path.become_absolute();
-    path.extension(FIO_EXTENSION_TYPE_KPF);
 
     std::string version;
     const bool other_version = hob_check_database(path.fullpath(), revision, &version) == PROJ_OTHER_VERSION;

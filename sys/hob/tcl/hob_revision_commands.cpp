@@ -26,21 +26,16 @@ static int list_revisions(Tcl_Interp* interp, const std::string& project,
                        "existing project or specify the project name.");
         return TCL_ERROR;
     }
-    FIO_PATH path = project;
-    path.become_absolute();
-    path.extension(FIO_EXTENSION_TYPE_KPF);
-    if (FIO_FILE_SYSTEM::exists(path)) {
-        zeb_mgr->get_list_of_revisions_for_project(path.fullpath().c_str(), &revisions);
-    } else if (PROJ_PROJECT::exists(project)) {
-        revisions = {path.base()};
-    } else {
-        ztcl_error_msg(interp,
-                       "ERROR: Project does not exist or has illegal name characters: %s. Specify a legal "
-                       "project name.",
-                       project.c_str());
-        return TCL_ERROR;
+    if (PROJ_PROJECT::exists(project)) {
+        const FIO_PATH file = PROJ_PROJECT::to_project_file(project);
+        zeb_mgr->get_list_of_revisions_for_project(file.fullpath().c_str(), &revisions);
+        return TCL_OK;
     }
-    return TCL_OK;
+    ztcl_error_msg(interp,
+                   "ERROR: Project does not exist or has illegal name characters: %s. Specify a legal "
+                   "project name.",
+                   project.c_str());
+    return TCL_ERROR;
 }
 
 int hob_cmd_get_current_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {

@@ -98,6 +98,22 @@ TEST_F(HOB_PROJECT_COMMANDS_TEST, OverwritingRemovesTheOldProject) {
     EXPECT_EQ(read(path("db/two.data")), "(no file)");
 }
 
+// "v1.2" is no file of the project "v1".
+TEST_F(HOB_PROJECT_COMMANDS_TEST, NamesMayHoldDots) {
+    check({
+        {"project_new v1 -revision keep", ""},
+        {"project_new v1.2 -revision old", ""},
+        {"project_close", ""},
+        {"get_current_revision v1.2", "old"},
+        {"project_new v1.2 -overwrite", ""},
+        {"get_project_revisions", "v1.2"},
+        {"get_project_revisions v1.kpf", "keep"},
+        {"project_open v1.2", ""},
+        {"get_project_settings -cmp", "v1.2"},
+    });
+    EXPECT_NE(read(path("keep.ksf")), "(no file)");
+}
+
 TEST_F(HOB_PROJECT_COMMANDS_TEST, OverwritingStopsAtWhatCannotBeRemoved) {
     check({{"project_new in/design -revision one", ""}, {"project_close", ""}});
     write(path("in/design.kpf"), "REVISION = one\nREVISION = ../kept\nREVISION = two\n");
