@@ -83,8 +83,11 @@ void ZEB_MANAGER::publish_libraries(ZEB_VARIABLE_TYPE_ENUM type) const {
     if (type == ZEB_VARIABLE_LIBRARY_PATHS || type == ZEB_VARIABLE_LIBRARY_PATH) publish_project();
 }
 
-bool ZEB_MANAGER::write_project_file() {
-    return m_transient || m_file.write(m_project_file) || fail(UNKNOWN_ERROR);
+bool ZEB_MANAGER::write_project_file(NAMES revisions) {
+    m_file.revisions.swap(revisions);
+    if (m_transient || m_file.write(m_project_file)) return true;
+    m_file.revisions.swap(revisions);
+    return fail(UNKNOWN_ERROR);
 }
 
 bool ZEB_MANAGER::write_changed_files() {

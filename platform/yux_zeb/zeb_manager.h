@@ -89,7 +89,8 @@ private:
 
     ZEB_MANAGER();
     bool write_changed_files() override;
-    bool write_project_file();
+    // With these revisions; the file and its old ones stay when it cannot be written.
+    bool write_project_file(NAMES revisions);
     bool passes_filters(const ZEB_ASSIGNMENT& assignment) const;
     std::string get_settings_path(const std::string& revision) const;
     // Read from its file the first time; null when that cannot be read. A missing file counts as empty.

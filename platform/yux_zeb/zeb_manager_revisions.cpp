@@ -21,6 +21,7 @@ std::shared_ptr<ZEB_REVISION_SETTINGS> ZEB_MANAGER::load_settings(const std::str
 void ZEB_MANAGER::forget_settings(const std::string& revision) {
     const auto loaded = m_loaded.find(revision);
     if (loaded == m_loaded.end()) return;
+    loaded->second->leave_file(); // who still writes to them must not bring it back
     m_retired.push_back(std::move(loaded->second));
     m_loaded.erase(loaded);
 }
@@ -57,12 +58,15 @@ bool ZEB_MANAGER::set_active_revision_name(const char* name, bool, bool update_p
     if (!is_revision_included_in_project(name)) return fail(UNKNOWN_ERROR);
     auto settings = load_settings(name);
     if (!settings) return fail(UNKNOWN_ERROR);
+    if (update_project_file && m_file.revisions.front() != name) {
+        NAMES revisions = m_file.revisions;
+        const auto place = std::ranges::find(revisions, std::string(name));
+        std::rotate(revisions.begin(), place, place + 1);
+        if (!write_project_file(std::move(revisions))) return false;
+    }
     set_settings(std::move(settings));
     publish_project();
-    if (!update_project_file || m_file.revisions.front() == name) return true;
-    const auto place = std::ranges::find(m_file.revisions, std::string(name));
-    std::rotate(m_file.revisions.begin(), place, place + 1);
-    return write_project_file();
+    return true;
 }
 
 ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const char* name, bool based,
@@ -80,11 +84,9 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const ch
         return m_last_error = UNKNOWN_ERROR;
     settings->mark_changed();
     if (!settings->write()) return m_last_error = UNKNOWN_ERROR;
-    m_file.revisions.push_back(revision);
-    if (!write_project_file()) {
-        m_file.revisions.pop_back();
-        return m_last_error = UNKNOWN_ERROR;
-    }
+    NAMES revisions = m_file.revisions;
+    revisions.push_back(revision);
+    if (!write_project_file(std::move(revisions))) return m_last_error;
     m_loaded[revision] = settings;
     if (const auto side = m_side_revisions.find(revision); side != m_side_revisions.end())
         side->second.manager->set_settings(settings);
@@ -96,12 +98,9 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::remove_revision_from_project(con
                                                                              bool delete_file) {
     if (!is_revision_included_in_project(name) || std::string(name) == get_active_revision_name())
         return m_last_error = UNKNOWN_ERROR;
-    const NAMES revisions = m_file.revisions;
-    std::erase(m_file.revisions, name);
-    if (!write_project_file()) {
-        m_file.revisions = revisions;
-        return m_last_error = UNKNOWN_ERROR;
-    }
+    NAMES revisions = m_file.revisions;
+    std::erase(revisions, name);
+    if (!write_project_file(std::move(revisions))) return m_last_error;
     forget_settings(name);
     const bool deleted = !delete_file || FIO_FILE_SYSTEM::remove_if_exists(get_settings_path(name));
     ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED);

@@ -14,12 +14,14 @@ public:
     ZEB_REVISION_SETTINGS(const std::string& name, const std::string& directory);
 
     const std::string& get_name() const { return m_name; }
-    const std::string& get_path() const { return m_path; } // empty without a revision
+    const std::string& get_path() const { return m_path; } // empty without a file
     const std::string& get_directory() const { return m_directory; }
 
     // A missing file counts as empty; false when it cannot be read.
     bool read();
     bool write();
+    // From now on they stay in memory.
+    void leave_file() { m_path.clear(); }
     // Takes over what another revision's file would hold now.
     void copy_from(const ZEB_REVISION_SETTINGS& other);
     // Gives every file name and library directory the text that `relocate` answers for it.

@@ -60,7 +60,7 @@ int hob_take_revision_guard(HOB_MGR_STATE& state) {
     if (!state.read_only) state.mgr->set_bool_data(WRITE_GUARD_DATA, true);
     if (!lock(state)) return TCL_ERROR;
     if (is_other && state.mgr == main) {
-        if (!main->set_active_revision_name(state.current_revision.c_str(), true, true))
+        if (!main->set_active_revision_name(state.current_revision.c_str(), true, false))
             return report_last_error(state, main);
         state.need_to_reset_revision = true;
         state.original_revision = active;
@@ -74,7 +74,7 @@ int hob_release_revision_guard(HOB_MGR_STATE& state) {
     ZEB_MANAGER* main = hob_get_zeb_manager();
     bool done = true;
     if (state.need_to_reset_revision)
-        done = main->set_active_revision_name(state.original_revision.c_str(), true, true);
+        done = main->set_active_revision_name(state.original_revision.c_str(), true, false);
     done = unlock(state) && done;
     const int status = done ? TCL_OK : report_last_error(state, state.mgr);
     if (!state.read_only) state.mgr->set_bool_data(WRITE_GUARD_DATA, false);

@@ -33,6 +33,11 @@ TEST_F(Revisions, SwitchingUpdatesTheProjectFileOnlyWhenAsked) {
     EXPECT_EQ(read("top.kpf"), "VERSION = 1\nREVISION = r1\nREVISION = r2\n");
     EXPECT_TRUE(m_manager.set_active_revision_name("r2", true, true));
     EXPECT_EQ(read("top.kpf"), "VERSION = 1\nREVISION = r2\nREVISION = r1\n");
+    // What cannot be noted there does not happen.
+    std::filesystem::remove(m_directory + "/top.kpf");
+    std::filesystem::create_directories(m_directory + "/top.kpf/full");
+    EXPECT_FALSE(m_manager.set_active_revision_name("r1", true, true));
+    EXPECT_STREQ(m_manager.get_active_revision_name(), "r2");
 }
 
 TEST_F(Revisions, ChangesOfAPassingRevisionAreWritten) {
@@ -58,6 +63,15 @@ TEST_F(Revisions, AreAddedAndRemovedOnDisk) {
     EXPECT_EQ(m_manager.remove_revision_from_project("r2", false), ZEB_MANAGER::SUCCESS);
     EXPECT_EQ(m_manager.add_revision_to_project("r2", false, nullptr), ZEB_MANAGER::SUCCESS);
     EXPECT_EQ(read("r2.ksf"), "set_global_assignment -name FAMILY ZK10\n");
+    // A deleted one does not come back, whoever still writes to it.
+    ZEB_REVISION_MANAGER* side = nullptr;
+    ASSERT_EQ(m_manager.retain_side_manager("r2", &side), ZEB_MANAGER::SUCCESS);
+    ASSERT_TRUE(side->write_lock(false));
+    EXPECT_EQ(m_manager.remove_revision_from_project("r2", true), ZEB_MANAGER::SUCCESS);
+    ZEB_MGR_INPUT_PARAMETERS entity = request(ZEB_VARIABLE_TOP_ENTITY, "cpu");
+    EXPECT_TRUE(side->set_global_assignment(&entity));
+    EXPECT_TRUE(side->write_unlock(true));
+    EXPECT_FALSE(std::filesystem::exists(m_directory + "/r2.ksf"));
 }
 
 TEST_F(Revisions, TheirFilesStayInTheProject) {

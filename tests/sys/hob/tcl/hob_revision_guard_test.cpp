@@ -53,13 +53,16 @@ TEST_F(HOB_REVISION_GUARD_TEST, WritesReachTheRevisionThatIsNamed) {
 
 // Some readers switch the revision instead, and must find their way back.
 TEST_F(HOB_REVISION_GUARD_TEST, RevisionIsSwitchedForTheCommandOnly) {
-    HOB_MGR_STATE state{.interp = ztcl_get_interpreter(), .current_revision = "two"};
+    check({{"create_revision three", ""}});
+    const std::string project = read(path("design.kpf"));
+    HOB_MGR_STATE state{.interp = ztcl_get_interpreter(), .current_revision = "three"};
     ASSERT_EQ(hob_take_revision_guard(state), TCL_OK);
-    EXPECT_STREQ(zeb->get_active_revision_name(), "two");
+    EXPECT_STREQ(zeb->get_active_revision_name(), "three");
     EXPECT_TRUE(zeb->is_read_locked());
     EXPECT_EQ(hob_release_revision_guard(state), TCL_OK);
     EXPECT_STREQ(zeb->get_active_revision_name(), "one");
     EXPECT_FALSE(zeb->is_read_locked());
+    EXPECT_EQ(read(path("design.kpf")), project);
 }
 
 TEST_F(HOB_REVISION_GUARD_TEST, RefusedLockIsAnError) {
