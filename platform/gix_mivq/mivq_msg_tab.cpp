@@ -1,13 +1,11 @@
 #include "mivq_msg_tab.h"
 
+#include "mivq_msg_view.h"
 #include "mivq_tree_filter_model.h"
-#include "mivq_tree_view.h"
 
 #include <QComboBox>
 #include <QHeaderView>
 #include <QLineEdit>
-#include <QScrollBar>
-#include <QTimer>
 #include <QVBoxLayout>
 #include <zyl_msg.h>
 
@@ -46,15 +44,11 @@ MIVQ_MSG_TAB::MIVQ_MSG_TAB(QWidget* parent)
     : QWidget(parent)
     , m_filter(new QLineEdit(this))
     , m_types(new QComboBox(this))
-    , m_view(new MIVQ_TREE_VIEW(this)) {
+    , m_view(new MIVQ_MSG_VIEW(this)) {
     m_filter->setPlaceholderText(tr("Filter"));
     m_filter->setClearButtonEnabled(true);
     for (const TYPE_FILTER& filter : TYPE_FILTERS)
         m_types->addItem(tr(filter.name));
-    m_view->setUniformRowHeights(true);
-    m_view->setEditTriggers(QAbstractItemView::NoEditTriggers);
-    m_view->setSelectionMode(QAbstractItemView::ExtendedSelection);
-    m_view->header()->setSectionsClickable(true);
     auto* filters = new QHBoxLayout;
     filters->addWidget(m_types);
     filters->addWidget(m_filter, 1);
@@ -68,22 +62,21 @@ MIVQ_MSG_TAB::MIVQ_MSG_TAB(QWidget* parent)
         if (text.isEmpty()) filter_edited(text); // the clear button edits nothing
     });
     connect(m_types, &QComboBox::activated, this, &MIVQ_MSG_TAB::type_chosen);
-    connect(m_view->header(), &QHeaderView::sectionClicked, this, &MIVQ_MSG_TAB::sort_by);
+    connect(m_view, &MIVQ_MSG_VIEW::messages_changed, this, &MIVQ_MSG_TAB::row_count_changed);
 }
 
 void MIVQ_MSG_TAB::set_model(MIVQ_TREE_FILTER_MODEL* model) {
-    if (m_model) {
-        m_model->disconnect(this);
-        if (m_model->get_filter_model()) m_model->get_filter_model()->disconnect(this);
-    }
+    if (m_model) m_model->disconnect(this);
     m_model = model;
     m_seen = 0;
-    m_view->setModel(model ? get_filter(model) : nullptr);
-    if (model) connect_model();
+    if (model) {
+        get_filter(model);
+        connect_model();
+    }
+    m_view->show_messages(model);
 }
 
 void MIVQ_MSG_TAB::connect_model() {
-    connect(get_filter(m_model), &QAbstractItemModel::rowsInserted, this, &MIVQ_MSG_TAB::follow_new_rows);
     // Only the shell's model has these.
     const struct {
         const char* signal;
@@ -98,7 +91,6 @@ void MIVQ_MSG_TAB::connect_model() {
         if (m_model->metaObject()->indexOfSignal(signal) >= 0)
             connect(m_model, relay.signal, this, relay.slot);
     }
-    fit_columns();
 }
 
 int MIVQ_MSG_TAB::get_row_count() const {
@@ -135,34 +127,9 @@ void MIVQ_MSG_TAB::type_chosen(int index) {
     const int shown = TYPE_FILTERS[index].type;
     for (int type = 0; m_model && type < MSG_POST_TYPE_COUNT; ++type)
         m_model->set_type_shown(type, shown < 0 || shown == type);
-    m_view->header()->setSortIndicatorShown(false); // the rows come back in the order of their time
-}
-
-void MIVQ_MSG_TAB::sort_by(int column) {
-    if (!m_model) return;
-    QHeaderView* header = m_view->header();
-    const bool ascending = !header->isSortIndicatorShown() || header->sortIndicatorSection() != column ||
-                           header->sortIndicatorOrder() == Qt::DescendingOrder;
-    show_sort_indicator(column, ascending ? Qt::AscendingOrder : Qt::DescendingOrder);
-    m_model->sort_by_column(column, ascending);
+    show_sort_indicator(-1, Qt::AscendingOrder); // the rows come back in the order of their time
 }
 
 void MIVQ_MSG_TAB::show_sort_indicator(int column, Qt::SortOrder order) {
-    m_view->header()->setSortIndicatorShown(true);
     m_view->header()->setSortIndicator(column, order);
-}
-
-// The last column, the text, takes the rest.
-void MIVQ_MSG_TAB::fit_columns() {
-    if (!m_model) return;
-    for (int column = 0; column < m_model->columnCount() - 1; ++column)
-        m_view->resizeColumnToContents(column);
-}
-
-void MIVQ_MSG_TAB::follow_new_rows() {
-    // Only the first messages set the widths; after that they are the user's.
-    if (!m_fitted) QTimer::singleShot(0, this, &MIVQ_MSG_TAB::fit_columns);
-    m_fitted = true;
-    const QScrollBar* bar = m_view->verticalScrollBar();
-    if (bar->value() == bar->maximum()) QTimer::singleShot(0, m_view, &QTreeView::scrollToBottom);
 }

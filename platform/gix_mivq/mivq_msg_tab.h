@@ -3,8 +3,8 @@
 #include <QPointer>
 #include <QWidget>
 
+class MIVQ_MSG_VIEW;
 class MIVQ_TREE_FILTER_MODEL;
-class MIVQ_TREE_VIEW;
 class QComboBox;
 class QLineEdit;
 
@@ -26,6 +26,9 @@ public:
     bool has_new_messages() const { return get_row_count() > m_seen; }
     void set_seen() { m_seen = get_row_count(); }
 
+signals:
+    void row_count_changed();
+
 public slots:
     // Connected to the model's signals of these arguments.
     void show_filter(QString text, bool, bool);
@@ -36,14 +39,10 @@ private:
     void connect_model();
     void filter_edited(const QString& text);
     void type_chosen(int index);
-    void sort_by(int column);
-    void follow_new_rows();
-    void fit_columns();
 
     QPointer<MIVQ_TREE_FILTER_MODEL> m_model;
     QLineEdit* m_filter;
     QComboBox* m_types;
-    MIVQ_TREE_VIEW* m_view;
+    MIVQ_MSG_VIEW* m_view;
     int m_seen = 0;
-    bool m_fitted = false;
 };

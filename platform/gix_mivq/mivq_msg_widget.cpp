@@ -24,6 +24,7 @@ MIVQ_MSG_WIDGET::MIVQ_MSG_WIDGET(QWidget* parent)
         m_pages[tab] = new MIVQ_MSG_TAB(this);
         m_pages[tab]->set_model(tab_models[tab]);
         m_tabs->addTab(m_pages[tab], QString());
+        connect(m_pages[tab], &MIVQ_MSG_TAB::row_count_changed, this, [this, tab] { update_tab_title(tab); });
         update_tab_title(tab);
     }
     connect(m_tabs, &QTabWidget::currentChanged, this, [this](int tab) { update_tab_title(tab); });

@@ -16,9 +16,13 @@ public:
     QSortFilterProxyModel* get_filter_model() const { return m_filter_model; }
     void set_filter_model(QSortFilterProxyModel* filter_model) { m_filter_model = filter_model; }
 
-    // What the message window asks of its model; both are empty here.
+    // What the message window asks of its model; all are empty here. Rows are those of the filter.
     virtual void sort_by_column(int column, bool ascending);
     virtual void set_type_shown(int type, bool shown);
+    // The row as text, with its line end.
+    virtual QString get_row_text(const QModelIndex& row) const;
+    // Opens the file that the row names, if there is one.
+    virtual void show_location(const QModelIndex& row);
 
 private:
     QPointer<QSortFilterProxyModel> m_filter_model;

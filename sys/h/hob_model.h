@@ -96,6 +96,10 @@ public:
     // effect when the event loop runs.
     void sort_by_column(int column, bool ascending) override;
     void set_type_shown(int type, bool shown) override;
+    QString get_row_text(const QModelIndex& row) const override {
+        return get_prefixed_msg_text_from_filter_index(row);
+    }
+    void show_location(const QModelIndex& row) override;
 
 signals:
     void show_sort_indicator(int column, Qt::SortOrder order);

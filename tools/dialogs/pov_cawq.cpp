@@ -1,6 +1,5 @@
 #include <hob_frame_wnd.h>
 #include <mivq_file_dlg.h>
-#include <mivq_filter.h>
 #include <mivq_message_box.h>
 #include <QPointer>
 #include <tool_functions.h>
@@ -11,7 +10,7 @@ extern "C" void cawq_launch_run_scripts_dlg(HOB_FRAME_WND* frame) {
     MIVQ_FILE_DLG dialog(frame);
     dialog.setWindowTitle("Run Tcl Script");
     dialog.setFileMode(QFileDialog::ExistingFile);
-    dialog.setNameFilters({mivq_create_filter(QString(), {FIO_FILE_TYPE_TCL}),
+    dialog.setNameFilters({QString::fromStdString(fio_get_file_type_filter(FIO_FILE_TYPE_TCL, true)),
                            QString::fromStdString(fio_get_file_type_trait_string(FIO_FILE_TYPE_FLAG_ALL))});
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty()) return;
     const QByteArray file = dialog.selectedFiles().constFirst().toLocal8Bit();

@@ -4,6 +4,8 @@
 #include <hob_file_menu.h>
 #include <hob_frame_info.h>
 #include <hob_menu.h>
+#include <hob_tool.h>
+#include <hob_tools_menu.h>
 #include <QMdiArea>
 #include <QMdiSubWindow>
 
@@ -34,6 +36,10 @@ PJM_FRAME_WND::PJM_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state)
     connect(get_menu()->get_edit_menu(), &QMenu::aboutToShow, this, [this] {
         if (HOB_FRAME_WND* tool = get_active_window()) emit tool->get_menu()->get_edit_menu()->aboutToShow();
     });
+    // No tool of the suite takes this entry.
+    const QAction* floorplan = get_menu()->get_tools_menu()->get_lfp_action();
+    connect(floorplan, &QAction::triggered, this,
+            [floorplan] { hob_tell_missing_tool(qUtf8Printable(floorplan->statusTip())); });
     follow_active_window();
 }
 

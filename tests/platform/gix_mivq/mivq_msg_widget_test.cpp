@@ -2,7 +2,11 @@
 #include <mivq_msg_widget.h>
 #include <mivq_tree_filter_model.h>
 #include <mivq_tree_view.h>
+#include <QApplication>
+#include <QClipboard>
+#include <QHeaderView>
 #include <QLineEdit>
+#include <QMouseEvent>
 #include <QTabWidget>
 
 namespace {
@@ -11,9 +15,20 @@ class MODEL : public MIVQ_TREE_FILTER_MODEL {
 public:
     void set_type_shown(int type, bool shown) override { types[type] = shown; }
     void sort_by_column(int column, bool ascending) override { sorted = {column, ascending}; }
+    QString get_row_text(const QModelIndex& row) const override { return row.data().toString() + '\n'; }
+    void show_location(const QModelIndex& row) override { located = row.data().toString(); }
     QMap<int, bool> types;
+    QString located;
     QPair<int, bool> sorted{-1, false};
 };
+
+void click(QWidget* widget, const QPointF& position, QEvent::Type press = QEvent::MouseButtonPress) {
+    for (const QEvent::Type type : {press, QEvent::MouseButtonRelease}) {
+        QMouseEvent event(type, position, widget->mapToGlobal(position), Qt::LeftButton,
+                          type == press ? Qt::LeftButton : Qt::NoButton, Qt::NoModifier);
+        QApplication::sendEvent(widget, &event);
+    }
+}
 
 } // namespace
 
@@ -50,4 +65,35 @@ TEST(MIVQ_MSG_WIDGET, ShowsTheModelsOfItsTabsAndMarksNewMessages) {
     MIVQ_MSG_WIDGET::set_tab_model(0, nullptr);
     MIVQ_MSG_WIDGET::set_tab_model(1, nullptr);
     EXPECT_EQ(view->model(), nullptr);
+}
+
+TEST(MIVQ_MSG_WIDGET, SortsByAClickCopiesAndLocates) {
+    MIVQ_MSG_WIDGET widget;
+    MODEL system;
+    system.setHorizontalHeaderLabels({"Type", "ID", "Message"});
+    MIVQ_MSG_WIDGET::set_tab_model(0, &system);
+    system.appendRow({new QStandardItem("first"), new QStandardItem("22023"), new QStandardItem("text")});
+    system.appendRow({new QStandardItem("second"), new QStandardItem, new QStandardItem});
+    widget.resize(600, 300);
+    widget.show();
+    QApplication::processEvents();
+
+    auto* view = widget.findChild<QTabWidget*>()->currentWidget()->findChild<MIVQ_TREE_VIEW*>();
+    QHeaderView* header = view->header();
+    const QPointF id(header->sectionViewportPosition(1) + 10, 5);
+    for (const bool ascending : {true, false, true}) {
+        click(header->viewport(), id);
+        EXPECT_EQ(system.sorted, qMakePair(1, ascending));
+    }
+
+    QKeyEvent copy(QEvent::KeyPress, Qt::Key_C, Qt::ControlModifier);
+    view->selectAll();
+    QApplication::sendEvent(view, &copy);
+    EXPECT_EQ(QApplication::clipboard()->text(), "first\nsecond\n");
+
+    const QPointF second = view->visualRect(view->model()->index(1, 0)).center();
+    click(view->viewport(), second);
+    click(view->viewport(), second, QEvent::MouseButtonDblClick);
+    EXPECT_EQ(system.located, "second");
+    MIVQ_MSG_WIDGET::set_tab_model(0, nullptr);
 }

@@ -1,0 +1,130 @@
+#include "mivq_msg_view.h"
+
+#include "mivq_actions.h"
+#include "mivq_tree_filter_model.h"
+
+#include <QAction>
+#include <QApplication>
+#include <QClipboard>
+#include <QHeaderView>
+#include <QHelpEvent>
+#include <QScrollBar>
+#include <QTimer>
+#include <QToolTip>
+
+MIVQ_MSG_VIEW::MIVQ_MSG_VIEW(QWidget* parent)
+    : MIVQ_TREE_VIEW(parent) {
+    setUniformRowHeights(true);
+    setEditTriggers(NoEditTriggers);
+    setSelectionMode(ExtendedSelection);
+    setContextMenuPolicy(Qt::ActionsContextMenu);
+    auto* copy_action = new QAction(tr("&Copy"), this);
+    addAction(copy_action);
+    header()->setSectionsClickable(true);
+    // Shown for no column: the columns are wide enough for the arrow from the start.
+    header()->setSortIndicatorShown(true);
+    header()->setSortIndicator(-1, Qt::AscendingOrder);
+    connect(copy_action, &QAction::triggered, this, &MIVQ_MSG_VIEW::copy);
+    connect(header(), &QHeaderView::sectionClicked, this, &MIVQ_MSG_VIEW::sort_by);
+    connect(header(), &QHeaderView::sectionResized, this, [this](int column) {
+        if (!m_fitting && column != header()->count() - 1) m_widths_are_users = true;
+    });
+    connect(this, &QAbstractItemView::doubleClicked, this, [this](const QModelIndex& index) {
+        if (m_messages) m_messages->show_location(index);
+    });
+}
+
+void MIVQ_MSG_VIEW::show_messages(MIVQ_TREE_FILTER_MODEL* messages) {
+    if (m_messages) m_messages->disconnect(this);
+    m_messages = messages;
+    m_fitted = false;
+    setModel(messages ? messages->get_filter_model() : nullptr);
+    if (!messages) return;
+    connect(messages, &QAbstractItemModel::rowsInserted, this, &MIVQ_MSG_VIEW::rows_changed);
+    connect(messages, &QAbstractItemModel::rowsRemoved, this, &MIVQ_MSG_VIEW::rows_changed);
+    fit_columns();
+    m_fitted = messages->rowCount() > 0;
+}
+
+// The header has turned its arrow already.
+void MIVQ_MSG_VIEW::sort_by(int column) {
+    if (!m_messages) return;
+    m_messages->sort_by_column(column, header()->sortIndicatorOrder() == Qt::AscendingOrder);
+    m_follows = false;
+    scrollToTop();
+}
+
+// Many rows may change at once; the view looks at them when that is over.
+void MIVQ_MSG_VIEW::rows_changed() {
+    if (m_settle_pending) return;
+    m_settle_pending = true;
+    m_follows = verticalScrollBar()->value() == verticalScrollBar()->maximum();
+    QTimer::singleShot(0, this, &MIVQ_MSG_VIEW::settle);
+}
+
+void MIVQ_MSG_VIEW::settle() {
+    m_settle_pending = false;
+    if (m_follows) scrollToBottom();
+    if (!m_widths_are_users) fit_columns();
+    emit messages_changed();
+}
+
+// Columns grow with their contents. The last one, the text, takes the rest.
+void MIVQ_MSG_VIEW::fit_columns() {
+    if (!m_messages) return;
+    m_fitting = true;
+    for (int column = 0; column < header()->count() - 1; ++column) {
+        const int contents = std::min(sizeHintForColumn(column), viewport()->width() / 3);
+        const int kept = m_fitted ? columnWidth(column) : 0;
+        setColumnWidth(column, std::max({kept, contents, header()->sectionSizeHint(column)}));
+    }
+    m_fitting = false;
+    m_fitted = m_fitted || m_messages->rowCount() > 0;
+}
+
+// The main window's Copy works on documents; here the key is this view's.
+bool MIVQ_MSG_VIEW::event(QEvent* event) {
+    if (event->type() == QEvent::ShortcutOverride &&
+        static_cast<QKeyEvent*>(event)->matches(QKeySequence::Copy))
+        event->accept();
+    return MIVQ_TREE_VIEW::event(event);
+}
+
+void MIVQ_MSG_VIEW::keyPressEvent(QKeyEvent* event) {
+    if (event->matches(QKeySequence::Copy))
+        copy();
+    else
+        MIVQ_TREE_VIEW::keyPressEvent(event);
+}
+
+void MIVQ_MSG_VIEW::copy() const {
+    if (!m_messages) return;
+    QString text;
+    QModelIndexList rows = selectionModel()->selectedRows();
+    std::ranges::sort(rows, [this](const QModelIndex& a, const QModelIndex& b) {
+        return visualRect(a).top() < visualRect(b).top();
+    });
+    for (const QModelIndex& row : std::as_const(rows))
+        text += m_messages->get_row_text(row);
+    if (!text.isEmpty()) QApplication::clipboard()->setText(text);
+}
+
+bool MIVQ_MSG_VIEW::viewportEvent(QEvent* event) {
+    if (event->type() == QEvent::ToolTip) {
+        const auto* help = static_cast<QHelpEvent*>(event);
+        if (show_whole_text(help->pos(), help->globalPos())) return true;
+    }
+    return MIVQ_TREE_VIEW::viewportEvent(event);
+}
+
+// A text that its cell cuts off is shown beside the mouse.
+bool MIVQ_MSG_VIEW::show_whole_text(const QPoint& position, const QPoint& global_position) {
+    const QModelIndex index = indexAt(position);
+    const QRect cell = visualRect(index);
+    const QSize needed = sizeHintForIndex(index);
+    if (!index.isValid() || (needed.width() <= cell.width() && needed.height() <= cell.height()))
+        return false;
+    const QString text = index.data().toString().toHtmlEscaped();
+    QToolTip::showText(global_position, "<p style='white-space:pre-wrap'>" + text + "</p>", viewport(), cell);
+    return true;
+}
