@@ -1,8 +1,11 @@
+#include <algorithm>
 #include <fstream>
 #include <sstream>
 #include <tool_functions.h>
 #include <yux_zeb.h>
 #include <zeb_command.h>
+#include <zeb_revision_settings.h>
+#include <zeb_table.h>
 
 // Takes assignments of a settings file over into the open revision.
 
@@ -16,6 +19,7 @@ struct IMPORT {
     std::string hierarchy; // put in front of the targets
     bool overwrite;
     ZEB_MANAGER* manager = ZEB_MANAGER::get_zeb_manager();
+    std::vector<ZEB_ASSIGNMENT*> old = {};
 
     bool wants(const ZEB_MGR_INPUT_PARAMETERS& request, ZEB_ASSIGNMENT::KIND kind) const {
         if (kind == ZEB_ASSIGNMENT::INSTANCE ? !instance : !global) return false;
@@ -23,21 +27,19 @@ struct IMPORT {
         return all || std::ranges::find(categories, category) != categories.end();
     }
 
-    bool exists(const ZEB_MGR_INPUT_PARAMETERS& request, ZEB_ASSIGNMENT::KIND kind) const {
-        ZEB_MGR_INPUT_PARAMETERS place = request;
-        place.set_value_string("");
-        std::vector<ZEB_ASSIGNMENT*> found;
-        if (kind == ZEB_ASSIGNMENT::INSTANCE)
-            manager->get_instance_assignment_coll(&place, &found);
-        else
-            manager->get_global_assignment_coll(&place, &found, false);
-        return !found.empty();
+    // Whether storing it would change an assignment that was there before.
+    bool conflicts(const ZEB_MGR_INPUT_PARAMETERS& request, ZEB_ASSIGNMENT::KIND kind) const {
+        const ZEB_VARIABLE_RECORD* record = zeb_find_variable_record(request.get_variable_type());
+        if (record && record->is(ZEB_VARIABLE_RECORD::SEVERAL)) return false;
+        return std::ranges::any_of(old, [&](const ZEB_ASSIGNMENT* assignment) {
+            return assignment->get_kind() == kind && ZEB_REVISION_SETTINGS::selects(request, *assignment);
+        });
     }
 
     void store(ZEB_MGR_INPUT_PARAMETERS request, ZEB_ASSIGNMENT::KIND kind) const {
         if (!hierarchy.empty() && *request.get_to())
             request.set_to((hierarchy + "|" + request.get_to()).c_str());
-        if (!overwrite && exists(request, kind)) return;
+        if (!overwrite && conflicts(request, kind)) return;
         if (kind == ZEB_ASSIGNMENT::INSTANCE)
             manager->set_instance_assignment(&request);
         else if (kind == ZEB_ASSIGNMENT::PARAMETER)
@@ -56,16 +58,14 @@ std::vector<std::string> split(const char* text) {
 
 extern "C" void mzd_drl_import(const char* file, bool global, bool instance, const char* categories,
                                const char* hierarchy, bool overwrite, bool replace_all, bool all) {
-    const IMPORT import{global, instance, all, split(categories), hierarchy ? hierarchy : "", overwrite};
+    IMPORT import{global, instance, all, split(categories), hierarchy ? hierarchy : "", overwrite};
     std::ifstream stream(file);
     if (!stream || !import.manager->write_lock(false)) return;
-    if (replace_all) {
-        std::vector<ZEB_ASSIGNMENT*> old;
-        import.manager->get_assignment_coll(nullptr, &old, false);
-        for (ZEB_ASSIGNMENT* assignment : old)
+    import.manager->get_assignment_coll(nullptr, &import.old, false);
+    if (replace_all)
+        for (ZEB_ASSIGNMENT* assignment : import.old)
             if (assignment->get_kind() == ZEB_ASSIGNMENT::INSTANCE ? instance : global)
                 assignment->remove_assignment();
-    }
     ZEB_MGR_INPUT_PARAMETERS request;
     ZEB_ASSIGNMENT::KIND kind;
     for (std::string line; std::getline(stream, line); request.reset())

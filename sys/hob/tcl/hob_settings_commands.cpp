@@ -4,7 +4,7 @@
 #include "hob_zeb_status.h"
 #include "tool_functions.h"
 
-#include <kyo_proj.h>
+#include <fstream>
 #include <vector>
 #include <zyl_cfg_ini.h>
 #include <zyl_ztcl.h>
@@ -72,12 +72,12 @@ int hob_cmd_export_assignments(Tcl_Interp* interp, const ZTCL_ARGS& args) {
 }
 
 int hob_cmd_import_assignments(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    if (!hob_get_zeb_manager()->is_project_open()) return hob_report_no_project(interp);
     const char* file = args.get_one_arg_pos_option();
-    if (!*file) {
-        ztcl_error_msg(interp, "ERROR: Specify the file to import.");
+    if (!std::ifstream(file)) {
+        ztcl_error_msg(interp, "ERROR: Can't read file: %s. Specify the file to import.", file);
         return TCL_ERROR;
     }
-    if (!hob_get_zeb_manager()->is_project_open()) return hob_report_no_project(interp);
     const bool instance = args.get_no_arg_option("import_instance"_option);
     const bool replace_all = args.get_no_arg_option("replace_all"_option);
     const char* categories = args.get_one_arg_option("category_list"_option);

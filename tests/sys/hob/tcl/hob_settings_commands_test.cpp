@@ -66,12 +66,21 @@ TEST_F(HOB_SETTINGS_COMMANDS_TEST, ExportWritesWhatIsInMemory) {
 }
 
 TEST_F(HOB_SETTINGS_COMMANDS_TEST, ImportTakesSettingsOfAFile) {
-    write(path("old.ksf"), "set_global_assignment -name FAMILY ZK20\n");
+    const std::string global = "set_global_assignment -name FAMILY ZK20\n"
+                               "set_global_assignment -name SOURCE_FILE a.v\n"
+                               "set_global_assignment -name SOURCE_FILE b.v\n";
+    const std::string instance = "set_location_assignment -to a PIN_1\nset_location_assignment -to b PIN_2\n";
+    write(path("old.ksf"), QByteArray::fromStdString(global + instance));
+    write(path("other.ksf"), "set_global_assignment -name FAMILY ZK10\n");
     check({
         {"project_new design -revision one", ""},
-        {"import_assignments {}", "! ERROR: Specify the file to import."},
+        {"import_assignments {}", "! ERROR: Can't read file: . Specify the file to import."},
+        {"import_assignments none.ksf", "! ERROR: Can't read file: none.ksf. Specify the file to import."},
         {"import_assignments old.ksf", ""},
-        {"export_assignments", ""},
     });
-    EXPECT_NE(read(path("one.ksf")).find("ZK20"), std::string::npos);
+    EXPECT_EQ(read(path("one.ksf")), global);
+    check({{"import_assignments old.ksf -import_instance", ""}, {"import_assignments other.ksf", ""}});
+    EXPECT_EQ(read(path("one.ksf")), global + instance);
+    check({{"import_assignments other.ksf -replace_all", ""}});
+    EXPECT_EQ(read(path("one.ksf")), instance + "set_global_assignment -name FAMILY ZK10\n");
 }
