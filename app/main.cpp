@@ -78,8 +78,7 @@ int main(int argc, char** argv) {
     if (choose_platform) qputenv(PLATFORM, has_display ? "xcb;wayland;offscreen" : "offscreen");
     // Qt's own remarks are for developers.
     if (!std::getenv("KETTRIC_DEBUG"))
-        QLoggingCategory::setFilterRules(has_display ? "*.debug=false"
-                                                     : "*.debug=false\ndefault.warning=false");
+        QLoggingCategory::setFilterRules("*.debug=false\ndefault.warning=false");
     KETTRIC_APP app(argc, argv, choose_platform);
     if (choose_platform) qunsetenv(PLATFORM); // programs that this one starts choose for themselves
     if (app.lacks_display()) MSG_DISPLAY::m_no_msg_box = true;

@@ -69,8 +69,10 @@ void MIVQ_DOCK_WIDGET::set_is_pinned(bool pinned) {
 
 void MIVQ_DOCK_WIDGET::set_minimized(bool minimized) {
     m_minimized = minimized;
-    if (widget()) widget()->setVisible(!minimized);
-    setMaximumHeight(minimized ? titleBarWidget()->sizeHint().height() : QWIDGETSIZE_MAX);
+    if (!widget()) return;
+    // A hidden content would let the title shrink to its text.
+    widget()->setMaximumHeight(minimized ? 0 : QWIDGETSIZE_MAX);
+    widget()->setEnabled(!minimized); // takes the keys from it
 }
 
 void MIVQ_DOCK_WIDGET::open_widget() {

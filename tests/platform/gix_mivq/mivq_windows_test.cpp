@@ -54,12 +54,15 @@ TEST(MIVQ_WINDOWS, PaneKnowsItsStateAlsoWhileTheWindowCloses) {
     EXPECT_EQ(states, QList<bool>({false, true}));
 
     pane->click_titlebar_button(MIVQ_TITLEBAR_PIN_BUTTON);
+    QApplication::processEvents();
     EXPECT_TRUE(pane->is_minimized());
-    EXPECT_FALSE(pane->widget()->isVisible());
+    EXPECT_EQ(pane->widget()->height(), 0);
+    EXPECT_EQ(pane->width(), window.width()) << "the title stays as wide as the pane";
     pane->click_titlebar_button(MIVQ_TITLEBAR_DETACH_BUTTON);
     EXPECT_EQ(pane->get_visibility(), MIVQ_DOCK_WIDGET::DETACHED);
     EXPECT_TRUE(pane->isFloating());
-    EXPECT_TRUE(pane->widget()->isVisible());
+    QApplication::processEvents();
+    EXPECT_GT(pane->widget()->height(), 0);
     pane->click_titlebar_button(MIVQ_TITLEBAR_DETACH_BUTTON);
     EXPECT_TRUE(pane->is_pinned());
 
