@@ -62,6 +62,7 @@ private:
 TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
     write("sp ace[exec touch INJECTED]/a b.tcl", "puts $argv; error boom");
     write("exit.tcl", "puts [open left w] text; puts out; exit 3");
+    write("wait.tcl", "after 1 hob_main_close; while {![info exists never]} {hob_ui_vwait never}");
     const struct {
         QStringList arguments;
         int status;
@@ -75,6 +76,7 @@ TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
         {{"-t", "none.tcl"}, 1, "", "couldn't read file \"none.tcl\""},
         {{"-t", "sp ace[exec touch INJECTED]/a b.tcl", "x y", "-h"}, 1, "{x y} -h", "boom"},
         {{"-t", "exit.tcl"}, 3, "out", ""},
+        {{"-t", "wait.tcl"}, 1, "", "Can't wait for variable: never. The program is ending."},
     };
     for (const auto& test : cases) {
         const RESULT result = run(test.arguments);

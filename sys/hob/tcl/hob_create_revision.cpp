@@ -17,11 +17,8 @@ namespace {
 int check_names(Tcl_Interp* interp, const std::string& revision, const std::string& based_on,
                 bool copy_results) {
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
-    if (PROJ_PROJECT::contains_illegal_characters(revision)) {
-        ztcl_error_msg(interp, "ERROR: Can't create revision: %s. Specify a legal revision name.",
-                       revision.c_str());
-        return TCL_ERROR;
-    }
+    if (PROJ_PROJECT::contains_illegal_characters(revision))
+        return hob_report_illegal_revision(interp, revision);
     if (copy_results && based_on.empty()) {
         ztcl_error_msg(interp,
                        "ERROR: The \"-%s\" option must also be used when you use the \"-%s\" option. Specify "

@@ -18,7 +18,7 @@
 
 namespace {
 
-// "WIDTHxHEIGHT+X+Y"; nothing for another form.
+// "WIDTHxHEIGHT+X+Y"; nothing for another form and for numbers that no window can have.
 std::optional<QRect> read_geometry(const QString& text) {
     static const QRegularExpression form("\\A(\\d+)x(\\d+)\\+(\\d+)\\+(\\d+)\\z");
     const QRegularExpressionMatch match = form.match(text);
@@ -27,7 +27,7 @@ std::optional<QRect> read_geometry(const QString& text) {
     for (int i = 0; i < 4; ++i) {
         bool ok = false;
         numbers[i] = match.captured(i + 1).toInt(&ok);
-        if (!ok) return std::nullopt;
+        if (!ok || numbers[i] > QWIDGETSIZE_MAX) return std::nullopt;
     }
     return QRect(numbers[2], numbers[3], numbers[0], numbers[1]);
 }

@@ -18,12 +18,6 @@ int report_illegal_project(Tcl_Interp* interp, const std::string& project) {
     return TCL_ERROR;
 }
 
-int report_illegal_revision(Tcl_Interp* interp, const std::string& revision) {
-    ztcl_error_msg(interp, "ERROR: Can't create revision: %s. Specify a legal revision name.",
-                   revision.c_str());
-    return TCL_ERROR;
-}
-
 int report_existing_project(Tcl_Interp* interp, const std::string& project) {
     ztcl_error_msg(interp,
                    "ERROR: Project already exists: %s. Specify a different project name or use the "
@@ -128,7 +122,7 @@ int create_project(Tcl_Interp* interp, const std::string& name, const std::strin
     case PROJ_SUCCESS:
         break;
     case PROJ_ILLEGAL_REVISION_NAME:
-        return report_illegal_revision(interp, revision);
+        return hob_report_illegal_revision(interp, revision);
     default:
         return report_illegal_project(interp, name);
     }
@@ -148,7 +142,7 @@ int hob_cmd_project_new(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     FIO_PATH path = name;
     if (PROJ_PROJECT::contains_illegal_characters(path.base())) return report_illegal_project(interp, name);
     if (!revision.empty() && PROJ_PROJECT::contains_illegal_characters(revision))
-        return report_illegal_revision(interp, revision);
+        return hob_report_illegal_revision(interp, revision);
     path.become_absolute(); // opening a project changes the current directory
     const std::string project = path.fullpath();
     if (args.get_no_arg_option("overwrite"_option) && PROJ_PROJECT::exists(project) &&

@@ -111,6 +111,12 @@ int hob_report_refusal(Tcl_Interp* interp, const ZEB_REVISION_MANAGER* manager,
     return TCL_ERROR;
 }
 
+int hob_report_illegal_revision(Tcl_Interp* interp, const std::string& revision) {
+    ztcl_error_msg(interp, "ERROR: Can't create revision: %s. Specify a legal revision name.",
+                   revision.c_str());
+    return TCL_ERROR;
+}
+
 int hob_report_not_included(Tcl_Interp* interp, const std::string& revision) {
     ztcl_error_msg(interp,
                    "ERROR: Revision %s is not included in project %s. Make sure the revision name is spelled "

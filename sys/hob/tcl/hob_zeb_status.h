@@ -28,6 +28,8 @@ int hob_report_zeb_status(Tcl_Interp* interp, ZEB_REVISION_MANAGER::ERROR_STATUS
 // For an operation that the manager refused: always TCL_ERROR.
 int hob_report_refusal(Tcl_Interp* interp, const ZEB_REVISION_MANAGER* manager,
                        const HOB_ZEB_REQUEST& request);
+// For a name that no revision may have.
+int hob_report_illegal_revision(Tcl_Interp* interp, const std::string& revision);
 // For a revision that the open project does not have.
 int hob_report_not_included(Tcl_Interp* interp, const std::string& revision);
 // For a name that is no assignment's: TCL_OK, with a note, when an earlier version had one.

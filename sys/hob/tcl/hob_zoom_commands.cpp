@@ -33,7 +33,7 @@ MIVQ_ZOOM_SCROLL_AREA* retrieve_area(Tcl_Interp* interp, const ZTCL_ARGS& args) 
     return area;
 }
 
-// The numbers of a list option; false for another count or anything that is no whole number.
+// The numbers of a list option; false for another count or anything that is no coordinate of a widget.
 bool read_numbers(const ZTCL_ARGS& args, int option, std::size_t count, std::vector<int>& numbers) {
     int length = 0;
     Tcl_Obj** elements = nullptr;
@@ -42,7 +42,9 @@ bool read_numbers(const ZTCL_ARGS& args, int option, std::size_t count, std::vec
         return false;
     for (int i = 0; i < length; ++i) {
         int number = 0;
-        if (Tcl_GetIntFromObj(nullptr, elements[i], &number) != TCL_OK) return false;
+        if (Tcl_GetIntFromObj(nullptr, elements[i], &number) != TCL_OK || number < -QWIDGETSIZE_MAX ||
+            number > QWIDGETSIZE_MAX)
+            return false;
         numbers.push_back(number);
     }
     return numbers.size() == count;

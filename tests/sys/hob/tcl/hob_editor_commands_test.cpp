@@ -58,6 +58,7 @@ TEST_F(HOB_EDITOR_COMMANDS_TEST, WindowsOpenWhereAsked) {
     } cases[] = {{"640x480", false}, // of another form
                  {"640x480+10+20 ", false},
                  {"99999999999x480+10+20", false},
+                 {"2147483647x480+2147483647+20", false},
                  {"640x480+10+20", true}};
     for (const auto& test : cases) {
         check({{std::string("hob_open_editor {Text Editor} -geometry {") + test.geometry + "}", ""}});
@@ -163,6 +164,8 @@ TEST_F(HOB_EDITOR_COMMANDS_TEST, ZoomingAndPanning) {
         {"hob_zoom_out " + name + "-point {10 10 10}",
          "! Wrong number of arguments. Point needs 2 coordinates (numbers) separated by spaces"},
         {"hob_zoom_out " + name + "-point {10 x}",
+         "! Wrong number of arguments. Point needs 2 coordinates (numbers) separated by spaces"},
+        {"hob_zoom_out " + name + "-point {10 2147483647}",
          "! Wrong number of arguments. Point needs 2 coordinates (numbers) separated by spaces"},
         {"hob_zoom_on_area " + name + "-area {1 2 3}",
          "! Wrong number of arguments. Area needs 4 coordinates (numbers) separated by spaces"},
