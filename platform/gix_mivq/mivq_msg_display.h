@@ -13,9 +13,8 @@ public:
     MSG_PROMPT::MSG_VALUE prompt_display(MSG_PROMPT* prompt) override;
     void internal_error_display(const char* text) override;
 
-    // Boxes are then never taken over by the desktop, so that scripts can answer them.
+    // Nobody is there to answer then: an internal error ends the program without a box.
     void set_in_regtest_mode(bool on = true) { m_regtest_mode = on; }
-    bool is_in_regtest_mode() const { return m_regtest_mode; }
 
 private:
     bool m_regtest_mode = false;

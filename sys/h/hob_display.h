@@ -24,14 +24,12 @@ public:
     // Deletes the messages and leaves nulls in the list.
     static void delete_msg_list(std::vector<MSG_POST*>* msgs);
 
-    bool is_processing() const { return m_processing; }
     // 1 for the model of a processing display, 0 for that of a system display; null for the other key.
     HOB_MODEL* get_model(int key) const { return m_models.value(key); }
     const QMap<int, HOB_MODEL*>& get_models() const { return m_models; }
     const std::vector<MSG_POST*>& get_list() const { return m_msgs; }
 
 private:
-    bool m_processing;
     std::vector<MSG_POST*> m_msgs; // owned, as are the models
     QMap<int, HOB_MODEL*> m_models;
 };

@@ -245,6 +245,8 @@ public:
     // Leaves a toolbar alone that the user changed.
     void update_toolbar(const QString& title, const QStringList& actions);
     void create_custom_toolbar();
+    // For windows that have no use for one of the suite's toolbars.
+    void delete_toolbar(const QString& title);
     QAction* find_action(MIVQ_ACTION_ENUM id) const;
     void hide_all_toolbars();
     void remove_all_toolbars();
@@ -371,6 +373,7 @@ protected:
 
     void set_untitled(bool untitled) { m_untitled = untitled; }
     void set_filepath(const FIO_PATH& path) { m_filepath = path; }
+    void set_option_dlg_initial_page(int page) { m_option_dlg_initial_page = page; }
 
     HOB_FRAME_MGR* get_frame_mgr() const;
     QList<HOB_FRAME_WND*> get_opened_frame_wnd_list_from_list(GUID clsid,

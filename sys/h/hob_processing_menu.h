@@ -82,6 +82,7 @@ public slots:
     virtual void tbt_writer_action() { start(FSTR_FLOW_TEST_BENCH_WRITER); }
     virtual void eda_synthesis_action() { start(FSTR_FLOW_EDA_SYNTHESIS); }
     virtual void eda_resynthesis_action();
+    // For the noise analyzer's dialog, which is named after its library.
     virtual void ssn_dlg_destroyed(QObject* object);
     virtual void joulerin_action() { open_tool(MIV_CLSID_PTWQ_DEFAULT_DOC); }
 
@@ -124,5 +125,4 @@ private:
     QAction* m_eda_synthesis_action = nullptr;
     QAction* m_eda_resynthesis_action = nullptr;
     QAction* m_joulerin_action = nullptr;
-    QObject* m_ssn_dlg = nullptr;
 };

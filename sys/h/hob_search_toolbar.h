@@ -2,7 +2,6 @@
 
 #include <mivq_tool_bar.h>
 
-class QAction;
 class QLineEdit;
 
 // The search box in the corner of the menu bar.
@@ -18,6 +17,5 @@ public slots:
     virtual void zarq_action();
 
 private:
-    QAction* m_search_action;
     QLineEdit* m_search_textbox;
 };

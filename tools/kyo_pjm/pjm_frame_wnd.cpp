@@ -3,6 +3,7 @@
 #include <hob_edit_menu.h>
 #include <hob_file_menu.h>
 #include <hob_frame_info.h>
+#include <hob_help_menu.h>
 #include <hob_menu.h>
 #include <hob_tool.h>
 #include <hob_tools_menu.h>
@@ -140,6 +141,11 @@ void PJM_FRAME_WND::on_goto_action() {
 
 void PJM_FRAME_WND::on_properties_action() {
     serve(&HOB_FRAME_WND::on_properties_action);
+}
+
+// Return in the toolbar's help box.
+void PJM_FRAME_WND::on_help_pressed_action() {
+    get_menu()->get_help_menu()->self_help_action();
 }
 
 extern "C" HOB_FRAME_WND* kyo_pjm_create_frame_wnd(HOB_FW_STATE_ENUM state, HOB_FRAME_INFO* info) {

@@ -32,6 +32,7 @@ public slots:
     void on_replace_action() override;
     void on_goto_action() override;
     void on_properties_action() override;
+    void on_help_pressed_action() override;
 
     // The active window's actions changed.
     void enable_kettric_edit_menu_actions() override;

@@ -29,7 +29,7 @@ void HOB_FRAME_WND::add_to_detached_list(QMdiSubWindow* sub) {
 }
 
 void HOB_FRAME_WND::remove_from_detached_list(QMdiSubWindow* sub) {
-    if (sub) m_detached_list.removeOne(sub);
+    if (sub && m_detached_list.removeOne(sub)) disconnect(sub, &QObject::destroyed, this, nullptr);
 }
 
 void HOB_FRAME_WND::detach_window() {

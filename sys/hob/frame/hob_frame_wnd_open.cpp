@@ -49,6 +49,7 @@ void HOB_FRAME_WND::on_open_action() {
 // From now on the window shows what is in that file.
 void HOB_FRAME_WND::take_path(const QString& path) {
     m_filepath = path.toStdString();
+    m_filepath.become_absolute(); // the current directory changes with the project
     m_untitled = false;
     setWindowModified(false);
     set_window_title(m_filepath);
@@ -245,8 +246,9 @@ QMdiSubWindow* HOB_FRAME_WND::find_file_in_list(const QString& path,
 void HOB_FRAME_WND::update_mru_file(const QString& path) {
     HOB_FRAME_WND* main = get_main_window();
     if (!main) return;
-    main->m_menu->get_file_menu()->update_mru(path, true, true);
-    main->update_mru_in_list(main->m_detached_list, path, true);
+    const QString full_path = QFileInfo(path).absoluteFilePath(); // the list outlives the current directory
+    main->m_menu->get_file_menu()->update_mru(full_path, true, true);
+    main->update_mru_in_list(main->m_detached_list, full_path, true);
 }
 
 void HOB_FRAME_WND::update_mru_project(const QString& path) {

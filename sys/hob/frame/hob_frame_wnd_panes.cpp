@@ -244,9 +244,11 @@ MIVQ_DOCK_WIDGET* HOB_FRAME_WND::get_llw_widget() {
 void HOB_FRAME_WND::create_dockable_windows() {
     if (!is_main_window()) return;
     const bool eco_program = m_state == HOB_FW_MAIN && m_clsid == MIV_CLSID_ECO_DEFAULT_DOC;
-    for (const PANE& pane : PANES)
+    for (const PANE& pane : PANES) {
+        if (this->*pane.member) continue; // opened before the window, and its action would close it
         if (is_widget_open_last_exited(pane.number, nullptr) || (pane.number == MIVQ_DOCK_ECO && eco_program))
             (this->*pane.action)();
+    }
 }
 
 bool HOB_FRAME_WND::is_widget_open_last_exited(MIVQ_DOCK_ENUM number, const MIVQ_DOCK_WIDGET* pane) const {

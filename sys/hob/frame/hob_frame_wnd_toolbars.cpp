@@ -199,6 +199,13 @@ void HOB_FRAME_WND::create_custom_toolbar() {
     }
 }
 
+void HOB_FRAME_WND::delete_toolbar(const QString& title) {
+    MIVQ_TOOL_BAR* bar = get_toolbar(title);
+    if (!bar) return;
+    refill_toolbar(bar, {});
+    delete bar;
+}
+
 void HOB_FRAME_WND::hide_all_toolbars() {
     for (MIVQ_TOOL_BAR* bar : findChildren<MIVQ_TOOL_BAR*>())
         bar->hide();

@@ -25,9 +25,9 @@ HOB_SEARCH_TOOLBAR::HOB_SEARCH_TOOLBAR(QWidget* frame)
     addWidget(m_search_textbox);
     m_search_textbox->clearFocus();
     m_search_textbox->setFocusPolicy(Qt::ClickFocus);
-    m_search_action = mivq_create_action(MIVQ_SEARCH_ACTION, this);
-    mivq_safe_connect(m_search_action, SIGNAL(triggered()), this, SLOT(zarq_action()));
-    addAction(m_search_action);
+    QAction* search = mivq_create_action(MIVQ_SEARCH_ACTION, this);
+    mivq_safe_connect(search, SIGNAL(triggered()), this, SLOT(zarq_action()));
+    addAction(search);
 }
 
 void HOB_SEARCH_TOOLBAR::zarq_action() {

@@ -96,7 +96,6 @@ void HOB_PROCESSING_MENU::ssn_analyzer_tool_action() {
 }
 
 void HOB_PROCESSING_MENU::ssn_dlg_destroyed(QObject* object) {
-    m_ssn_dlg = nullptr;
     HOB_FRAME_WND* main = object ? hob_get_main_frame_wnd() : nullptr;
     if (main) main->unload_dll(object->objectName());
 }

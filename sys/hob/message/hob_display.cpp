@@ -6,8 +6,7 @@
 #include <zyl_cfg_ini.h>
 #include <zyl_ztcl.h>
 
-HOB_DISPLAY::HOB_DISPLAY(bool processing)
-    : m_processing(processing) {
+HOB_DISPLAY::HOB_DISPLAY(bool processing) {
     const int key = processing ? MIVQ_MSG_WIDGET::PROCESSING_TAB : MIVQ_MSG_WIDGET::SYSTEM_TAB;
     m_models[key] = new HOB_MODEL(nullptr);
     MIVQ_MSG_WIDGET::set_tab_model(key, m_models[key]);

@@ -46,7 +46,7 @@ QMdiSubWindow* find_window_to_close(const HOB_FRAME_WND& main, const char* name,
         const auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget());
         const HOB_FRAME_INFO* info = window ? window->get_frame_info() : nullptr;
         if (info && gen_ascii_stricmp(info->get_app_name().c_str(), name) == 0 &&
-            (path.isEmpty() || window->get_qstring_filepath() == path))
+            (path.isEmpty() || FIO_PATH(window->get_qstring_filepath().toStdString()) == path.toStdString()))
             return sub;
     }
     return nullptr;

@@ -1,6 +1,9 @@
 #include "frame_test.h"
 
 #include <fstream>
+#include <hob_file_menu.h>
+#include <hob_menu.h>
+#include <QDir>
 #include <QDropEvent>
 #include <QMimeData>
 #include <QTemporaryDir>
@@ -48,4 +51,15 @@ TEST_F(HOB_FRAME_WND_OPEN_TEST, ToolThatIsTheMainWindowOpensItsOwnKindItself) {
     EXPECT_TRUE(window.open_file(write("b.txt"), false, false, false, true, true));
     EXPECT_EQ(window.get_qstring_filepath(), m_directory.filePath("a.wdk"));
     EXPECT_TRUE(main->find_open_file(m_directory.filePath("b.txt"), false));
+}
+
+TEST_F(HOB_FRAME_WND_OPEN_TEST, FilesAreKnownByTheirFullPath) {
+    install_tool("pov_tedq");
+    const QString old_directory = QDir::currentPath();
+    const QString path = write("a.v");
+    QDir::setCurrent(m_directory.path());
+    EXPECT_TRUE(main->open_file("a.v", false, false, false, true, true));
+    QDir::setCurrent(old_directory);
+    EXPECT_EQ(main->get_active_window()->get_qstring_filepath(), path);
+    EXPECT_EQ(main->get_menu()->get_file_menu()->get_file_actions()[0]->text(), "&1 " + path);
 }

@@ -168,6 +168,22 @@ TEST_F(HOB_FRAME_WND_TEST, CustomisedToolbarReplacesItsBoxes) {
     CFGQ_REGISTRY_KEY(CFGQ_KEY_TOOLBARS).set_value(main->get_toolbar_reg_text("Standard"), QStringList());
 }
 
+// A tool that is the main window itself opens and drops some of this before it is first shown.
+TEST_F(HOB_FRAME_WND_TEST, FirstShowKeepsWhatTheToolMadeOfItsWindow) {
+    CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+    for (const bool was_open : {false, true}) {
+        TEST_WND window(get_info(MIV_CLSID_BRE_DEFAULT_DOC), HOB_FW_MAIN);
+        key.set_value(window.get_dock_widget_reg_text(MIVQ_DOCK_MESSAGE_WINDOW, nullptr) + "Pinned",
+                      was_open);
+        window.on_message_window_action();
+        window.delete_toolbar("Standard");
+        window.show();
+        EXPECT_TRUE(window.get_message_window()->isVisible()) << was_open;
+        EXPECT_EQ(window.get_toolbar("Standard"), nullptr);
+        window.populate_sq2_revision_impl({"one"}, "one"); // its box went with the toolbar
+    }
+}
+
 TEST_F(HOB_FRAME_WND_TEST, ChangedPreferencesTurnTabsIntoWindows) {
     const QWidget* sub = add_tool(false)->parentWidget();
     const std::vector<int> kinds{0};
