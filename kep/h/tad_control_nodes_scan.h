@@ -36,7 +36,6 @@ private:
     };
 
     void set_name(const char* name, std::string* stored_name);
-    void scan();
     void scan_node(const TAD_HUB& hub, unsigned char index);
     std::uint32_t read_crc_value(const TAD_HUB& hub, unsigned char index, const KEP_NODE_INFO& node);
     void check_scanned() const;

@@ -107,17 +107,19 @@ bool TAD_CONTROL::run_internal(const std::vector<ACQ_PARAMETER>& requests, bool 
 
     const auto broadcast = std::make_shared<TAD_CONTROL_NODE_BROADCAST>(requests.size());
     std::vector<THR_THREAD_ID> threads;
+    bool are_all_started = true;
     for (const ACQ_PARAMETER& request : requests) {
-        const bool are_all_started = threads.size() == static_cast<std::size_t>(&request - requests.data());
         THR_THREAD_ID thread;
         if (!are_all_started)
             give_up(request, *broadcast);
         else if (start(request, broadcast, &thread))
             threads.push_back(thread);
+        else
+            are_all_started = false;
     }
     for (THR_THREAD_ID thread : threads)
         finish(thread, blocking);
-    return threads.size() == requests.size();
+    return are_all_started;
 }
 
 bool TAD_CONTROL::offload(MVR_DATA_LOG* log) {

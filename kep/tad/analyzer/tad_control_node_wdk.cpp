@@ -74,7 +74,10 @@ void TAD_CONTROL_NODE_WDK::reinit(const REQUEST& request) {
     m_request = request;
     if (request.ela_int) m_callback = request.ela_int;
     m_data_log.set(request.log);
+    const std::string hardware_name = m_hardware_name;
+    const std::string device_name = m_device_name;
     use_trigger();
+    if (m_hardware_name != hardware_name || m_device_name != device_name) close();
     m_setup_length = 0; // to be built from the trigger as it is now
 }
 

@@ -34,7 +34,8 @@ public:
     MVR_DATA_INSTANCE* get_instance() const { return m_data_instance; }
     // For a node that starts together with others.
     void set_broadcast(std::shared_ptr<TAD_CONTROL_NODE_BROADCAST> broadcast);
-    // Prepares a finished node for another acquisition. The connection stays open.
+    // Prepares a finished node for another acquisition. The connection stays open unless the session names
+    // another device now.
     void reinit(const REQUEST& request);
 
     // The report that ends a run.
@@ -103,7 +104,6 @@ protected:
     virtual void end_polling() {}
     // Looks at the node once, and stops it when asked to.
     virtual int read_state(bool is_stopping, NODE_STATE* state);
-    virtual int send_stop();
     // Reads the samples and hands them to the log.
     virtual bool read_samples();
     virtual int get_trigger_position(const TAD_SAMPLES& samples) const;
@@ -144,6 +144,7 @@ private:
     void start_together();
     bool follow_capture();
     int look_at_node(bool is_stopping, NODE_STATE* state);
+    int send_stop();
     bool follow_state(const NODE_STATE& state, bool is_stopped, NODE_STATE* last);
     bool is_read_skipped() const;
 

@@ -9,10 +9,17 @@
 
 #include <cstring>
 
+// Where the trigger and the last sample are depends on how far the capture came. Asking for it starts nothing
+// unless the node was configured and never started, and then it has no samples.
 bool TAD_CONTROL_NODE_WDK::offload_without_run() {
     if (m_data_signals->get_sample_depth() < 1 || m_data_signals->get_data_wire_width() < 1)
         return m_data_log->translate_bit_stream(u"", 0, -1, false);
-    return setup_session() && offload();
+    if (!setup_session()) return false;
+    begin_polling();
+    NODE_STATE state;
+    if (const int error = look_at_node(false, &state)) return fail_with_error(error);
+    m_last_state = state.state;
+    return offload();
 }
 
 bool TAD_CONTROL_NODE_WDK::offload() {

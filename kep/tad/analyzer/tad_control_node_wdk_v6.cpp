@@ -41,8 +41,11 @@ bool TAD_CONTROL_NODE_WDK_V6::read_layout() {
 bool TAD_CONTROL_NODE_WDK_V6::build_setup_data() {
     if (!TAD_CONTROL_NODE_WDK_V4::build_setup_data()) return false;
     m_record_scan.assign((m_status_layout.get_length() + 7) / 8 + SPARE_BYTES, 0);
-    const std::uint64_t segments = m_layout.depth / m_segment_size;
-    return reserve_capture(segments * tad_get_segment_record_width(m_segment_size), &m_offload_extra_data);
+    return reserve_capture(get_marks_length(), &m_offload_extra_data);
+}
+
+std::uint64_t TAD_CONTROL_NODE_WDK_V6::get_marks_length() const {
+    return std::uint64_t(m_layout.depth / m_segment_size) * tad_get_segment_record_width(m_segment_size);
 }
 
 bool TAD_CONTROL_NODE_WDK_V6::probe_length_register() {
@@ -123,22 +126,19 @@ int TAD_CONTROL_NODE_WDK_V6::read_power_up_state(NODE_STATE* state, bool* is_pow
 void TAD_CONTROL_NODE_WDK_V6::begin_polling() {
     TAD_CONTROL_NODE_WDK_V4::begin_polling();
     set_resource_counts();
-    // A stop at once shifts no record; what the node told of its power-up capture holds until then.
+    // What the node told of its power-up capture holds until a record arrives intact.
     if (!m_is_power_up) m_record = {};
 }
 
 int TAD_CONTROL_NODE_WDK_V6::read_state(bool is_stopping, NODE_STATE* state) {
-    if (is_stopping) {
-        // The record of the round before stays in force.
-        int error = get_connection().access_ir(get_instruction(ROLE_RUN), nullptr);
-        if (!error) error = get_connection().access_ir(get_instruction(ROLE_STOP), nullptr);
-        if (error) return error;
-    } else {
-        bool is_intact;
-        if (const int error = read_record(ROLE_RUN, &is_intact)) return error;
-        if (is_intact) state->has_changed = store_record();
-        if (m_status_layout.has_flow_control() && cfg_is_on("wdk_show_state_status")) show_record();
-    }
+    bool is_intact;
+    if (const int error = read_record(ROLE_RUN, &is_intact)) return error;
+    if (is_intact) state->has_changed = store_record();
+    if (m_status_layout.has_flow_control() && cfg_is_on("wdk_show_state_status")) show_record();
+    // After the record: the capture may have become complete since the last look, and is read differently
+    // then.
+    if (is_stopping)
+        if (const int error = get_connection().access_ir(get_instruction(ROLE_STOP), nullptr)) return error;
     state->state = m_record.state;
     // The complement tells a state of the flow control from a trigger level.
     if (m_status_layout.has_flow_control()) state->parameter = ~static_cast<unsigned>(m_record.flow_state);
@@ -179,13 +179,11 @@ int TAD_CONTROL_NODE_WDK_V6::read_checked(ROLE role, std::uint64_t bits, unsigne
 }
 
 bool TAD_CONTROL_NODE_WDK_V6::read_samples() {
-    const std::uint64_t record_bits =
-        std::uint64_t(m_layout.depth / m_segment_size) * tad_get_segment_record_width(m_segment_size);
     {
         const TAD_CONTROL_NODE::LOCK lock(get_connection(), TAD_CONTROL_NODE::LOCK_TIMEOUT_MS);
         int error = lock.get_error();
         if (!error) error = read_checked(ROLE_SAMPLES, m_layout.get_read_length(), m_offload_data.get());
-        if (!error) error = read_checked(ROLE_MARKS, record_bits, m_offload_extra_data.get());
+        if (!error) error = read_checked(ROLE_MARKS, get_marks_length(), m_offload_extra_data.get());
         if (error) return fail_with_error(error);
     }
     trace_capture();

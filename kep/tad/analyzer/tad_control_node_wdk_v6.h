@@ -20,6 +20,8 @@ protected:
     bool read_samples() override;
 
 private:
+    std::uint64_t get_marks_length() const; // in bits
+
     // The node must know before each read how many bits it will be.
     bool probe_length_register();
     int write_length(std::uint32_t bits);

@@ -35,11 +35,6 @@ void TAD_CONTROL_NODES_SCAN::set_name(const char* name, std::string* stored_name
 }
 
 void TAD_CONTROL_NODES_SCAN::rescan() {
-    scan();
-    m_is_stale = false;
-}
-
-void TAD_CONTROL_NODES_SCAN::scan() {
     m_nodes.clear();
     tad_debug("Nodes scan begin...");
     MSG_CHECK(!m_hardware_name.empty() && !m_device_name.empty(), "TAD");
@@ -55,6 +50,7 @@ void TAD_CONTROL_NODES_SCAN::scan() {
     }
     if (m_status) tad_debug("Nodes scan DOSK eror code: %d", m_status);
     tad_debug("Nodes scan end.");
+    m_is_stale = false;
 }
 
 void TAD_CONTROL_NODES_SCAN::scan_node(const TAD_HUB& hub, unsigned char index) {

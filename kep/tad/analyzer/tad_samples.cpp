@@ -101,11 +101,10 @@ TAD_DECODE_RESULT tad_decode_segments(const TAD_SAMPLE_LAYOUT& layout, const uns
     if (!samples->marks || !writer.reserve(room)) return TAD_DECODE_RESULT::NO_MEMORY;
 
     char16_t* mark = samples->marks.get();
-    std::uint64_t trigger_index = 0;
-    bool has_trigger = false;
+    std::uint64_t trigger_index = 0; // of the last segment
+    const bool has_trigger = is_complete || header.trigger_address != 0;
     for (const std::uint32_t segment : order) {
         const SEGMENT_RECORD record = read_segment_record(records, segment, segment_size);
-        has_trigger = is_complete || header.trigger_address != 0;
         const std::uint32_t first = record.is_wrapped ? (record.last + 1) % segment_size : 0;
         trigger_index = (std::uint64_t(segment_size) - first + record.trigger) % segment_size;
         std::uint32_t end = record.last;

@@ -8,6 +8,7 @@
 #include <kep_zevio.h>
 #include <vector>
 #include <zyl_cfg_ini.h>
+#include <zyl_mem.h>
 
 namespace {
 
@@ -50,14 +51,14 @@ TAD_ZEV_ERROR_CODE TAD_CONTROL_NODE_ZEV::verify() {
     unsigned char nibbles[13] = {};
     if (const int error = m_control_node.read_nibbles(DESCRIBE, sizeof nibbles, nibbles))
         return convert_error(error);
-    const char* mismatch = find_mismatch(nibbles);
-    if (!mismatch) return TAD_ZEV_SUCCESS;
-    tad_debug("ZEV: %s", mismatch);
+    const std::string mismatch = find_mismatch(nibbles);
+    if (mismatch.empty()) return TAD_ZEV_SUCCESS;
+    tad_debug("ZEV: %s", mismatch.c_str());
     return is_bypassed ? TAD_ZEV_SUCCESS : TAD_ZEV_MISMATCH;
 }
 
 // Flags, then the bank count and the bank width in two nibbles each, then the checksum in four.
-const char* TAD_CONTROL_NODE_ZEV::find_mismatch(const unsigned char* nibbles) const {
+std::string TAD_CONTROL_NODE_ZEV::find_mismatch(const unsigned char* nibbles) const {
     const auto is_flag_different = [&](int expected, unsigned flag) {
         return (expected == 0 || expected == 1) && (nibbles[0] & flag) != (expected ? flag : 0);
     };
@@ -68,9 +69,7 @@ const char* TAD_CONTROL_NODE_ZEV::find_mismatch(const unsigned char* nibbles) co
     if (m_instance.get_pin_count() != get_byte(3)) return "Bank width mismatch";
     const unsigned expected = m_instance.get_crc_value() & 0xFFFF;
     const unsigned read = get_byte(5) | get_byte(7) << 8;
-    if (expected == read) return nullptr;
-    tad_debug("ZEV: CRC mismatch.  Expect %x;read %x", expected, read);
-    return "CRC mismatch";
+    return expected == read ? "" : stl_sprintf("CRC mismatch.  Expect %x;read %x", expected, read);
 }
 
 unsigned TAD_CONTROL_NODE_ZEV::get_select_bits() const {

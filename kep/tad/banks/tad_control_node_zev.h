@@ -3,6 +3,8 @@
 #include "hub/tad_control_node.h"
 #include "tad_control_zev.h"
 
+#include <string>
+
 // The connection to the trigger controller that an instance describes, for one operation.
 class TAD_CONTROL_NODE_ZEV {
 public:
@@ -15,7 +17,8 @@ public:
 
 private:
     TAD_ZEV_ERROR_CODE verify();
-    const char* find_mismatch(const unsigned char* nibbles) const;
+    // What differs from the instance's description; empty when nothing does.
+    std::string find_mismatch(const unsigned char* nibbles) const;
     unsigned get_select_bits() const;
     // Tells the user of an error.
     static TAD_ZEV_ERROR_CODE convert_error(int error);

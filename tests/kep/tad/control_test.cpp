@@ -266,19 +266,34 @@ TEST_F(ControlTest, PowerUpCaptureIsDeliveredOnce) {
     }
 }
 
+/// Stops the acquisition when it reports the post-trigger phase: the model is complete at the next look.
+struct StoppingReports : Reports {
+    void report_status(unsigned code, unsigned param, void* data) override {
+        Reports::report_status(code, param, data);
+        if (code == 6 || code == 7) TAD_CONTROL::stop();
+    }
+};
+
+TEST_F(ControlTest, ACaptureThatIsCompleteWhenStoppedIsWhole) {
+    for (unsigned version : {1, 2, 4, 6}) {
+        SCOPED_TRACE(version);
+        MVR_DATA_TRIGGER* trigger = add_instance(version);
+        program();
+        StoppingReports reports;
+        MVR_DATA_LOG* log = trigger->create_log(nullptr, false);
+        EXPECT_TRUE(run(request(log, &reports)));
+        expect_triggered(log);
+    }
+}
+
 TEST_F(ControlTest, APowerUpCaptureStoppedAtOnceIsStillOne) {
-    struct : Reports {
-        void report_status(unsigned code, unsigned param, void* data) override {
-            Reports::report_status(code, param, data);
-            if (code == 7) TAD_CONTROL::stop();
-        }
-    } reports;
+    StoppingReports reports;
     MVR_DATA_TRIGGER* trigger = add_instance(6, "power_up = running");
     trigger->set_power_up_mode(true);
     program();
     MVR_DATA_LOG* log = trigger->create_log(nullptr, false);
     EXPECT_TRUE(run(request(log, &reports)));
-    EXPECT_EQ(reports.codes(), (std::vector<unsigned>{0, 7, 7, 11, 13}));
+    EXPECT_EQ(reports.codes(), (std::vector<unsigned>{0, 7, 9, 11, 13}));
     EXPECT_TRUE(log->is_power_up_trigger());
 }
 
@@ -332,15 +347,29 @@ TEST_F(ControlTest, FlowControlTellsItsStatesFlagsAndCounters) {
 }
 
 TEST_F(ControlTest, DataCanBeReadWithoutARun) {
-    MVR_DATA_TRIGGER* trigger = add_instance(5);
-    program();
-    Reports reports;
-    EXPECT_TRUE(run(request(trigger->create_log(nullptr, false), &reports)));
-    MVR_DATA_LOG* log = trigger->create_log(nullptr, false);
-    EXPECT_TRUE(TAD_CONTROL::offload(log));
-    EXPECT_EQ(log->get_data_sample_depth(), 64);
-    for (int sample = 0; sample < 64; ++sample)
-        EXPECT_EQ(log->get_bit(1, sample), trigger->get_log_at(0)->get_bit(1, sample));
+    TAD_WAITS::second = 10;
+    MVR_DATA_TRIGGER* trigger = nullptr;
+    MVR_DATA_LOG* log = nullptr;
+    for (int version = 0; version <= 6; ++version) {
+        trigger = add_instance(static_cast<unsigned>(version));
+        for (const bool has_trigger : {true, false}) {
+            SCOPED_TRACE(std::to_string(version) + (has_trigger ? " complete" : " stopped"));
+            set_keys(version, has_trigger ? "" : "run = no_trigger");
+            program();
+            Reports reports;
+            MVR_DATA_LOG* acquired = trigger->create_log(nullptr, false);
+            auto timed = request(acquired, &reports);
+            timed.timeout = has_trigger ? 0 : 1;
+            EXPECT_TRUE(run(timed));
+            log = trigger->create_log(nullptr, false);
+            EXPECT_TRUE(TAD_CONTROL::offload(log));
+            EXPECT_EQ(log->get_data_sample_depth(), has_trigger ? 64 : 32);
+            EXPECT_EQ(log->get_data_trigger_position(), acquired->get_data_trigger_position());
+            for (int sample = 0; sample < log->get_data_sample_depth(); ++sample)
+                EXPECT_EQ(log->get_bit(1, sample), acquired->get_bit(1, sample));
+        }
+    }
+    const int log_count = trigger->get_num_logs();
 
     trigger->get_signal_set()->set_sample_depth(0);
     EXPECT_TRUE(TAD_CONTROL::offload(log));
@@ -349,7 +378,7 @@ TEST_F(ControlTest, DataCanBeReadWithoutARun) {
     trigger->get_signal_set()->set_sample_depth(64);
     session->set_jtag_device_name("gone");
     EXPECT_FALSE(TAD_CONTROL::offload(log));
-    EXPECT_EQ(trigger->get_num_logs(), 2);
+    EXPECT_EQ(trigger->get_num_logs(), log_count);
 }
 
 TEST_F(ControlTest, CallersThreadKeepsItsNodeButNotItsFailures) {
@@ -386,6 +415,10 @@ TEST_F(ControlTest, CallersThreadKeepsItsNodeButNotItsFailures) {
     Reports new_design;
     EXPECT_FALSE(acquire(old_design, 2));
     EXPECT_TRUE(acquire(new_design, 2));
+    // Nor does it hold when the user has chosen another device.
+    session->set_jtag_device_name("other");
+    Reports other_device;
+    EXPECT_FALSE(acquire(other_device, 2));
     EXPECT_TRUE(TAD_CONTROL::clear_single_thread_context(instance));
     EXPECT_FALSE(TAD_CONTROL::clear_single_thread_context(instance));
 }
