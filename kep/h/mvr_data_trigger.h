@@ -23,8 +23,8 @@ class MVR_DATA_TRIGGER_LEVELS;
 // One trigger of a signal set: its settings, its levels with their conditions, the storage qualifier, the
 // state machine that may replace the walk through the levels, and the logs captured with it. Settings and
 // conditions exist twice, for the normal and for the power-up trigger; `power_up` chooses the copy. Setters
-// write into the session document at once. Returned C strings are valid until the same thing is asked for or
-// set again.
+// write into the session document at once; while an acquisition may be reading the trigger, the caller holds
+// the document lock over them. Returned C strings are valid until the same thing is asked for or set again.
 class MVR_DATA_TRIGGER : public MVR_DATA_HELD {
 public:
     // A new trigger without levels. Its element belongs to the document but is not in the tree yet: the

@@ -36,8 +36,8 @@ protected:
 
     /// Shows the samples and changes a setting, as a user does while acquisitions run.
     void look_and_edit(MVR_DATA_TRIGGER* trigger) {
+        const MVR_XML_DOM_GUARD guard; // as a commit has it; and the log stays while it is shown
         trigger->set_trigger_position(chance(50) ? MVR_PTYPE_PRE : MVR_PTYPE_POST, false);
-        const MVR_XML_DOM_GUARD guard; // or the log may go while it is shown
         const MVR_DATA_LOG* log = trigger->get_last_log();
         bool bit;
         if (log && log->is_data_available(true)) {
