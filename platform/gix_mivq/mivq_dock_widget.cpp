@@ -90,7 +90,7 @@ void MIVQ_DOCK_WIDGET::dock_location_changed() {
 void MIVQ_DOCK_WIDGET::click_titlebar_button(MIVQ_DOCK_WIDGET_TITLEBAR_WIDGET_BUTTON_ENUM button) {
     switch (button) {
     case MIVQ_TITLEBAR_PIN_BUTTON:
-        set_visibility(is_pinned() ? MINIMIZED : PINNED);
+        set_visibility(get_visibility() == PINNED ? MINIMIZED : PINNED);
         break;
     case MIVQ_TITLEBAR_DETACH_BUTTON:
         set_visibility(isFloating() ? PINNED : DETACHED);

@@ -24,8 +24,9 @@ public:
     int get_visibility() const;
     void set_visibility(int visibility);
 
-    bool is_pinned() const { return get_visibility() == PINNED; }
-    // Without the pin a docked pane is minimized.
+    // A pane that is neither closed nor minimized, also a floating one. Without the pin a docked pane is
+    // minimized.
+    bool is_pinned() const { return !m_closed && !m_minimized; }
     void set_is_pinned(bool pinned);
     bool is_minimized() const { return get_visibility() == MINIMIZED; }
     bool is_closed() const { return get_visibility() == CLOSED; }

@@ -151,6 +151,25 @@ TEST_F(HOB_FRAME_WND_TEST, PanesComeBackWhereTheyWereAndNowhereElse) {
     key.set_value(name + "Pinned", false);
 }
 
+TEST_F(HOB_FRAME_WND_TEST, FloatingPaneComesBackFloating) {
+    const auto find_console = [](const TEST_WND& window) {
+        return window.findChild<MIVQ_DOCK_WIDGET*>("tcl_console");
+    };
+    TEST_WND last(get_info(MIV_CLSID_PJM_PROJECT), HOB_FW_KETTRIC_MAIN);
+    last.setAttribute(Qt::WA_DeleteOnClose, false);
+    last.show();
+    last.tcl_console_action();
+    find_console(last)->set_visibility(MIVQ_DOCK_WIDGET::DETACHED);
+    ASSERT_TRUE(last.close());
+
+    TEST_WND next(get_info(MIV_CLSID_PJM_PROJECT), HOB_FW_KETTRIC_MAIN);
+    next.show();
+    ASSERT_NE(find_console(next), nullptr);
+    EXPECT_EQ(find_console(next)->get_visibility(), MIVQ_DOCK_WIDGET::DETACHED);
+    find_console(next)->set_visibility(MIVQ_DOCK_WIDGET::CLOSED);
+    next.save_dockable_windows_state();
+}
+
 TEST_F(HOB_FRAME_WND_TEST, CustomisedToolbarReplacesItsBoxes) {
     CFGQ_REGISTRY_KEY(CFGQ_KEY_TOOLBARS)
         .set_value(main->get_toolbar_reg_text("Standard"),
