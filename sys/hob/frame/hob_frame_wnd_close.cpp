@@ -10,6 +10,7 @@
 #include <kyo_proj.h>
 #include <ogh_control_gui.h>
 #include <QCloseEvent>
+#include <QDialog>
 #include <QMdiArea>
 #include <QMdiSubWindow>
 #include <zyl_gen.h>
@@ -24,9 +25,21 @@ QList<QPointer<QMdiSubWindow>> guard(const QList<QMdiSubWindow*>& list) {
     return {list.begin(), list.end()};
 }
 
+// Whether a dialog of the window waits for its answer.
+bool has_open_dialog(const QWidget& window) {
+    return std::ranges::any_of(window.findChildren<QDialog*>(), [](const QDialog* dialog) {
+        return dialog->isModal() && dialog->isVisible();
+    });
+}
+
 } // namespace
 
 void HOB_FRAME_WND::closeEvent(QCloseEvent* event) {
+    // What opened the dialog goes on after it and needs the window. Only scripts get here meanwhile.
+    if (has_open_dialog(*this)) {
+        event->ignore();
+        return;
+    }
     save_dockable_windows_state();
     if (is_main_window() ? can_close_main_window() : save_modified(true)) {
         save_state();

@@ -79,6 +79,13 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, MenuItemsGoByTheirText) {
 }
 
 TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, MainWindowMayRefuseToClose) {
+    QDialog dialog(main); // would go with it
+    QTimer::singleShot(0, &dialog, [&] {
+        check({{"hob_main_close", "! "}});
+        dialog.accept();
+    });
+    dialog.exec();
+    EXPECT_TRUE(main && main->isVisible());
     check({{"hob_main_close", ""}});
     EXPECT_FALSE(main && main->isVisible());
     hob_get_app()->set_main_window(nullptr);
