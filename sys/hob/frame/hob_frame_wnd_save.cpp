@@ -18,7 +18,9 @@
 
 bool HOB_FRAME_WND::save_file(const QString& path) {
     if (path.isEmpty()) return true;
+    const bool has_new_name = m_untitled || m_filepath != path.toStdString();
     take_path(path);
+    if (has_new_name) update_mru_file(path);
     emit modified();
     const std::string saved = m_filepath.fullpath();
     ntfq_broadcast_notify(NTFQ_MSG_HOB_FILE_SAVED, reinterpret_cast<std::uintptr_t>(saved.c_str()));

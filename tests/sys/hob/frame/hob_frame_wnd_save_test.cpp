@@ -120,6 +120,8 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, SaveAsTakesTheNewNameOnlyWhenTheFileWasWritten) 
     EXPECT_EQ(asked, 1);
     EXPECT_EQ(tool->get_qstring_filepath(), directory.filePath("session.wdk"));
     EXPECT_EQ(tool->get_clsid(), MIV_CLSID_BRE_DEFAULT_DOC);
+    EXPECT_EQ(main->get_menu()->get_file_menu()->get_file_actions()[0]->text(),
+              "&1 " + directory.filePath("session.wdk"));
 
     answer(false);
     EXPECT_TRUE(tool->save_as(directory.filePath("notes.txt").toStdString()));
