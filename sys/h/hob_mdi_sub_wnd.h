@@ -14,7 +14,7 @@ public:
 
     // Without it the first show keeps the geometry that the window has.
     void set_restore_geometry(bool restore) { m_restore_geometry = restore; }
-    // Moves the window there; one of its own stays inside the screen.
+    // Moves the window there, but keeps it inside the MDI area or, outside of that, inside the screen.
     void move_near(QPoint position);
 
 protected:

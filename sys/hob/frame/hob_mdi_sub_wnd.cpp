@@ -34,17 +34,16 @@ void HOB_MDI_SUB_WND::restore_geometry() {
     move_near(pos() - QPoint(100, 0));
     const QString name = window->get_reg_key_text() + "Geometry";
     const CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
-    if (key.contains(name)) restoreGeometry(key.value(name).toByteArray());
+    // It may be that of a window outside the area.
+    if (restoreGeometry(key.value(name).toByteArray()) && !isWindow()) move_near(pos());
 }
 
 void HOB_MDI_SUB_WND::move_near(QPoint position) {
-    if (isWindow() && screen()) {
-        const QRect available = screen()->availableGeometry();
-        position.setX(std::clamp(position.x(), available.left(),
-                                 std::max(available.left(), available.right() - width())));
-        position.setY(std::clamp(position.y(), available.top(),
-                                 std::max(available.top(), available.bottom() - height())));
-    }
+    const QRect available = isWindow() ? screen()->availableGeometry() : parentWidget()->rect();
+    position.setX(
+        std::clamp(position.x(), available.left(), std::max(available.left(), available.right() - width())));
+    position.setY(
+        std::clamp(position.y(), available.top(), std::max(available.top(), available.bottom() - height())));
     move(position);
 }
 

@@ -119,6 +119,25 @@ TEST_F(HOB_FRAME_WND_TEST, DetachedWindowsOpenInTheSizeOfTheLastOne) {
     EXPECT_EQ(add_tool(true)->parentWidget()->size(), QSize(500, 400));
 }
 
+TEST_F(HOB_FRAME_WND_TEST, WindowsWithoutTabsOpenInsideTheArea) {
+    CFGQ_REGISTRY::delete_current_settings();
+    CFGQ_REGISTRY_KEY key(CFGQ_KEY_GENERAL);
+    key.set_value(CFGQ_MIVQ_SHOW_MDI_TABS, false);
+    main->resize(1000, 800);
+    const auto is_inside = [this](const QWidget* sub) {
+        return main->get_mdi_area()->viewport()->rect().contains(sub->geometry());
+    };
+    EXPECT_TRUE(is_inside(add_tool(false)->parentWidget()));
+    EXPECT_TRUE(is_inside(add_tool(false)->parentWidget()));
+    QWidget* detached = add_tool(true)->parentWidget();
+    detached->setGeometry(300, 300, 600, 500);
+    EXPECT_TRUE(detached->close());
+    const QWidget* sub = add_tool(false)->parentWidget();
+    EXPECT_EQ(sub->size(), QSize(600, 500));
+    EXPECT_TRUE(is_inside(sub));
+    key.set_value(CFGQ_MIVQ_SHOW_MDI_TABS, true);
+}
+
 TEST_F(HOB_FRAME_WND_TEST, PanesComeBackWhereTheyWereAndNowhereElse) {
     CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
     const QString name = main->get_dock_widget_reg_text(MIVQ_DOCK_TCL_CONSOLE, nullptr);
