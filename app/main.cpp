@@ -37,7 +37,7 @@ private:
     bool m_lacks_display;
 };
 
-// Whether the command line asked for something else than the program's windows.
+// False when the command line asks for something else than the program's windows.
 bool is_start_wanted(HOB_CMDLINE* cmdline) {
     return !cmdline->get_help_option() && !cmdline->get_version_option() && !hob_is_regserver_requested() &&
            !hob_is_reset_desktop_requested();

@@ -15,6 +15,7 @@ Tcl_Interp* ztcl_create_interpreter(const char* argv0) {
     MSG_CHECK(the_interpreter == nullptr, "ZTCL");
     ZTCL_NOTIFIER::install();
     Tcl_FindExecutable(argv0);
+    Tcl_SetSystemEncoding(nullptr, "utf-8"); // like the rest of the suite, whatever the locale says
     ZTCL_NOTIFIER::get().start();
     the_interpreter = Tcl_CreateInterp();
     if (Tcl_Init(the_interpreter) != TCL_OK) ztcl_print_msg("%s", Tcl_GetStringResult(the_interpreter));

@@ -29,6 +29,7 @@ protected:
         fs::create_symlink(STAND_IN_TOOL, m_bin / "libpov_tedq.so");
         for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY", "QT_QPA_PLATFORM", "KETTRIC_PATH"})
             environment.remove(name);
+        environment.insert("LC_ALL", "C");
         environment.insert("HOME", home.path());
         environment.insert("XDG_CONFIG_HOME", home.filePath("config"));
     }
@@ -61,6 +62,7 @@ private:
 
 TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
     write("sp ace[exec touch INJECTED]/a b.tcl", "puts $argv; error boom");
+    write("\u00fc.tcl", "puts $argv");
     write("exit.tcl", "puts [open left w] text; puts out; exit 3");
     write("wait.tcl", "after 1 hob_main_close; while {![info exists never]} {hob_ui_vwait never}");
     const struct {
@@ -77,6 +79,7 @@ TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
         {{"-t", "sp ace[exec touch INJECTED]/a b.tcl", "x y", "-h"}, 1, "{x y} -h", "boom"},
         {{"-t", "exit.tcl"}, 3, "out", ""},
         {{"-t", "wait.tcl"}, 1, "", "Can't wait for variable: never. The program is ending."},
+        {{"-t", "\u00fc.tcl", "\u00f6"}, 0, "\u00f6\n", ""},
     };
     for (const auto& test : cases) {
         const RESULT result = run(test.arguments);
