@@ -419,6 +419,8 @@ private:
 
     void create_dockable_windows();
     void toggle_pane(MIVQ_DOCK_ENUM number);
+    void place_over_window(MIVQ_DOCK_WIDGET* pane) const;
+    void raise_floating_panes();
     void keep_message_window_last(const MIVQ_DOCK_WIDGET* added);
     void set_menu_shortcuts(bool detached);
     std::string get_shown_path(const FIO_PATH& path) const;

@@ -18,6 +18,7 @@
 #include <QLabel>
 #include <QPrinter>
 #include <QStatusBar>
+#include <QTimer>
 #include <zyl_msg.h>
 #include <zyl_ver.h>
 
@@ -127,6 +128,8 @@ void HOB_FRAME_WND::showEvent(QShowEvent* event) {
     create_custom_toolbar();
     m_first_show_pending = false;
     restore_state();
+    // The desktop has seen the floating panes before this window, and puts it over them.
+    QTimer::singleShot(0, this, &HOB_FRAME_WND::raise_floating_panes);
 }
 
 void HOB_FRAME_WND::set_state(HOB_FW_STATE_ENUM state) {

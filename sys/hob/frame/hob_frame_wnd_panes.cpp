@@ -10,6 +10,7 @@
 #include <mivq_dock_widget.h>
 #include <mivq_safe_connect.h>
 #include <mivq_wait_cursor.h>
+#include <QLayout>
 #include <zyl_cfg_ini.h>
 #include <zyl_gen.h>
 #include <zyl_msg.h>
@@ -101,8 +102,21 @@ MIVQ_DOCK_WIDGET* HOB_FRAME_WND::create_dock_widget(int number, const char* slot
     if (key.value(name + "Closed").toBool()) pane->set_visibility(MIVQ_DOCK_WIDGET::CLOSED);
     addDockWidget(area, pane, Qt::Vertical);
     pane->setFloating(floating);
+    if (floating) place_over_window(pane);
     if (!m_first_show_pending && area == Qt::BottomDockWidgetArea) keep_message_window_last(pane);
     return pane;
+}
+
+// Where a floating pane is until the user moves it.
+void HOB_FRAME_WND::place_over_window(MIVQ_DOCK_WIDGET* pane) const {
+    pane->layout()->activate(); // it may have been minimized until now
+    pane->resize(pane->sizeHint().expandedTo({640, 320}).boundedTo(size()));
+    pane->move(mapToGlobal(rect().center()) - pane->rect().center());
+}
+
+void HOB_FRAME_WND::raise_floating_panes() {
+    for (auto* pane : findChildren<QDockWidget*>(Qt::FindDirectChildrenOnly))
+        if (pane->isFloating() && pane->isVisible()) pane->raise();
 }
 
 void HOB_FRAME_WND::keep_message_window_last(const MIVQ_DOCK_WIDGET* added) {
