@@ -161,6 +161,8 @@ public:
     // Whether this is the main window of the suite's own program.
     bool is_kettric_window() const { return m_state == HOB_FW_KETTRIC_MAIN; }
     bool is_singleton() const;
+    // Whether it waits for its deletion.
+    bool is_closed() const { return m_closed; }
 
     void status_display_set_visible(bool visible);
 
@@ -470,7 +472,7 @@ private:
     bool m_can_save = false;
     bool m_can_save_as = false;
     bool m_first_show_pending = true;
-    bool m_closed = false; // and waiting to be deleted
+    bool m_closed = false;
     GUID m_clsid = FIO_CLSID_NULL;
     FIO_PATH m_filepath;
     std::string m_exe_name;
@@ -482,7 +484,7 @@ private:
     std::unique_ptr<QPrinter> m_printer;
 };
 
-// The application's main window, or null.
+// The application's main window; null when there is none, or none that stays open.
 HOB_FRAME_WND* hob_get_main_frame_wnd();
 // The main window when it is of that class, else the first open window of it, or null.
 HOB_FRAME_WND* hob_get_main_frame_wnd_with_clsid(GUID clsid);

@@ -15,7 +15,8 @@
 
 HOB_FRAME_WND* hob_get_main_frame_wnd() {
     MIVQ_APP* app = mivq_get_app();
-    return app ? qobject_cast<HOB_FRAME_WND*>(app->get_main_window()) : nullptr;
+    auto* main = app ? qobject_cast<HOB_FRAME_WND*>(app->get_main_window()) : nullptr;
+    return main && !main->is_closed() ? main : nullptr;
 }
 
 HOB_FRAME_WND* hob_get_main_frame_wnd_with_clsid(GUID clsid) {

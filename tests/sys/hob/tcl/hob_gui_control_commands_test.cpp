@@ -88,7 +88,7 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, MainWindowMayRefuseToClose) {
     EXPECT_TRUE(main && main->isVisible());
     check({{"hob_main_close", ""}});
     EXPECT_FALSE(main && main->isVisible());
-    hob_get_app()->set_main_window(nullptr);
+    // It is no window for dialogs any more, even before it is deleted.
     check({{"hob_main_close", "! ERROR: There is no main window."},
            {"execute_menu_item x", "! ERROR: There is no main window."},
            {"hob_dump_workspace -files f", "! ERROR: There is no main window."},
