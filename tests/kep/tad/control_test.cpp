@@ -482,4 +482,21 @@ TEST_F(ControlTest, TheChainIsListed) {
     EXPECT_STREQ(name, hardware);
 }
 
+TEST_F(ControlTest, ASessionMayBeClosedWhileItsNodesRun) {
+    MVR_DATA_TRIGGER* triggers[] = {add_instance(1, "run = no_trigger"), add_instance(6, "run = no_trigger")};
+    program();
+    Reports reports[2];
+    for (int i = 0; i < 2; ++i) {
+        auto repeated = request(triggers[i]->create_log(nullptr, i == 1), &reports[i]);
+        repeated.repetitive = true;
+        ASSERT_TRUE(TAD_CONTROL::run({repeated}));
+        ASSERT_TRUE(reports[i].wait_for(4));
+    }
+    MVR_DATA_MANAGER::get_data_repository_manager()->close_session(session->get_name());
+    session = nullptr;
+    TAD_CONTROL::stop();
+    EXPECT_TRUE(reports[0].wait_for(12));
+    EXPECT_TRUE(reports[1].wait_for(12));
+}
+
 } // namespace
