@@ -135,8 +135,7 @@ int TAD_CONTROL_NODE_WDK_V6::read_state(bool is_stopping, NODE_STATE* state) {
     if (const int error = read_record(ROLE_RUN, &is_intact)) return error;
     if (is_intact) state->has_changed = store_record();
     if (m_status_layout.has_flow_control() && cfg_is_on("wdk_show_state_status")) show_record();
-    // After the record: the capture may have become complete since the last look, and is read differently
-    // then.
+    // Only now: a capture that has become complete since the last look is decoded in another way.
     if (is_stopping)
         if (const int error = get_connection().access_ir(get_instruction(ROLE_STOP), nullptr)) return error;
     state->state = m_record.state;
