@@ -11,6 +11,8 @@ public:
 
     // Whether the object has left the session and lives on only for its holders.
     bool is_retired() const;
+    // The same for the object or something that it belongs to.
+    bool is_gone() const;
 
     // Destroys the object, at once or when its last holder releases it. The caller has already taken it out
     // of its parent's lists and its element out of the document, and forgets it now.

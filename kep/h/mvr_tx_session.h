@@ -6,13 +6,13 @@
 #include <vector>
 #include <wux_dev.h>
 
+class MVR_DATA_HELD_LOG;
 class MVR_DATA_INSTANCE;
 class MVR_DATA_LOG;
 class MVR_DATA_MANAGER;
 class MVR_DATA_SESSION;
 class MVR_DATA_SIGNAL_SET;
 class MVR_DATA_TRIGGER;
-class MVR_TX_HELD_LOG;
 class MVR_TX_INSTANCE;
 class MVR_TX_SCRIPT_RECORDER;
 class MVR_TX_SIGNAL_SET;
@@ -155,7 +155,7 @@ private:
 
     bool commit_instance_at(int instance_index, bool flag);
     bool commit_editors(DATA_GROUP& group, bool flag);
-    void update_active_log(DATA_GROUP& group, const MVR_TX_HELD_LOG& shown_log, bool was_global_log);
+    void update_active_log(DATA_GROUP& group, const MVR_DATA_HELD_LOG& shown_log, bool was_global_log);
     void rebuild_active_tree();
 
     // Trigger in and out of all instances follow; null when the instance is gone.

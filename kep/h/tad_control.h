@@ -12,7 +12,7 @@ class TAD_CONTROL_ELA_INT;
 //
 // A log names the analyzer node: that of its trigger's instance. Each instance runs one acquisition at a
 // time; starting another one waits until the first has ended. An acquisition that fails removes its log
-// unless that is the trigger's temporary one: who keeps a pointer to the log meanwhile must hold() it.
+// unless that is the trigger's temporary one: who keeps the log meanwhile keeps it as an MVR_DATA_HELD_LOG.
 class TAD_CONTROL {
 public:
     TAD_CONTROL() = delete;

@@ -41,6 +41,14 @@ bool MVR_DATA_HELD::is_retired() const {
     return m_retired;
 }
 
+bool MVR_DATA_HELD::is_gone() const {
+    MVR_XML_DOM_GUARD guard;
+    const MVR_DATA_HELD* object = this;
+    while (object && !object->m_retired)
+        object = object->m_held_parent;
+    return object != nullptr;
+}
+
 void MVR_DATA_HELD::retire(MVR_DATA_HELD* object) {
     if (!object) return;
     MVR_XML_DOM_GUARD guard;

@@ -63,7 +63,7 @@ MVR_TX_TRIGGER* MVR_TX_SESSION::get_trigger_at(int index, bool by_instance_index
 
 MVR_DATA_LOG* MVR_TX_SESSION::get_log_at(int index, bool by_instance_index) const {
     const DATA_GROUP* group = find_group(index, by_instance_index);
-    return group ? group->m_active_log : nullptr;
+    return group ? group->get_active_log() : nullptr;
 }
 
 bool MVR_TX_SESSION::is_power_up_trigger(int row) const {
@@ -132,8 +132,8 @@ void MVR_TX_SESSION::update_data_group(int instance_index, MVR_DATA_INSTANCE* in
     group.m_tx_signal_set = std::move(editors.signal_set);
     group.m_tx_trigger = std::move(editors.trigger);
 
-    group.m_active_log = trigger ? trigger->get_last_log() : nullptr;
-    if (group.m_active_log) group.m_tx_instance->set_setup_tab_selected(false);
+    group.m_active_log.set(trigger ? trigger->get_last_log() : nullptr);
+    if (group.m_active_log.get()) group.m_tx_instance->set_setup_tab_selected(false);
 }
 
 void MVR_TX_SESSION::instance_renamed(const char* old_name, const char* new_name) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "mvr_data_log.h"
+#include "mvr_data_held_log.h"
 #include "mvr_data_signal_set.h"
 #include "mvr_data_trigger.h"
 #include "mvr_tx_instance.h"
@@ -27,8 +27,12 @@ struct MVR_TX_SESSION::DATA_GROUP {
     bool is_power_up_trigger_mode() const { return m_tx_trigger && m_tx_trigger->is_power_up_trigger_mode(); }
     int get_row_count() const { return is_power_up_trigger_mode() ? 2 : 1; }
 
+    // What the instance shows in data mode; null in setup mode, and when a failed acquisition took the log
+    // away.
+    MVR_DATA_LOG* get_active_log() const { return m_active_log.is_gone() ? nullptr : m_active_log.get(); }
+
     void show_setup() {
-        m_active_log = nullptr;
+        m_active_log.set(nullptr);
         m_tx_instance->set_setup_tab_selected(true);
     }
 
@@ -37,30 +41,6 @@ struct MVR_TX_SESSION::DATA_GROUP {
     std::unique_ptr<MVR_TX_INSTANCE> m_tx_instance;
     std::unique_ptr<MVR_TX_SIGNAL_SET_INTERNAL_INTERFACE> m_tx_signal_set;
     std::unique_ptr<MVR_TX_TRIGGER_INTERNAL_INTERFACE> m_tx_trigger;
-    MVR_DATA_LOG* m_active_log = nullptr; // what the instance shows in data mode; null in setup mode
-    std::string m_trigger_in_target;      // handed out as a trigger-out target of other instances
-};
-
-// Keeps a log readable while a commit or a removal may take it out of the session.
-class MVR_TX_HELD_LOG {
-public:
-    explicit MVR_TX_HELD_LOG(MVR_DATA_LOG* log)
-        : m_log(log) {
-        if (log) log->hold();
-    }
-    ~MVR_TX_HELD_LOG() {
-        if (m_log) m_log->release();
-    }
-    MVR_TX_HELD_LOG(const MVR_TX_HELD_LOG&) = delete;
-    MVR_TX_HELD_LOG& operator=(const MVR_TX_HELD_LOG&) = delete;
-
-    MVR_DATA_LOG* get() const { return m_log; }
-    // Whether the log, or what it belongs to, has left the session.
-    bool is_gone() const {
-        return m_log && (m_log->is_retired() || m_log->get_trigger()->is_retired() ||
-                         m_log->get_signal_set()->is_retired());
-    }
-
-private:
-    MVR_DATA_LOG* m_log;
+    MVR_DATA_HELD_LOG m_active_log;
+    std::string m_trigger_in_target; // handed out as a trigger-out target of other instances
 };

@@ -85,7 +85,7 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     else
         group->m_tx_signal_set->init();
     load_trigger(*group, found.signal_set, found.trigger);
-    group->m_active_log = found.log;
+    group->m_active_log.set(found.log);
     group->m_tx_instance->set_setup_tab_selected(!found.log);
     set_undoable_modified_flag();
     return true;
@@ -103,7 +103,7 @@ bool MVR_TX_SESSION::remove(int row, const char* signal_set, const char* trigger
 
     const NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
     if (!found.signal_set || (trigger && !found.trigger)) return false;
-    const MVR_TX_HELD_LOG shown_log(group->m_active_log);
+    const MVR_DATA_HELD_LOG shown_log(group->m_active_log.get());
     if (log) {
         if (found.log) found.log->remove();
     } else if (trigger) {

@@ -11,7 +11,7 @@ bool MVR_TX_SESSION::set_active_log(int row, MVR_DATA_LOG* log) {
     scope.write_arg(log->get_name());
     DATA_GROUP* group = find_group(row, false);
     if (!group) return false;
-    group->m_active_log = log;
+    group->m_active_log.set(log);
     set_undoable_modified_flag();
     return true;
 }
@@ -20,8 +20,8 @@ void MVR_TX_SESSION::remove_current_log(int row) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "remove_current_log");
     scope.write_arg(row);
     DATA_GROUP* group = find_group(row, false);
-    if (!group || !group->m_active_log) return;
-    MVR_DATA_LOG* log = group->m_active_log;
+    if (!group || !group->m_active_log.get()) return;
+    const MVR_DATA_HELD_LOG log(group->m_active_log.get());
     group->show_setup();
     if (!log->is_global_temp()) log->remove();
     set_undoable_modified_flag();
@@ -39,7 +39,7 @@ MVR_DATA_LOG* MVR_TX_SESSION::create_new_log(int row) {
     MVR_DATA_TRIGGER* trigger = group.m_tx_trigger->get_data_trigger();
     MVR_DATA_LOG* log = trigger ? trigger->create_log(nullptr, is_temporary) : nullptr;
     if (log) set_undoable_modified_flag();
-    if (is_temporary) group.m_active_log = log;
+    if (is_temporary) group.m_active_log.set(log);
     return log;
 }
 
@@ -50,7 +50,7 @@ bool MVR_TX_SESSION::save_to_log(int row) {
     if (instance_index < 0) return false;
 
     DATA_GROUP& group = *m_data_group[instance_index];
-    const MVR_TX_HELD_LOG shown_log(group.m_active_log); // the commit may replace a temporary log
+    const MVR_DATA_HELD_LOG shown_log(group.get_active_log()); // the commit may replace a temporary log
     const bool was_logging = is_gui_logging_enabled();
     if (!was_logging) set_gui_logging(true);
     const bool is_committed = commit_instance_at(instance_index, false);
@@ -59,7 +59,7 @@ bool MVR_TX_SESSION::save_to_log(int row) {
         MVR_DATA_LOG* log = trigger && shown_log.get() ? trigger->create_log(nullptr, false) : nullptr;
         if (log) {
             log->copy_data(shown_log.get());
-            group.m_active_log = log;
+            group.m_active_log.set(log);
             group.m_tx_instance->set_setup_tab_selected(false);
         }
         set_gui_logging(false);

@@ -85,7 +85,7 @@ bool MVR_TX_SESSION::close_session() {
     if (!m_data_session) return false;
     // The editors stay until the session object goes, but nothing may lead from them to the logs.
     for (const auto& group : m_data_group)
-        group->m_active_log = nullptr;
+        group->m_active_log.set(nullptr);
     const char* name = std::exchange(m_data_session, nullptr)->get_name();
     m_script_recorder->set_data_session(nullptr);
     return name && m_data_manager->close_session(std::string(name).c_str());
@@ -105,7 +105,8 @@ bool MVR_TX_SESSION::commit_instance_at(int instance_index, bool flag) {
     const MVR_XML_DOM_GUARD guard; // an acquisition may be reading the trigger
     DATA_GROUP& group = *m_data_group[instance_index];
     const bool was_modified = group.m_tx_instance->is_modified();
-    const MVR_TX_HELD_LOG shown_log(group.m_active_log);
+    if (group.m_active_log.is_gone()) group.show_setup();
+    const MVR_DATA_HELD_LOG shown_log(group.m_active_log.get());
     const bool was_global_log = shown_log.get() && shown_log.get()->is_global_temp();
 
     const bool is_committed = commit_editors(group, flag);
@@ -137,7 +138,7 @@ bool MVR_TX_SESSION::commit_editors(DATA_GROUP& group, bool flag) {
     return is_committed;
 }
 
-void MVR_TX_SESSION::update_active_log(DATA_GROUP& group, const MVR_TX_HELD_LOG& shown_log,
+void MVR_TX_SESSION::update_active_log(DATA_GROUP& group, const MVR_DATA_HELD_LOG& shown_log,
                                        bool was_global_log) {
     MVR_DATA_TRIGGER* trigger = group.m_tx_trigger->get_data_trigger();
     if (trigger && trigger->is_global_temp()) {
@@ -145,8 +146,8 @@ void MVR_TX_SESSION::update_active_log(DATA_GROUP& group, const MVR_TX_HELD_LOG&
             // The temporary trigger goes on showing the kept acquisition.
             trigger->create_log(shown_log.get()->get_name(), true)->copy_data(shown_log.get());
         }
-        group.m_active_log = trigger->get_global_log();
-        if (shown_log.get() && !group.m_active_log) group.show_setup();
+        group.m_active_log.set(trigger->get_global_log());
+        if (shown_log.get() && !group.m_active_log.get()) group.show_setup();
     } else if (shown_log.get() && (shown_log.is_gone() || shown_log.get()->get_trigger() != trigger)) {
         group.show_setup();
     }
@@ -155,8 +156,8 @@ void MVR_TX_SESSION::update_active_log(DATA_GROUP& group, const MVR_TX_HELD_LOG&
 void MVR_TX_SESSION::rebuild_active_tree() {
     m_data_session->reset_active_tree();
     for (const auto& group : m_data_group) {
-        if (group->m_active_log)
-            m_data_session->add_active_branch(group->m_active_log);
+        if (MVR_DATA_LOG* log = group->get_active_log())
+            m_data_session->add_active_branch(log);
         else if (MVR_DATA_TRIGGER* trigger = group->m_tx_trigger->get_data_trigger())
             m_data_session->add_active_branch(trigger);
     }

@@ -34,7 +34,7 @@ void run_worker(void* object, void*) {
 bool start(const TAD_CONTROL::ACQ_PARAMETER& request,
            const std::shared_ptr<TAD_CONTROL_NODE_BROADCAST>& broadcast, THR_THREAD_ID* thread) {
     TAD_NODE_REGISTRY& registry = TAD_NODE_REGISTRY::get();
-    const TAD_HELD_LOG log(request.log);
+    const MVR_DATA_HELD_LOG log(request.log);
     TAD_CONTROL_NODE_WDK* node = registry.create_node(request, CONFLICT::WAIT);
     if (!node) {
         if (broadcast) broadcast->leave();
@@ -163,7 +163,7 @@ bool TAD_CONTROL::run_in_single_thread(MVR_DATA_LOG* log, TAD_CONTROL_ELA_INT* e
         return false;
     }
     const ACQ_PARAMETER request = {log, timeout, false, ela_int, repetitive, limit, true};
-    const TAD_HELD_LOG held_log(log);
+    const MVR_DATA_HELD_LOG held_log(log);
     TAD_CONTROL_NODE_WDK* node = registry.take_kept(get_instance(log));
     if (node)
         node->reinit(request);

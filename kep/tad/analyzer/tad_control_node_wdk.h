@@ -1,10 +1,10 @@
 #pragma once
 
 #include "hub/tad_control_node.h"
+#include "mvr_data_held_log.h"
 #include "tad_buffer.h"
 #include "tad_control.h"
 #include "tad_control_ela_int.h"
-#include "tad_held_log.h"
 #include "tad_samples.h"
 
 #include <atomic>
@@ -114,7 +114,7 @@ protected:
     // Reports a state. False for one that has no meaning.
     bool report_state(const NODE_STATE& state);
 
-    TAD_HELD_LOG m_data_log;
+    MVR_DATA_HELD_LOG m_data_log;
     MVR_DATA_TRIGGER* m_data_trigger = nullptr;
     MVR_DATA_SIGNAL_SET* m_data_signals = nullptr;
     MVR_DATA_INSTANCE* m_data_instance = nullptr;
@@ -138,7 +138,6 @@ private:
     void simulate_passes();
     bool is_another_pass_wanted(unsigned pass_count) const;
     bool take_next_log();
-    bool is_log_gone() const;
     void remove_log();
     void leave_broadcast();
     void start_together();

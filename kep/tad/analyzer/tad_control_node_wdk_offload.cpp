@@ -32,7 +32,7 @@ bool TAD_CONTROL_NODE_WDK::offload() {
         is_done = read_samples();
     // On every way out, or the log would wait for its samples for ever.
     if (!m_data_log->end_acquisition()) tad_debug("INTERNAL ERROR: failed to acquire sync control on log");
-    if (is_done && !is_log_gone())
+    if (is_done && !m_data_log.is_gone())
         report(TAD_STATUS_OFFLOADED + (m_is_power_up ? TAD_STATUS_POWER_UP : 0U), 0, m_data_log.get());
     return is_done;
 }

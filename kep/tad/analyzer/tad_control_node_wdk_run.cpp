@@ -63,17 +63,11 @@ bool TAD_CONTROL_NODE_WDK::is_another_pass_wanted(unsigned pass_count) const {
 // False when there is nowhere to put more samples.
 bool TAD_CONTROL_NODE_WDK::take_next_log() {
     const MVR_XML_DOM_GUARD guard; // until the log is held, nobody may remove it
-    if (is_log_gone()) return false;
+    if (m_data_log.is_gone()) return false;
     if (m_data_log->is_global_temp()) return true;
     MVR_DATA_LOG* log = m_data_trigger->create_log(nullptr, false);
     if (log) m_data_log.set(log);
     return log != nullptr;
-}
-
-// Whether the user has removed the log, or something that it belongs to, from the session.
-bool TAD_CONTROL_NODE_WDK::is_log_gone() const {
-    return m_data_log->is_retired() || m_data_trigger->is_retired() || m_data_signals->is_retired() ||
-           m_data_instance->is_retired() || m_data_instance->get_session()->is_retired();
 }
 
 void TAD_CONTROL_NODE_WDK::remove_log() {

@@ -174,6 +174,22 @@ TEST_F(TX_SESSION, the_shown_log_goes_with_what_owns_it) {
     EXPECT_TRUE(tx->save_session(path.c_str()));
 }
 
+// As an acquisition does that fails, on its own thread.
+TEST_F(TX_SESSION, the_shown_log_may_be_removed_by_others) {
+    add_nodes({"a"});
+    for (const bool is_committed : {false, true}) {
+        simulate_acquisition();
+        tx->get_log_at(0, false)->remove();
+        EXPECT_EQ(tx->get_log_at(0, false), nullptr);
+        if (is_committed)
+            EXPECT_TRUE(tx->commit_session());
+        else
+            tx->remove_current_log(0);
+        EXPECT_TRUE(instance().is_setup_tab_selected());
+    }
+    EXPECT_TRUE(tx->save_session(path.c_str()));
+}
+
 // A worker may still write into a log when an edit makes its trigger go.
 TEST_F(TX_SESSION, removed_logs_stay_with_those_who_hold_them) {
     for (const bool is_logging : {false, true}) {
