@@ -71,6 +71,12 @@ PROJ_STATUS PROJ_PROJECT::open(const std::string& project, const std::string& re
         status = open_files(path, revision, force);
     if (status != PROJ_SUCCESS) project_lock().release();
     ntfq_broadcast_notify(NTFQ_MSG_POST_NOTIFY_PROJECT_OPEN, static_cast<std::uint64_t>(status));
+    if (status == PROJ_NO_SUCH_REVISION) {
+        MSG_E message;
+        message.fill_args("Project \"%1!s!\" has no revision \"%2!s!\"/EPROJ_NO_SUCH_REVISION",
+                          path.fullpath(), revision);
+        message.post();
+    }
     return status;
 }
 

@@ -106,8 +106,9 @@ PROJ_STATUS PROJ_PROJECT::copy_project(const std::string& directory, const std::
     if (!zeb().export_revision(revision, target.fullpath(), relocate) || !copied ||
         !project_file.write(target.fullpath() + name + ".kpf"))
         return PROJ_ACCESS_DENIED;
-    const std::string constraints = revision + ".sdc";
-    if (FIO_FILE_SYSTEM::exists(origin + constraints) && !copy_along(constraints, target.fullpath()))
-        return PROJ_ACCESS_DENIED;
+    // What the compiler finds by the revision's name.
+    for (const std::string& input : {revision + ".sdc", revision + ".names"})
+        if (FIO_FILE_SYSTEM::exists(origin + input) && !copy_along(input, target.fullpath()))
+            return PROJ_ACCESS_DENIED;
     return PROJ_SUCCESS;
 }

@@ -30,6 +30,7 @@ void MSG_REPORT_FILE::write_message(const MSG_POST& msg) {
 }
 
 void MSG_REPORT_FILE::write(const std::string& text, const char* mode) {
+    if (m_name.empty()) return;
     std::FILE* file = std::fopen(m_name.c_str(), mode);
     const bool written = file && std::fwrite(text.data(), 1, text.size(), file) == text.size();
     const bool closed = file && std::fclose(file) == 0;

@@ -4,6 +4,7 @@
 #include <string>
 
 // A text file with one message in each line, with its prefix; sub-messages follow, indented by a tab.
+// Without a name there is no file, and nothing is written.
 class MSG_REPORT_FILE {
 public:
     explicit MSG_REPORT_FILE(const char* name = "");

@@ -78,6 +78,7 @@ TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
         {{"-t", "none.tcl"}, 1, "", "couldn't read file \"none.tcl\""},
         {{"-t", "sp ace[exec touch INJECTED]/a b.tcl", "x y", "-h"}, 1, "{x y} -h", "boom"},
         {{"-t", "exit.tcl"}, 3, "out", ""},
+        {{"none.v", "-t", "\u00fc.tcl"}, 0, "", "Can't find file"},
         {{"-t", "wait.tcl"}, 1, "", "Can't wait for variable: never. The program is ending."},
         {{"-t", "\u00fc.tcl", "\u00f6"}, 0, "\u00f6\n", ""},
     };

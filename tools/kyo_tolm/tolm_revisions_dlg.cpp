@@ -88,7 +88,11 @@ void TOLM_REVISIONS_DLG::make_current() {
 }
 
 void TOLM_REVISIONS_DLG::create_revision() {
-    const QString name = QInputDialog::getText(this, tr("Create Revision"), tr("Name of the new revision:"));
+    QInputDialog dialog(this);
+    dialog.setWindowTitle(tr("Create Revision"));
+    dialog.setLabelText(tr("Name of the new revision:"));
+    dialog.resize(320, 0); // as wide as the title
+    const QString name = dialog.exec() == QDialog::Accepted ? dialog.textValue() : QString();
     if (name.isEmpty()) return;
     HOB_PRJ_UI_MGR* mgr = HOB_PRJ_UI_MGR::get_prj_ui_mgr();
     if (mgr->revision_exists(name.toStdString()))

@@ -4,6 +4,7 @@
 #include "hob_frame_mgr.h"
 #include "hob_frame_wnd.h"
 #include "hob_menu.h"
+#include "hob_messages.h"
 #include "hob_prj_ui_mgr.h"
 #include "hob_status_monitor.h"
 #include "hob_tools_menu.h"
@@ -155,7 +156,11 @@ void HOB_APP::open_argument(const HOB_CMDLINE& cmdline) {
     project.become_absolute();
     if (*cmdline.get_project() && project.has_extension() &&
         fio_get_file_type(project.fullpath()) != FIO_FILE_TYPE_PROJECT) {
-        m_main_window->open_file(QString::fromStdString(project.fullpath()), false, false, false, true, true);
+        if (FIO_FILE_SYSTEM::exists(project))
+            m_main_window->open_file(QString::fromStdString(project.fullpath()), false, false, false, true,
+                                     true);
+        else
+            hob_prompt(hob_msg_ohob_file_doesnt_exist(project.fullpath().c_str()));
         return;
     }
     if (fio_get_extension_type(project.fullpath()) == FIO_EXTENSION_TYPE_KSF)
