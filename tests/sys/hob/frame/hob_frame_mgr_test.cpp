@@ -1,12 +1,10 @@
-#include "frame_test.h"
+#include "text_editor_test.h"
 
-#include <fstream>
 #include <gix_cfgq.h>
 #include <hob_path.h>
 #include <hob_workspace.h>
 #include <mivq_tool_bar.h>
 #include <QFile>
-#include <QTemporaryDir>
 #include <set>
 #include <zyl_cfg_ini.h>
 #include <zyl_gen.h>
@@ -14,29 +12,14 @@
 
 namespace {
 
-// The suite's main window, and an installation that has a text editor.
-class HOB_FRAME_MGR_TEST : public FRAME_TEST {
+class HOB_FRAME_MGR_TEST : public TEXT_EDITOR_TEST {
 protected:
     void SetUp() override {
-        FRAME_TEST::SetUp();
-        install_tool("pov_tedq");
+        TEXT_EDITOR_TEST::SetUp();
         CFGQ_REGISTRY::delete_current_settings();
     }
 
-    void TearDown() override {
-        main->close_all_windows(FIO_CLSID_NULL);
-        settle();
-        FRAME_TEST::TearDown();
-    }
-
-    QString write(const QString& name) {
-        const QString path = m_directory.filePath(name);
-        std::ofstream(path.toStdString()) << "text";
-        return path;
-    }
-
     HOB_FRAME_MGR* mgr = hob_get_app()->get_frame_wnd_mgr();
-    QTemporaryDir m_directory;
 };
 
 } // namespace

@@ -1,36 +1,14 @@
-#include "frame_test.h"
+#include "text_editor_test.h"
 
-#include <fstream>
 #include <hob_file_menu.h>
 #include <hob_menu.h>
 #include <QDir>
 #include <QDropEvent>
 #include <QMimeData>
-#include <QTemporaryDir>
 
-namespace {
-
-class HOB_FRAME_WND_OPEN_TEST : public FRAME_TEST {
-protected:
-    void TearDown() override {
-        main->close_all_windows(FIO_CLSID_NULL);
-        settle();
-        FRAME_TEST::TearDown();
-    }
-
-    QString write(const QString& name) {
-        const QString path = m_directory.filePath(name);
-        std::ofstream(path.toStdString()) << "text";
-        return path;
-    }
-
-    QTemporaryDir m_directory;
-};
-
-} // namespace
+using HOB_FRAME_WND_OPEN_TEST = TEXT_EDITOR_TEST;
 
 TEST_F(HOB_FRAME_WND_OPEN_TEST, DroppedFilesOpenInTheirOrder) {
-    install_tool("pov_tedq");
     QMimeData data;
     data.setUrls({QUrl::fromLocalFile(write("b.v")), QUrl::fromLocalFile(m_directory.filePath("none.v")),
                   QUrl::fromLocalFile(write("a 1.v"))});
@@ -43,7 +21,6 @@ TEST_F(HOB_FRAME_WND_OPEN_TEST, DroppedFilesOpenInTheirOrder) {
 }
 
 TEST_F(HOB_FRAME_WND_OPEN_TEST, ToolThatIsTheMainWindowOpensItsOwnKindItself) {
-    install_tool("pov_tedq");
     TEST_WND window(get_info(MIV_CLSID_BRE_DEFAULT_DOC), HOB_FW_MAIN);
     EXPECT_FALSE(window.open_file(m_directory.filePath("none.wdk"), false, false, false, true, true));
     EXPECT_TRUE(window.open_file(write("a.wdk"), false, false, false, true, true));
@@ -54,7 +31,6 @@ TEST_F(HOB_FRAME_WND_OPEN_TEST, ToolThatIsTheMainWindowOpensItsOwnKindItself) {
 }
 
 TEST_F(HOB_FRAME_WND_OPEN_TEST, FilesAreKnownByTheirFullPath) {
-    install_tool("pov_tedq");
     const QString old_directory = QDir::currentPath();
     const QString path = write("a.v");
     QDir::setCurrent(m_directory.path());
