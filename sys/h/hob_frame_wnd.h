@@ -123,10 +123,10 @@ public:
     MIVQ_DOCK_WIDGET* get_message_window() const { return m_message_window; }
     // Made when they do not exist; null for panes that this installation does not have.
     MIVQ_DOCK_WIDGET* get_eco_widget();
-    // Opens the console, a new one on the left.
-    void show_tcl_console();
     MIVQ_DOCK_WIDGET* get_dpw_widget();
     MIVQ_DOCK_WIDGET* get_llw_widget();
+    // Opens the console, a new one on the left.
+    void show_tcl_console();
     // Actions whose toolbar button is a widget.
     QList<MIVQ_ACTION_ENUM>* get_custom_widget_toolbar_buttons() { return &m_custom_widget_toolbar_buttons; }
     QComboBox* get_sq2_self_help() const;
