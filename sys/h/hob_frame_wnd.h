@@ -8,6 +8,7 @@
 #include <mivq_dock_mgr.h>
 #include <mivq_main_window.h>
 #include <mivq_page_info.h>
+#include <optional>
 #include <QList>
 #include <QMap>
 #include <QPointer>
@@ -428,7 +429,7 @@ private:
     std::string get_shown_path(const FIO_PATH& path) const;
 
     void take_path(const QString& path);
-    bool open_archive_or_model(const QString& path, FIO_FILE_TYPE type, bool* result);
+    std::optional<bool> open_archive_or_model(const QString& path, FIO_FILE_TYPE type);
     void open_chosen_file(const QString& path, bool add_to_project, bool as_text, bool detached);
     FIO_PATH get_save_as_proposal(bool use_revision_name) const;
     bool choose_save_name(const FIO_PATH& proposed, FIO_PATH* chosen, bool* follow_up);

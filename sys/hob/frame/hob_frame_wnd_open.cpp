@@ -70,8 +70,8 @@ bool HOB_FRAME_WND::open_file(const QString& path, bool add_to_project, bool as_
     const std::string name = path.toStdString();
     if (must_exist && !FIO_FILE_SYSTEM::exists(name)) return false;
     const FIO_FILE_TYPE type = fio_get_file_type(name);
-    bool result = false;
-    if (!as_text && open_archive_or_model(path, type, &result)) return result;
+    if (const std::optional<bool> opened = as_text ? std::nullopt : open_archive_or_model(path, type))
+        return *opened;
 
     const auto add = [&] {
         if (add_to_project) frame_mgr->add_file_to_project(path);
@@ -92,18 +92,16 @@ bool HOB_FRAME_WND::open_file(const QString& path, bool add_to_project, bool as_
     return frame_mgr->open_file(path, as_text, detached, update_mru) && add();
 }
 
-// Files that no window of the suite opens; false when this is none.
-bool HOB_FRAME_WND::open_archive_or_model(const QString& path, FIO_FILE_TYPE type, bool* result) {
+// Files that no window of the suite opens; nothing when this is none.
+std::optional<bool> HOB_FRAME_WND::open_archive_or_model(const QString& path, FIO_FILE_TYPE type) {
     if (type == FIO_FILE_TYPE_ARCHIVE) {
         hob_call_tool(TOLM_RESTORE_ARCHIVE_DLG, hob_get_main_frame_wnd(), path.toStdString());
-        *result = true;
         return true;
     }
     const std::string model_tool = gen_get_kettric_path() + "dalvren/bin/dalvren";
-    if (type != FIO_FILE_TYPE_DSP_MODEL || !FIO_FILE_SYSTEM::exists(model_tool)) return false;
+    if (type != FIO_FILE_TYPE_DSP_MODEL || !FIO_FILE_SYSTEM::exists(model_tool)) return std::nullopt;
     thr_process_create({model_tool, path.toStdString()}, gen_get_module_path());
-    *result = false;
-    return true;
+    return false;
 }
 
 namespace {
