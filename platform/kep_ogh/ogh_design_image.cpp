@@ -57,11 +57,9 @@ bool write_node(MVR_DATA_TRIGGER& trigger, std::ostream& image) {
     if (version < FIRST_ADVANCED_VERSION) return true;
 
     if (has_advanced_condition(trigger)) image << "conditions = advanced\n";
-    // The power-up trigger is part of the design; without one the bits only tell whether all is well.
-    std::string bits;
-    const bool has_base = version == LATEST_VERSION && trigger.is_power_up_mode();
-    if (!TAD_UTILITY::get_trigger_bitstream(&trigger, &bits, has_base, false, nullptr)) return false;
-    if (has_base) image << "base = " << bits << '\n';
+    std::string base;
+    if (!TAD_UTILITY::get_power_up_bitstream(&trigger, static_cast<unsigned>(version), &base)) return false;
+    if (!base.empty()) image << "base = " << base << '\n';
     const bool has_flow_control =
         version == LATEST_VERSION && trigger.is_in_state_machine_flow_control_mode();
     return !has_flow_control || write_flow_control(trigger, image);

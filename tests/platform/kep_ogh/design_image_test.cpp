@@ -99,6 +99,13 @@ TEST_F(DesignImageTest, EveryKindOfTriggerRunsOnTheDevice) {
              trigger.set_trigger_position(MVR_PTYPE_POST, true);
          },
          true},
+        {"power-up trigger of the fifth version", 5,
+         [](auto& trigger) {
+             trigger.set_power_up_mode(true);
+             trigger.set_trigger_condition(1, 0, MVR_CTYPE_LOW, true, true);
+             trigger.set_trigger_position(MVR_PTYPE_POST, true);
+         },
+         true},
         {"spare wires", 6,
          [](auto& trigger) {
              trigger.get_signal_set()->set_reserved_data_node_size(9);
