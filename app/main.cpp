@@ -4,6 +4,7 @@
 #include <gix_mivq.h>
 #include <hob_app.h>
 #include <hob_cmdline.h>
+#include <hob_frame_wnd.h>
 #include <QLoggingCategory>
 #include <zyl_gen.h>
 #include <zyl_msg_loc.h>
@@ -61,12 +62,29 @@ void finish(HOB_APP* app) {
     gen_set_process_kind(true, true, false);
 }
 
-// The Tcl command "exit". It must not return, and its callers still use the interpreter and the application.
+// What "exit" ends with. It must not return, and its callers still use the interpreter and the application.
 void exit_from_script(ClientData status) {
     finish(hob_get_app());
     Tcl_Finalize(); // writes what is left of the script's output
     std::fflush(nullptr);
     std::_Exit(static_cast<int>(reinterpret_cast<std::intptr_t>(status)));
+}
+
+// The Tcl command "exit". Where a user sits before the program, its windows ask about their changes first.
+int exit_command(ClientData, Tcl_Interp* interp, int count, Tcl_Obj* const words[]) {
+    int status = EXIT_SUCCESS;
+    if (count > 2) {
+        Tcl_WrongNumArgs(interp, 1, words, "?returnCode?");
+        return TCL_ERROR;
+    }
+    if (count == 2 && Tcl_GetIntFromObj(interp, words[1], &status) != TCL_OK) return TCL_ERROR;
+    HOB_FRAME_WND* main = hob_get_main_frame_wnd();
+    if (main && main->isVisible() && !MSG_DISPLAY::m_no_msg_box && !main->close()) {
+        Tcl_SetObjResult(interp, Tcl_NewStringObj("The program stays open.", -1));
+        return TCL_ERROR;
+    }
+    Tcl_Exit(status);
+    return TCL_OK;
 }
 
 } // namespace
@@ -82,7 +100,9 @@ int main(int argc, char** argv) {
     KETTRIC_APP app(argc, argv, choose_platform);
     if (choose_platform) qunsetenv(PLATFORM); // programs that this one starts choose for themselves
     if (app.lacks_display()) MSG_DISPLAY::m_no_msg_box = true;
-    msg_register_tcl_commands(ztcl_create_interpreter(argv[0]));
+    Tcl_Interp* interp = ztcl_create_interpreter(argv[0]);
+    msg_register_tcl_commands(interp);
+    Tcl_CreateObjCommand(interp, "exit", exit_command, nullptr, nullptr);
     Tcl_SetExitProc(exit_from_script);
     gen_set_process_kind(true, true, true);
     const int status = run(app, argc, argv);
