@@ -1,12 +1,16 @@
 #include "pjm_frame_wnd.h"
 
+#include "pjm_tool_entries.h"
+
 #include <hob_edit_menu.h>
 #include <hob_file_menu.h>
 #include <hob_frame_info.h>
 #include <hob_help_menu.h>
 #include <hob_menu.h>
+#include <hob_processing_menu.h>
 #include <hob_tool.h>
 #include <hob_tools_menu.h>
+#include <hob_view_menu.h>
 #include <QMdiArea>
 #include <QMdiSubWindow>
 
@@ -30,13 +34,21 @@ PJM_FRAME_WND::PJM_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state)
     : HOB_FRAME_WND(info, state) {
     create_mdi_area();
     connect(get_mdi_area(), &QMdiArea::subWindowActivated, this, &PJM_FRAME_WND::follow_active_window);
-    // Tool windows bring their actions up to date when their own menus open, which these stand for.
-    connect(get_menu()->get_file_menu(), &QMenu::aboutToShow, this, [this] {
-        if (HOB_FRAME_WND* tool = get_active_window()) emit tool->get_menu()->get_file_menu()->aboutToShow();
-    });
-    connect(get_menu()->get_edit_menu(), &QMenu::aboutToShow, this, [this] {
-        if (HOB_FRAME_WND* tool = get_active_window()) emit tool->get_menu()->get_edit_menu()->aboutToShow();
-    });
+    // These menus stand for those of the active tool window, which brings its entries up to date when its own
+    // menu opens.
+    const auto stand_for = [this](auto getter) {
+        HOB_QMENU* menu = (get_menu()->*getter)();
+        connect(menu, &QMenu::aboutToShow, this, [this, menu, getter] {
+            const HOB_FRAME_WND* tool = get_active_window();
+            HOB_QMENU* tool_menu = tool ? (tool->get_menu()->*getter)() : nullptr;
+            if (tool_menu) emit tool_menu->aboutToShow();
+            pjm_show_tool_entries(menu, tool_menu);
+        });
+    };
+    stand_for(&HOB_MENU::get_file_menu);
+    stand_for(&HOB_MENU::get_edit_menu);
+    stand_for(&HOB_MENU::get_view_menu);
+    stand_for(&HOB_MENU::get_processing_menu);
     // No tool of the suite takes this entry.
     const QAction* floorplan = get_menu()->get_tools_menu()->get_lfp_action();
     connect(floorplan, &QAction::triggered, this,

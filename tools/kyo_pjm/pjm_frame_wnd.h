@@ -6,7 +6,7 @@
 class HOB_MENU;
 
 // The suite's main window: its document is the project, and tool windows live in its MDI area. These have no
-// menu bar there, so the main window's File and Edit menus work on the active one.
+// menu bar there, so the main window's menus work on the active one.
 class PJM_FRAME_WND : public HOB_FRAME_WND {
     Q_OBJECT
 

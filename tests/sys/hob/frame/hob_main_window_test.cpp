@@ -50,9 +50,23 @@ TEST(HOB_MAIN_WINDOW, MenusServeTheActiveToolWindow) {
     save->trigger();
     EXPECT_EQ(second->saved, QStringList({"/tmp/b.wdk"}));
 
+    HOB_FILE_MENU* tool_menu = second->get_menu()->get_file_menu();
+    QAction own("Export", nullptr);
+    tool_menu->insert_action_after(tool_menu->get_save_as_action(), &own);
+    tool_menu->insertSeparator(&own);
+    HOB_FILE_MENU* menu = main->get_menu()->get_file_menu();
+    const qsizetype count = menu->actions().size();
+    for (int i = 0; i < 2; ++i) {
+        emit menu->aboutToShow();
+        EXPECT_EQ(menu->actions().size(), count + 2);
+        EXPECT_EQ(menu->actions().indexOf(&own), menu->actions().indexOf(menu->get_save_as_action()) + 2);
+    }
+
     first->activate_window();
     EXPECT_FALSE(undo->isEnabled());
     EXPECT_FALSE(save->isEnabled());
+    emit menu->aboutToShow();
+    EXPECT_EQ(menu->actions().size(), count);
     delete main;
     hob_get_app()->set_main_window(nullptr);
 }
