@@ -4,6 +4,9 @@ set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${KETTRIC_SUITE_DIR}/bin)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${KETTRIC_SUITE_DIR}/bin)
 set(CMAKE_BUILD_RPATH_USE_ORIGIN ON)
 set(CMAKE_INSTALL_RPATH $ORIGIN)
+# A path that installing replaces ends with a colon until then, which stands for the current directory: a library
+# that lies in a project would be loaded.
+set(CMAKE_BUILD_WITH_INSTALL_RPATH ON)
 
 # What ./run needs: the program and everything it may load by name.
 add_custom_target(suite)
@@ -100,7 +103,8 @@ function(kettric_test name)
     set(folder ${CMAKE_SOURCE_DIR}/${ARG_FOLDER})
     kettric_sources(${folder} sources)
     add_executable(${name} ${sources})
-    set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
+    set_target_properties(${name} PROPERTIES
+        RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests BUILD_WITH_INSTALL_RPATH OFF)
     if(ARG_QT)
         set_target_properties(${name} PROPERTIES AUTOMOC ON)
     endif()
@@ -135,6 +139,7 @@ set_tests_properties(no_settings PROPERTIES FIXTURES_SETUP no_settings)
 function(kettric_bench name)
     cmake_parse_arguments(ARG "" "" "SOURCES;LINKS" ${ARGN})
     add_executable(${name} ${ARG_SOURCES})
-    set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bench)
+    set_target_properties(${name} PROPERTIES
+        RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bench BUILD_WITH_INSTALL_RPATH OFF)
     target_link_libraries(${name} PRIVATE kettric_flags ${ARG_LINKS} benchmark::benchmark)
 endfunction()
