@@ -62,8 +62,16 @@ void finish(HOB_APP* app) {
     gen_set_process_kind(true, true, false);
 }
 
+// Dialogs and menus that wait for the script live on the stack of its callers: they may not go with their
+// windows. Panes may.
+void keep_dialogs() {
+    for (QWidget* widget : QApplication::topLevelWidgets())
+        if (widget->parentWidget() && widget->windowType() != Qt::Tool) widget->setParent(nullptr);
+}
+
 // What "exit" ends with. It must not return, and its callers still use the interpreter and the application.
 void exit_from_script(ClientData status) {
+    keep_dialogs();
     finish(hob_get_app());
     Tcl_Finalize(); // writes what is left of the script's output
     std::fflush(nullptr);

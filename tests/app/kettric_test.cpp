@@ -64,6 +64,7 @@ TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
     write("sp ace[exec touch INJECTED]/a b.tcl", "puts $argv; error boom");
     write("\u00fc.tcl", "puts $argv");
     write("exit.tcl", "puts [open left w] text; puts out; exit 3");
+    write("dialog.tcl", "after 50 {exit 4}; hob_trigger_menu_action MIVQ_OPTIONS_ACTION");
     write("wait.tcl", "after 1 hob_main_close; while {![info exists never]} {hob_ui_vwait never}");
     const struct {
         QStringList arguments;
@@ -78,6 +79,7 @@ TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
         {{"-t", "none.tcl"}, 1, "", "couldn't read file \"none.tcl\""},
         {{"-t", "sp ace[exec touch INJECTED]/a b.tcl", "x y", "-h"}, 1, "{x y} -h", "boom"},
         {{"-t", "exit.tcl"}, 3, "out", ""},
+        {{"-t", "dialog.tcl"}, 4, "", ""},
         {{"none.v", "-t", "\u00fc.tcl"}, 0, "", "Can't find file"},
         {{"-t", "wait.tcl"}, 1, "", "Can't wait for variable: never. The program is ending."},
         {{"-t", "\u00fc.tcl", "\u00f6"}, 0, "\u00f6\n", ""},
@@ -122,6 +124,12 @@ TEST_F(KETTRIC_TEST, DialogsDoWhatTheyOffer) {
     environment.insert("ZYL_REGTEST", "1"); // lets the script answer them
     const RESULT result = run({"-t", KETTRIC_TEST_DATA "/dialogs.tcl"});
     EXPECT_EQ(result.status, 0) << result.errors;
+}
+
+// Not even the system's libraries are looked for where the user works.
+TEST_F(KETTRIC_TEST, LoadsNoLibraryFromTheCurrentDirectory) {
+    write("libc.so.6", "planted");
+    EXPECT_EQ(run({"--version"}).status, 0);
 }
 
 // A word that is not understood leaves everything as it was.
