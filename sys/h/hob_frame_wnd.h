@@ -397,7 +397,6 @@ protected:
 
     void add_file_to_project(const QString& path);
     QMdiSubWindow* find_file_in_list(const QString& path, const QList<QMdiSubWindow*>& list) const;
-    void update_mru_in_list(const QList<QMdiSubWindow*>& list, const QString& path, bool is_file);
     bool close_all_in_list(QList<QMdiSubWindow*> list, QMdiSubWindow* except, GUID clsid);
     bool save_all_in_list(const QList<QMdiSubWindow*>& list, bool ask);
     void enable_save_all_in_list(const QList<QMdiSubWindow*>& list, bool enable);

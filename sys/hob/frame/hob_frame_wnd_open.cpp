@@ -241,26 +241,15 @@ QMdiSubWindow* HOB_FRAME_WND::find_file_in_list(const QString& path,
 
 // Recent files and projects, open windows.
 
+// The lists are shared; other windows read them when their menus open.
 void HOB_FRAME_WND::update_mru_file(const QString& path) {
-    HOB_FRAME_WND* main = get_main_window();
-    if (!main) return;
     const QString full_path = QFileInfo(path).absoluteFilePath(); // the list outlives the current directory
-    main->m_menu->get_file_menu()->update_mru(full_path, true, true);
-    main->update_mru_in_list(main->m_detached_list, full_path, true);
+    if (HOB_FRAME_WND* main = get_main_window())
+        main->m_menu->get_file_menu()->update_mru(full_path, true, true);
 }
 
 void HOB_FRAME_WND::update_mru_project(const QString& path) {
-    HOB_FRAME_WND* main = get_main_window();
-    if (!main) return;
-    main->m_menu->get_file_menu()->update_mru(path, false, true);
-    main->update_mru_in_list(main->m_detached_list, path, false);
-    if (main->get_mdi_area()) main->update_mru_in_list(main->get_mdi_area()->subWindowList(), path, false);
-}
-
-void HOB_FRAME_WND::update_mru_in_list(const QList<QMdiSubWindow*>& list, const QString& path, bool is_file) {
-    for (const QMdiSubWindow* sub : list)
-        if (auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget()))
-            window->m_menu->get_file_menu()->update_mru(path, is_file, true);
+    if (HOB_FRAME_WND* main = get_main_window()) main->m_menu->get_file_menu()->update_mru(path, false, true);
 }
 
 void HOB_FRAME_WND::update_mru_window(HOB_FRAME_WND* window) {
