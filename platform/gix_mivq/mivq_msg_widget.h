@@ -16,6 +16,9 @@ public:
     explicit MIVQ_MSG_WIDGET(QWidget* parent = nullptr);
     ~MIVQ_MSG_WIDGET() override;
 
+    // Low, so that a new pane leaves room for the documents.
+    QSize sizeHint() const override { return {600, 130}; }
+
     // The model that a tab shows in every message window, present and later ones; null takes it away.
     static void set_tab_model(int tab, MIVQ_TREE_FILTER_MODEL* model);
 

@@ -13,6 +13,9 @@ class MIVQ_TCL_CONSOLE : public QWidget {
 public:
     explicit MIVQ_TCL_CONSOLE(QWidget* parent = nullptr);
 
+    // Low, so that a new pane leaves room for the documents.
+    QSize sizeHint() const override { return {600, 130}; }
+
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:

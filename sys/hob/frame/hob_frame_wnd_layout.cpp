@@ -11,6 +11,7 @@ namespace {
 constexpr int DEFAULT_WIDTH = 800;
 constexpr int DEFAULT_HEIGHT = 600;
 constexpr int STATE_VERSION = 0;
+constexpr char STATE_SUM[] = "StateSum";
 } // namespace
 
 void HOB_FRAME_WND::set_state_object_name() {
@@ -26,7 +27,9 @@ void HOB_FRAME_WND::save_state() {
     CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
     if (is_main_window()) key.set_value(prefix + "Geometry", saveGeometry());
     set_state_object_name();
-    key.set_value(prefix + "State", saveState(STATE_VERSION));
+    const QByteArray state = saveState(STATE_VERSION);
+    key.set_value(prefix + "State", state);
+    key.set_value(prefix + STATE_SUM, qChecksum(state));
 }
 
 void HOB_FRAME_WND::restore_state() {
@@ -36,9 +39,11 @@ void HOB_FRAME_WND::restore_state() {
         resize(DEFAULT_WIDTH, DEFAULT_HEIGHT);
         if (key.contains(prefix + "Geometry")) restoreGeometry(key.value(prefix + "Geometry").toByteArray());
     }
-    if (key.contains(prefix + "State")) {
+    // Qt may crash on a layout that was damaged.
+    const QByteArray state = key.value(prefix + "State").toByteArray();
+    if (!state.isEmpty() && key.value(prefix + STATE_SUM).toUInt() == qChecksum(state)) {
         set_state_object_name();
-        restoreState(key.value(prefix + "State").toByteArray(), STATE_VERSION);
+        restoreState(state, STATE_VERSION);
     }
     restore_subsystem_dockable_windows_state();
 }

@@ -189,6 +189,27 @@ TEST_F(HOB_FRAME_WND_TEST, FloatingPaneComesBackFloating) {
     next.save_dockable_windows_state();
 }
 
+TEST_F(HOB_FRAME_WND_TEST, DamagedLayoutIsNotRestored) {
+    const auto show_and_hide_toolbar = [] {
+        TEST_WND window(get_info(MIV_CLSID_PJM_PROJECT), HOB_FW_KETTRIC_MAIN);
+        window.setAttribute(Qt::WA_DeleteOnClose, false);
+        window.show();
+        const bool shown = window.get_toolbar("Standard")->isVisible();
+        window.get_toolbar("Standard")->hide();
+        EXPECT_TRUE(window.close());
+        return shown;
+    };
+    show_and_hide_toolbar();
+    EXPECT_FALSE(show_and_hide_toolbar());
+    CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+    const QString name = main->get_reg_key_text() + "State";
+    QByteArray state = key.value(name).toByteArray();
+    state[state.size() / 2] = static_cast<char>(~state[state.size() / 2]);
+    key.set_value(name, state);
+    EXPECT_TRUE(show_and_hide_toolbar());
+    key.set_value(name, QByteArray());
+}
+
 TEST_F(HOB_FRAME_WND_TEST, CustomisedToolbarReplacesItsBoxes) {
     CFGQ_REGISTRY_KEY(CFGQ_KEY_TOOLBARS)
         .set_value(main->get_toolbar_reg_text("Standard"),
