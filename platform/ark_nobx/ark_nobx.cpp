@@ -96,10 +96,8 @@ private:
 };
 
 bool nobx_process_cmdline_arguments(NOBX_CMDLINE* command_line, int argc, char** argv) {
-    whole_command_line.clear();
+    whole_command_line = thr_join_command({argv, argv + argc});
     script_arguments.clear();
-    for (int i = 0; i < argc; ++i)
-        whole_command_line += (i == 0 ? "" : " ") + thr_quote_word(argv[i]);
     parsed_command_line = command_line;
     NOBX_PARSER parser(*command_line, std::vector<std::string>(argv + (argc > 0 ? 1 : 0), argv + argc));
     const bool parsed = parser.parse() && command_line->post_check_arguments();

@@ -84,3 +84,10 @@ std::string thr_quote_word(const std::string& word) {
     }
     return quoted + '"';
 }
+
+std::string thr_join_command(const std::vector<std::string>& words) {
+    std::string line;
+    for (const std::string& word : words)
+        line += (line.empty() ? "" : " ") + thr_quote_word(word);
+    return line;
+}

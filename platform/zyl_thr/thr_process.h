@@ -16,3 +16,6 @@ std::vector<std::string> thr_split_command(const std::string& line);
 
 // Writes a path or name so that thr_split_command() gives it back as one unchanged word.
 std::string thr_quote_word(const std::string& word);
+
+// The words as one command line, from which thr_split_command() gets them back.
+std::string thr_join_command(const std::vector<std::string>& words);

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <gix_cfgq.h>
+#include <kyo_proj.h>
 #include <mivq_wait_cursor.h>
 #include <zyl_gen.h>
 #include <zyl_msg.h>
@@ -19,19 +20,11 @@ ZEB_MANAGER* get_zeb_manager() {
     return manager;
 }
 
-void add_file_assignment(ZEB_MANAGER* manager, const FIO_PATH& file) {
-    const ZEB_VARIABLE_TYPE_ENUM type =
-        zeb_fio_file_type_to_var_type(fio_get_file_type(file.fullpath()), false);
-    ZEB_MGR_INPUT_PARAMETERS request;
-    request.set_variable_type(type ? type : ZEB_VARIABLE_SOURCE_FILE);
-    request.set_value_string(file.get_relative_to(manager->get_project_path()).c_str());
-    manager->set_global_assignment(&request);
-}
-
 } // namespace
 
 void HOB_PRJ_UI_MGR::set_top_level_entity(const FIO_PATH& file, const std::string& entity) {
-    if (!hob_get_current_project()) return;
+    PROJ_PROJECT_BASE* project = hob_get_current_project();
+    if (!project) return;
     const std::string name = entity.empty() ? file.base() : entity;
     ZEB_MANAGER* manager = get_zeb_manager();
     if (!manager->write_lock(false)) return;
@@ -39,7 +32,7 @@ void HOB_PRJ_UI_MGR::set_top_level_entity(const FIO_PATH& file, const std::strin
     request.set_variable_type(ZEB_VARIABLE_TOP_ENTITY);
     request.set_value_string(name.c_str());
     manager->set_global_assignment(&request);
-    if (!file.empty() && !is_file_included_in_project(file.fullpath())) add_file_assignment(manager, file);
+    if (!file.empty() && !is_file_included_in_project(file.fullpath())) project->add_file(file.fullpath());
     {
         const MIVQ_WAIT_CURSOR wait;
         manager->write_unlock(true);

@@ -82,10 +82,8 @@ bool HOB_FRAME_MGR::use_external_text_editor(FIO_FILE_TYPE type) const {
 
 QString HOB_FRAME_MGR::generate_executable_syntax(const QString& options, const QString& file,
                                                   const QString& line) const {
-    std::string text;
-    for (const std::string& word : get_words(options, file.toStdString(), line.toStdString()))
-        text += (text.empty() ? "" : " ") + thr_quote_word(word);
-    return QString::fromStdString(text);
+    return QString::fromStdString(
+        thr_join_command(get_words(options, file.toStdString(), line.toStdString())));
 }
 
 bool HOB_FRAME_MGR::launch_external_text_editor(const std::string& text, bool text_is_arguments) const {
@@ -98,9 +96,7 @@ bool HOB_FRAME_MGR::launch_external_text_editor(const std::string& text, bool te
         if (!cfg_does_ini_variable_have_value(CFG_USER_INI_EXTERNAL_EDITOR_COMMAND))
             words.insert(words.begin(), program.toStdString());
     }
-    std::string command_line = words.empty() ? program.toStdString() : std::string();
-    for (const std::string& word : words)
-        command_line += (command_line.empty() ? "" : " ") + thr_quote_word(word);
+    const std::string command_line = words.empty() ? program.toStdString() : thr_join_command(words);
     const bool started = !words.empty() && thr_process_create(words);
     hob_debug_printf(started ? "Launching External Text Editor %s"
                              : "External Text Editor %s could not be launched.",

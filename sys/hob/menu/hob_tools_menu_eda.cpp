@@ -151,9 +151,7 @@ void HOB_TOOLS_MENU::launch_eda_sim_tool(const std::vector<std::string>& args) {
     const std::string directory = mgr->get_project_directory();
     std::vector<std::string> words{gen_get_module_path() + "kettric_sh", "-t", get_tvnsim_tcl()};
     words.insert(words.end(), args.begin(), args.end());
-    std::string command;
-    for (const std::string& word : words)
-        command += (command.empty() ? "" : " ") + thr_quote_word(word);
+    const std::string command = thr_join_command(words);
     if (thr_process_create(words, directory))
         hob_post(
             hob_msg_ihob_tcl_output(("Successfully launched Toolvane simulation (" + command + ")").c_str()));
