@@ -102,7 +102,8 @@ public:
     virtual bool ntfq_msg_velq_updated(std::uint64_t data, bool ok);
     virtual bool ntfq_msg_rdb_cache_freed(std::uint64_t data, bool ok);
 
-    // Names of the actions on a toolbar of the suite, and of those a user can choose from.
+    // Names of the actions on a toolbar of the suite, and of those a user can choose from. The constructor
+    // asks before an override can answer: call update_toolbar() then.
     virtual QStringList get_predefined_toolbar_buttons(const QString& title);
     virtual void create_toolbar_button(MIVQ_ACTION_ENUM id, MIVQ_TOOL_BAR* bar);
     virtual QMap<QString, QStringList> get_toolbar_categories();

@@ -43,6 +43,9 @@ void HOB_FRAME_WND::closeEvent(QCloseEvent* event) {
     save_dockable_windows_state();
     if (is_main_window() ? can_close_main_window() : save_modified(true)) {
         save_state();
+        // The start screen outlives the other windows, but not the program.
+        for (const QPointer<QMdiSubWindow>& sub : guard(m_detached_list))
+            if (sub) sub->close();
         m_closed = true;
         MIVQ_MAIN_WINDOW::closeEvent(event);
     } else {

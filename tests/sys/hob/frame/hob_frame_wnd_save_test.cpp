@@ -99,6 +99,12 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, StartScreenStaysUnlessItsClassIsAskedFor) {
     settle();
     EXPECT_FALSE(start_screen);
     CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).set_value(name, false);
+
+    const QPointer<TEST_WND> detached = add_tool(true, START_SCREEN);
+    answer(true);
+    EXPECT_TRUE(main->close());
+    settle();
+    EXPECT_FALSE(detached) << "the program would go on without its main window";
 }
 
 TEST_F(HOB_FRAME_WND_SAVE_TEST, SaveAsTakesTheNewNameOnlyWhenTheFileWasWritten) {
