@@ -28,27 +28,25 @@ QList<QAction*> get_document_actions(const HOB_MENU& menu) {
             edit.get_goto_action(),          edit.get_properties_action()};
 }
 
+// The menus that stand for those of the active tool window.
+QList<HOB_QMENU*> get_shared_menus(const HOB_MENU& menu) {
+    return {menu.get_file_menu(), menu.get_edit_menu(), menu.get_view_menu(), menu.get_processing_menu()};
+}
+
 } // namespace
 
 PJM_FRAME_WND::PJM_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state)
     : HOB_FRAME_WND(info, state) {
     create_mdi_area();
     connect(get_mdi_area(), &QMdiArea::subWindowActivated, this, &PJM_FRAME_WND::follow_active_window);
-    // These menus stand for those of the active tool window, which brings its entries up to date when its own
-    // menu opens.
-    const auto stand_for = [this](auto getter) {
-        HOB_QMENU* menu = (get_menu()->*getter)();
-        connect(menu, &QMenu::aboutToShow, this, [this, menu, getter] {
-            const HOB_FRAME_WND* tool = get_active_window();
-            HOB_QMENU* tool_menu = tool ? (tool->get_menu()->*getter)() : nullptr;
-            if (tool_menu) emit tool_menu->aboutToShow();
-            pjm_show_tool_entries(menu, tool_menu);
+    const QList<HOB_QMENU*> menus = get_shared_menus(*get_menu());
+    for (qsizetype i = 0; i < menus.size(); ++i)
+        connect(menus[i], &QMenu::aboutToShow, this, [this, i] {
+            // Tool windows bring their entries up to date when their own menu opens.
+            if (const HOB_FRAME_WND* tool = get_active_window())
+                emit get_shared_menus(*tool->get_menu())[i]->aboutToShow();
+            show_tool_entries();
         });
-    };
-    stand_for(&HOB_MENU::get_file_menu);
-    stand_for(&HOB_MENU::get_edit_menu);
-    stand_for(&HOB_MENU::get_view_menu);
-    stand_for(&HOB_MENU::get_processing_menu);
     // No tool of the suite takes this entry.
     const QAction* floorplan = get_menu()->get_tools_menu()->get_lfp_action();
     connect(floorplan, &QAction::triggered, this,
@@ -61,7 +59,16 @@ PJM_FRAME_WND::~PJM_FRAME_WND() {
     get_mdi_area()->disconnect(this);
 }
 
+void PJM_FRAME_WND::show_tool_entries() {
+    const HOB_FRAME_WND* tool = get_active_window();
+    const QList<HOB_QMENU*> menus = get_shared_menus(*get_menu());
+    const QList<HOB_QMENU*> tool_menus = tool ? get_shared_menus(*tool->get_menu()) : QList<HOB_QMENU*>();
+    for (qsizetype i = 0; i < menus.size(); ++i)
+        pjm_show_tool_entries(menus[i], tool_menus.value(i));
+}
+
 void PJM_FRAME_WND::follow_active_window() {
+    show_tool_entries();
     m_follower = std::make_unique<QObject>();
     if (const HOB_FRAME_WND* tool = get_active_window())
         for (QAction* action : get_document_actions(*tool->get_menu()))

@@ -42,6 +42,7 @@ private:
     // Calls the operation of the active tool window, if there is one.
     void serve(void (HOB_FRAME_WND::*operation)());
     void follow_active_window();
+    void show_tool_entries();
 
     // Receives the changes of the active window's actions; gone with the next window.
     std::unique_ptr<QObject> m_follower;

@@ -65,7 +65,6 @@ TEST(HOB_MAIN_WINDOW, MenusServeTheActiveToolWindow) {
     first->activate_window();
     EXPECT_FALSE(undo->isEnabled());
     EXPECT_FALSE(save->isEnabled());
-    emit menu->aboutToShow();
     EXPECT_EQ(menu->actions().size(), count);
     delete main;
     hob_get_app()->set_main_window(nullptr);
