@@ -13,7 +13,7 @@ extern "C" void cawq_launch_run_scripts_dlg(HOB_FRAME_WND* frame) {
     dialog.setNameFilters({QString::fromStdString(fio_get_file_type_filter(FIO_FILE_TYPE_TCL, true)),
                            QString::fromStdString(fio_get_file_type_trait_string(FIO_FILE_TYPE_FLAG_ALL))});
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty()) return;
-    const QByteArray file = dialog.selectedFiles().constFirst().toLocal8Bit();
+    const QByteArray file = dialog.selectedFiles().constFirst().toUtf8();
     const char* words[] = {"source", file.constData()};
     char* command = Tcl_Merge(std::size(words), words);
     const int status = ztcl_tcl_eval(ztcl_get_interpreter(), command);

@@ -1,5 +1,6 @@
 #include "hob_app.h"
 #include "hob_messages.h"
+#include "tcl/hob_command_support.h"
 
 #include <mivq_message_box.h>
 #include <QDebug>
@@ -50,22 +51,12 @@ std::unique_ptr<MSG_POST> post_script_error() {
     return message;
 }
 
-// The name is one word of the command, whatever characters it has.
-int source_file(Tcl_Interp* interp, const std::string& name) {
-    Tcl_Obj* words[] = {Tcl_NewStringObj("source", -1), Tcl_NewStringObj(name.c_str(), -1)};
-    for (Tcl_Obj* word : words)
-        Tcl_IncrRefCount(word);
-    const int status = Tcl_EvalObjv(interp, std::size(words), words, TCL_EVAL_GLOBAL);
-    for (Tcl_Obj* word : words)
-        Tcl_DecrRefCount(word);
-    return status;
-}
-
 } // namespace
 
 void HOB_APP::execute_tcl() {
     MSG_DISPLAY::m_no_msg_box = true;
-    const bool failed = source_file(ztcl_get_interpreter(), m_tcl_script) == TCL_ERROR;
+    const std::string command = hob_merge_words({"source", m_tcl_script});
+    const bool failed = ztcl_tcl_eval(ztcl_get_interpreter(), command.c_str()) == TCL_ERROR;
     const bool stay = cfg_is_on("hob_remain_open_after_script", false);
     if (failed && cfg_is_on("hob_popup_tcl_test_errors", false)) {
         MSG_DISPLAY::m_no_msg_box = false;
@@ -88,7 +79,7 @@ void HOB_APP::execute_modal_tcl_script(const QString& script) {
         return;
     }
     Tcl_Interp* interp = ztcl_get_interpreter();
-    const bool failed = ztcl_tcl_eval(interp, script.toLocal8Bit().constData()) == TCL_ERROR;
+    const bool failed = ztcl_tcl_eval(interp, script.toUtf8().constData()) == TCL_ERROR;
     const int answer = failed ? 0 : gen_atoi(Tcl_GetStringResult(interp));
     if (failed) post_script_error();
     // The script may have answered the dialog itself.
