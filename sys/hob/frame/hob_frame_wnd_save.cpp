@@ -32,7 +32,9 @@ bool HOB_FRAME_WND::save_modified(bool ask) {
     // lose.
     if (m_closed || m_first_show_pending || !isWindowModified()) return true;
     if (ask) {
-        const auto answer = hob_prompt(hob_msg_ynchob_save_file(m_filepath.filename().c_str()));
+        // A tool such as the assignment editor has no file of its own.
+        const std::string file = m_filepath.filename();
+        const auto answer = hob_prompt(hob_msg_ynchob_save_file((file.empty() ? m_app_name : file).c_str()));
         if (answer == MSG_PROMPT::MSG_VALUE_NO) return true;
         if (answer != MSG_PROMPT::MSG_VALUE_YES) return false;
     }
