@@ -46,7 +46,10 @@ public:
     // Takes the log, with its static tables, out of the trigger and the document. It is gone for the caller,
     // and destroyed when nobody holds it any more.
     void remove();
-    // Takes over the samples, state-machine data and static tables of another log.
+    // Whether the samples stand in the order of that signal set's data wires; null has none.
+    bool has_wires_of(const MVR_DATA_SIGNAL_SET* signal_set) const;
+    // Takes over the samples, state-machine data and static tables of another log. Where the signal sets
+    // differ the samples go to the data wires of the same name; the others count as not connected.
     void copy_data(MVR_DATA_LOG* source);
 
     // ---- Acquisition. The texts are UTF-16 and end with 0. Samples: '0' or '1' for each wire and sample,
@@ -145,6 +148,8 @@ private:
     std::size_t get_text_length() const;
     void write_data_attributes();
     void set_unconnected_ports(const std::string& ports);
+    // The samples of these data wires in this order; -1 stands for one without samples.
+    std::u16string arrange_samples(const std::vector<int>& wires) const;
     void copy_state_mode(const MVR_DATA_LOG& source);
     void copy_static_tables(const MVR_DATA_LOG& source);
     const MVR_DATA_LOG_SAMPLES& get_decoded_samples() const;

@@ -83,6 +83,7 @@ public:
     bool set_active(int row, const char* signal_set, const char* trigger, const char* log);
     // Removes the innermost named object, or the instance when no signal set is named.
     bool remove(int row, const char* signal_set, const char* trigger, const char* log);
+    // False when the instance no longer has the log or the signals that it was captured from.
     bool set_active_log(int row, MVR_DATA_LOG* log);
     void remove_current_log(int row);
     // A log for the next acquisition; null when none could be made.

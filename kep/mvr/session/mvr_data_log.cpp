@@ -9,8 +9,37 @@
 #include "mvr_data_trigger.h"
 #include "mvr_xml.h"
 
+#include <map>
+#include <string_view>
 #include <zyl_cfg_ini.h>
 #include <zyl_msg.h>
+
+namespace {
+
+std::vector<std::string_view> get_data_wire_names(const MVR_DATA_SIGNAL_SET* signal_set) {
+    std::vector<std::string_view> names;
+    for (int i = 0; signal_set && i < signal_set->get_data_wire_width(); ++i) {
+        const char* name = signal_set->get_data_wire_at(i)->get_name();
+        names.emplace_back(name ? name : "");
+    }
+    return names;
+}
+
+// For each data wire of the target the one of the source that has its name, or -1.
+std::vector<int> match_data_wires(const MVR_DATA_SIGNAL_SET* target, const MVR_DATA_SIGNAL_SET* source) {
+    std::map<std::string_view, int> positions;
+    int position = 0;
+    for (const std::string_view name : get_data_wire_names(source))
+        positions.emplace(name, position++);
+    std::vector<int> wires;
+    for (const std::string_view name : get_data_wire_names(target)) {
+        const auto found = positions.find(name);
+        wires.push_back(found == positions.end() ? -1 : found->second);
+    }
+    return wires;
+}
+
+} // namespace
 
 MVR_DATA_LOG::MVR_DATA_LOG(xercesc::DOMDocument* document)
     : MVR_DATA_LOG(document, MVR_DATA_MANAGER::name_auto_gen("log").c_str()) {}
@@ -114,14 +143,29 @@ void MVR_DATA_LOG::remove() {
     retire(this);
 }
 
+bool MVR_DATA_LOG::has_wires_of(const MVR_DATA_SIGNAL_SET* signal_set) const {
+    return signal_set == m_signal_set || get_data_wire_names(signal_set) == get_data_wire_names(m_signal_set);
+}
+
 void MVR_DATA_LOG::copy_data(MVR_DATA_LOG* source) {
     MVR_XML_DOM_GUARD guard;
     if (source && source != this) {
         const MVR_XML_LONG_TEXT nested(mvr_xml_find_child_element_w(source->m_dom_data, u"data"));
         if (source->m_has_samples) {
-            store({source->m_samples, source->m_status, source->m_has_status, source->m_sample_depth,
-                   source->m_trigger_position, source->m_is_power_up},
-                  nullptr);
+            CAPTURE capture{source->m_samples,      source->m_status,           source->m_has_status,
+                            source->m_sample_depth, source->m_trigger_position, source->m_is_power_up};
+            std::string ports = source->m_unconnected_ports;
+            std::u16string arranged;
+            if (!source->has_wires_of(m_signal_set)) {
+                const std::vector<int> wires = match_data_wires(m_signal_set, source->m_signal_set);
+                arranged = source->arrange_samples(wires);
+                capture.samples = MVR_XML_LONG_TEXT(arranged);
+                ports.clear();
+                for (const int wire : wires)
+                    ports += source->get_connection_status(wire) ? '1' : '0';
+            }
+            store(capture, nullptr);
+            set_unconnected_ports(ports);
             copy_state_mode(*source);
         } else if (!nested.empty()) {
             store({nested,
@@ -131,11 +175,23 @@ void MVR_DATA_LOG::copy_data(MVR_DATA_LOG* source) {
                    source->m_trigger_position,
                    source->m_is_power_up},
                   nullptr);
+            set_unconnected_ports(source->m_unconnected_ports);
         }
-        set_unconnected_ports(source->m_unconnected_ports);
         copy_static_tables(*source);
     }
     m_processed_acquisition = m_started_acquisition.load();
+}
+
+std::u16string MVR_DATA_LOG::arrange_samples(const std::vector<int>& wires) const {
+    const std::size_t depth = static_cast<std::size_t>(m_sample_depth);
+    std::u16string text(depth * wires.size(), u'0');
+    const auto bits = std::make_unique<bool[]>(depth);
+    for (std::size_t i = 0; i < wires.size(); ++i) {
+        const int count = get_wire_bits(wires[i], 0, m_sample_depth, bits.get());
+        for (int sample = 0; sample < count; ++sample)
+            if (bits[sample]) text[sample * wires.size() + i] = u'1';
+    }
+    return text;
 }
 
 bool MVR_DATA_LOG::get_connection_status(int wire) const {

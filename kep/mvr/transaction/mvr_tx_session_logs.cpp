@@ -10,7 +10,9 @@ bool MVR_TX_SESSION::set_active_log(int row, MVR_DATA_LOG* log) {
     scope.write_arg(log->get_trigger()->get_name());
     scope.write_arg(log->get_name());
     DATA_GROUP* group = find_group(row, false);
-    if (!group) return false;
+    // Edits that were committed during the acquisition may have taken its wires away.
+    if (!group || log->is_gone() || !log->has_wires_of(group->m_tx_signal_set->get_data_signal_set()))
+        return false;
     group->m_active_log.set(log);
     set_undoable_modified_flag();
     return true;

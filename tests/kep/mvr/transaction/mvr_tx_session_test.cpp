@@ -207,8 +207,38 @@ TEST_F(TX_SESSION, removed_logs_stay_with_those_who_hold_them) {
         EXPECT_TRUE(tx->save_session(path.c_str()));
         EXPECT_EQ(tx->get_log_at(0, false), nullptr);
         log->simulate_run();
+        EXPECT_FALSE(tx->set_active_log(0, log));
         log->release();
     }
+}
+
+TEST_F(TX_SESSION, samples_stay_with_their_signals) {
+    const auto get_samples = [&](int row) {
+        MVR_DATA_LOG* log = tx->get_log_at(0, false);
+        std::vector<bool> samples;
+        for (int i = 0; log && i < log->get_data_sample_depth(); ++i)
+            samples.push_back(log->get_bit(signal_set().get_data_wire_index(row), i));
+        return samples;
+    };
+    add_nodes({"a", "b"});
+    for (const bool is_kept_by_hand : {false, true}) {
+        tx->set_gui_logging(!is_kept_by_hand);
+        simulate_acquisition();
+        const std::vector<bool> samples = get_samples(1);
+        ASSERT_FALSE(samples.empty());
+        tx->set_gui_logging(false);
+        edit([&] { trigger().delete_node(0, 0); });
+        EXPECT_TRUE(is_kept_by_hand ? tx->save_to_log(0) : tx->commit_session());
+        EXPECT_EQ(get_samples(0), samples);
+        instance().undo();
+    }
+
+    // Committing new signals while an acquisition runs.
+    tx->set_gui_logging(true);
+    MVR_DATA_LOG* log = tx->create_new_log(0);
+    edit([&] { trigger().delete_node(0, 0); });
+    EXPECT_TRUE(tx->commit_session());
+    EXPECT_FALSE(tx->set_active_log(0, log));
 }
 
 TEST_F(TX_SESSION, shown_objects_are_chosen_and_removed_by_name) {
