@@ -48,7 +48,7 @@ void MVR_TX_TRIGGER_IN::set_instance_name(const char* name) {
 
 void MVR_TX_TRIGGER_IN::set_listening(bool on, MVR_TX_UNDO_MANAGER* undo_manager) {
     const char* name = get_instance_name();
-    if (!*name) return;
+    if (!*name || (on && !is_enabled())) return; // an input that is off leaves the other's output alone
     if (MVR_TX_TRIGGER_GEN2* other = find_trigger(name))
         other->get_tx_trigger_out().set_listener(m_instance_name, on, undo_manager);
 }

@@ -41,12 +41,6 @@ bool MVR_TX_TRIGGER_IN_OUT_COMMON::is_kind_selected(SOURCE_TYPE type) const {
     return get_bool(get_attribute(type));
 }
 
-bool MVR_TX_TRIGGER_IN_OUT_COMMON::is_any_kind_selected() const {
-    for (int type = 0; type < MVR_TRIG_IO_TYPE_INVALID; ++type)
-        if (is_kind_selected(static_cast<SOURCE_TYPE>(type))) return true;
-    return false;
-}
-
 bool MVR_TX_TRIGGER_IN_OUT_COMMON::set_text(const char* name, const char* text) {
     MVR_TX_GENERIC_NODE_ATTRIB_DECORATOR attrib(m_node, m_undo_manager);
     if (!MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(&attrib).set_string_value(name, text)) return false;

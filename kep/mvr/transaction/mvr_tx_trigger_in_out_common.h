@@ -35,7 +35,6 @@ protected:
     const char* get_text(const char* name) const; // empty when there is none
     bool get_bool(const char* name) const;
     bool is_kind_selected(SOURCE_TYPE type) const;
-    bool is_any_kind_selected() const;
 
     // True when the value changed, which is a step of this instance's history then.
     bool set_text(const char* name, const char* text);

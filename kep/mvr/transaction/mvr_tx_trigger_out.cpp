@@ -61,7 +61,14 @@ void MVR_TX_TRIGGER_OUT::set_source_selected(SOURCE_TYPE type, bool selected) {
         set_listeners_following(selected);
     else if (type == MVR_TRIG_IO_TYPE_PIN)
         set_default_pin_name("auto_wdk_trigger_out");
-    if (selected || !is_any_kind_selected()) set_bool("is_enabled", selected);
+    if (selected || !has_other_target(type)) set_bool("is_enabled", selected);
+}
+
+bool MVR_TX_TRIGGER_OUT::has_other_target(SOURCE_TYPE type) const {
+    for (int kind = 0; kind < MVR_TRIG_IO_TYPE_INVALID; ++kind)
+        if (kind != type && kind != MVR_TRIG_IO_TYPE_NODE && is_kind_selected(static_cast<SOURCE_TYPE>(kind)))
+            return true;
+    return false;
 }
 
 void MVR_TX_TRIGGER_OUT::set_instance_name(const char* names) {
@@ -94,7 +101,9 @@ public:
 
     bool redo() override {
         const bool is_listened_to = change_list(m_on);
-        if (m_on || !is_listened_to) put_state(m_on, m_on || (m_was_enabled && is_other_kind_selected()));
+        if (m_on || !is_listened_to)
+            put_state(m_on,
+                      m_on || (m_was_enabled && m_trigger_out->has_other_target(MVR_TRIG_IO_TYPE_INSTANCE)));
         return true;
     }
     bool undo() override {
@@ -111,13 +120,6 @@ private:
         if (on) names.push_back(m_name);
         m_trigger_out->put_listeners(names);
         return !names.empty();
-    }
-    bool is_other_kind_selected() const {
-        for (int kind = 0; kind < MVR_TRIG_IO_TYPE_INVALID; ++kind)
-            if (kind != MVR_TRIG_IO_TYPE_INSTANCE &&
-                m_trigger_out->is_kind_selected(static_cast<SOURCE_TYPE>(kind)))
-                return true;
-        return false;
     }
     void put_state(bool is_selected, bool is_enabled) {
         m_trigger_out->put_kind(MVR_TRIG_IO_TYPE_INSTANCE, is_selected);

@@ -43,6 +43,9 @@ private:
     void put_listeners(const std::vector<std::string>& names);
     void set_listeners_following(bool on);
     bool is_driving_instances() const;
+    // Whether anything but that kind is driven. An output drives no node, though its mark is set from the
+    // start.
+    bool has_other_target(SOURCE_TYPE type) const;
 
     std::string m_tooltip; // handed out last
 };

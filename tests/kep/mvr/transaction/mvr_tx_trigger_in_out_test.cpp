@@ -58,6 +58,8 @@ TEST_F(TRIGGER_IN_OUT, StartsWithTheDefaults) {
     EXPECT_EQ(text(in(0).get_pin_name()), "auto_wdk_trigger_in_a");
     EXPECT_EQ(text(out(0).get_pin_name()), "auto_wdk_trigger_out_a");
     EXPECT_TRUE(out(0).is_enabled());
+    edit([&] { out(0).set_source_selected(MVR_TRIG_IO_TYPE_PIN, false); });
+    EXPECT_FALSE(out(0).is_enabled()) << "it drives nothing any more";
 }
 
 TEST_F(TRIGGER_IN_OUT, LinksBothInstances) {
@@ -84,6 +86,19 @@ TEST_F(TRIGGER_IN_OUT, LinksBothInstances) {
         out(0).set_instance_name("b,c");
     });
     EXPECT_EQ(links(), "a<>b\nc b<a> c<a> ");
+}
+
+TEST_F(TRIGGER_IN_OUT, AnInputThatIsOffAsksNothingOfOthers) {
+    save();
+    edit([&] {
+        in(0).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE);
+        in(0).set_instance_name("b");
+    });
+    EXPECT_FALSE(instance(1).is_modified());
+    edit([&] { in(0).set_enabled(true); });
+    EXPECT_TRUE(out(1).is_enabled());
+    edit([&] { in(0).set_source_selected(MVR_TRIG_IO_TYPE_PIN); });
+    EXPECT_FALSE(out(1).is_enabled());
 }
 
 TEST_F(TRIGGER_IN_OUT, OneUndoTakesBackBothSides) {
