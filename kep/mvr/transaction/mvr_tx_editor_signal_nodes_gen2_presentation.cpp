@@ -5,12 +5,15 @@
 #include "mvr_tx_editor_xml_dom_adapter.h"
 #include "mvr_tx_node_factory.h"
 #include "mvr_tx_node_name_claims.h"
+#include "mvr_tx_node_values.h"
 #include "mvr_tx_node_vectorization.h"
 #include "mvr_tx_signal_view_writer.h"
 #include "mvr_tx_trigger_gen2_node_name_set.h"
 #include "mvr_tx_wire_lookup.h"
 #include "mvr_xml.h"
 
+#include <set>
+#include <string>
 #include <zyl_msg.h>
 
 namespace {
@@ -49,12 +52,10 @@ void set_wire_flags(MVR_TX_GENERIC_NODE_INTERFACE* node, const MVR_DATA_SIGNAL_W
 }
 
 // A group has the mark of its signals: it tells who holds a name.
-// True when it had another one.
-bool mark_group(MVR_TX_GENERIC_NODE_INTERFACE* group) {
-    MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(group->get_attributes());
+void mark_group(MVR_TX_GENERIC_NODE_INTERFACE* group) {
     const bool is_data_tab_only = !MVR_TX_GENERIC_NODE_ITERATOR::is_setup_tab_node(group);
-    return values.get_bool_value("is_data_view_only") != is_data_tab_only &&
-           values.set_bool_value("is_data_view_only", is_data_tab_only);
+    if (mvr_tx_has_mark(group, "is_data_view_only") != is_data_tab_only)
+        group->get_attributes()->set_value("is_data_view_only", is_data_tab_only ? "true" : "false");
 }
 
 bool has_name(MVR_TX_GENERIC_NODE_INTERFACE* node) {
@@ -206,27 +207,38 @@ void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::remove(NODE* node) {
 }
 
 void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::add_missing_nodes(MVR_TX_NODE_NAME_CLAIMS& claims) {
-    // A tree that ends with a group takes the new nodes as members of it.
     NODE* last = nullptr;
-    for (MVR_TX_GENERIC_NODE_ITERATOR i(m_node_vec_front->get_front()); !i.is_end(); i.next())
+    std::set<std::string> known;
+    for (MVR_TX_GENERIC_NODE_ITERATOR i(m_node_vec_front->get_front()); !i.is_end(); i.next()) {
         last = i.get();
-    NODE* const group = last ? last->get_parent() : nullptr;
-
-    mvr_tx_for_each_wire(*m_signal_set, [&](MVR_DATA_SIGNAL_WIRE* wire) {
-        if (!wire->get_name() || claims.has_signal(wire->get_name())) return;
-        NODE* node = m_node_factory->create_node();
-        node->get_attributes()->set_value("name", wire->get_name());
-        if (wire->get_alias()) node->get_attributes()->set_value("alias", wire->get_alias());
-        claims.claim_signal(node);
-        claims.claim_alias(node);
-        if (last)
-            last->insert_after(node);
-        else
-            m_node_vec_front->set_front(node);
-        last = node;
-    });
-    // A group that only the data tab had holds no name yet.
-    if (group && mark_group(group)) claims.claim_group(group);
+        if (i.is_leaf_node()) known.insert(mvr_tx_get_text(last, "name"));
+    }
+    const auto add = [&](bool is_known) {
+        mvr_tx_for_each_wire(*m_signal_set, [&](MVR_DATA_SIGNAL_WIRE* wire) {
+            const char* name = wire->get_name();
+            if (!name || claims.has_signal(name) || known.contains(name) != is_known) return;
+            NODE* node = m_node_factory->create_node();
+            node->get_attributes()->set_value("name", name);
+            if (wire->get_alias()) node->get_attributes()->set_value("alias", wire->get_alias());
+            if (is_known) node->get_attributes()->set_value("is_setup_view_only", "true");
+            claims.claim_signal(node);
+            claims.claim_alias(node);
+            if (last)
+                last->insert_after(node);
+            else
+                m_node_vec_front->set_front(node);
+            last = node;
+        });
+    };
+    const auto leave_group = [&] {
+        if (last && last->get_parent()) last = last->get_parent();
+    };
+    // A tree that ends with a group takes the new nodes as members of it, but for a group of the data tab.
+    if (last && last->get_parent() && mvr_tx_has_mark(last->get_parent(), "is_data_view_only")) leave_group();
+    add(false);
+    // Signals that only the data tab shows stand there already, and no group of the setup tab asked for them.
+    leave_group();
+    add(true);
 }
 
 void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::refresh_wire_attributes() {

@@ -9,6 +9,7 @@
 #include "mvr_tx_undo_manager.h"
 
 #include <cstring>
+#include <utility>
 #include <zyl_msg.h>
 
 namespace {
@@ -190,15 +191,22 @@ bool MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::get_internal_option(int index, std::stri
     return option;
 }
 
-// ---- Symbols of the trigger levels: one text with a colon between levels
+// ---- Symbols of the trigger levels: one text with a colon between levels. A colon or backslash of a symbol
+// follows a backslash.
 
 std::vector<std::string> MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::split_symbols() const {
     const std::string text = get_text(m_node, condition_symbols);
     std::vector<std::string> symbols;
-    std::size_t begin = 0;
-    for (std::size_t end; (end = text.find(':', begin)) != std::string::npos; begin = end + 1)
-        symbols.push_back(text.substr(begin, end - begin));
-    if (begin < text.size()) symbols.push_back(text.substr(begin));
+    bool is_new_level = true;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (std::exchange(is_new_level, false)) symbols.emplace_back();
+        if (text[i] == ':') {
+            is_new_level = true;
+            continue;
+        }
+        if (text[i] == '\\' && (text[i + 1] == ':' || text[i + 1] == '\\')) ++i;
+        symbols.back() += text[i];
+    }
     return symbols;
 }
 
@@ -210,14 +218,21 @@ const char* MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::get_trigger_condition_symbol(int 
 }
 
 void MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::set_trigger_condition_symbol(int level, const char* symbol) {
-    if (level < 0) return;
+    const std::string wanted = symbol ? symbol : "";
+    const char* present = get_trigger_condition_symbol(level);
+    if (level < 0 || wanted == (present ? present : "")) return;
     std::vector<std::string> symbols = split_symbols();
     if (level >= static_cast<int>(symbols.size())) symbols.resize(level + 1);
-    symbols[level] = symbol ? symbol : "";
+    symbols[level] = wanted;
 
     std::string text;
-    for (std::size_t i = 0; i < symbols.size(); ++i)
-        text += (i > 0 ? ":" : "") + symbols[i];
+    for (std::size_t i = 0; i < symbols.size(); ++i) {
+        if (i > 0) text += ':';
+        for (const char c : symbols[i]) {
+            if (c == ':' || c == '\\') text += '\\';
+            text += c;
+        }
+    }
     MVR_TX_GENERIC_NODE_ATTRIB_DECORATOR attrib(m_node, m_undo_manager);
     if (MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(&attrib).set_string_value(condition_symbols, text.c_str()))
         m_change_status->raise(MVR_TX_CHANGE_ADV_CONDITION_FULL);

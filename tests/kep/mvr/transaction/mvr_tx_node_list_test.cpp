@@ -284,7 +284,7 @@ TEST_F(NODE_LIST, SignalsOfTheDataTabAloneAreCapturedToo) {
     save();
     EXPECT_EQ(signal_set().get_node_count(), 3);
     EXPECT_EQ(trigger().get_data_trigger()->get_signal_set()->get_data_wire_width(), 2);
-    // Loading gives every wire a row of the setup tab, here in a group that is new there.
+    // Loading gives every wire a row of the setup tab, and leaves the data tab as it is.
     edit([&] {
         signal_set().group_node(1, 1, nullptr);
         signal_set().set_node_is_data_tab_only(1, true);
@@ -294,9 +294,9 @@ TEST_F(NODE_LIST, SignalsOfTheDataTabAloneAreCapturedToo) {
     ASSERT_EQ(rows(signal_set()), "Group(a) a Group(b)");
     save();
     reopen();
-    EXPECT_EQ(rows(), "Group(a) Group0(b)");
-    EXPECT_EQ(rows(signal_set()), "Group(a) a Group0(b b)");
-    edit([&] { EXPECT_TRUE(trigger().set_group_node_name(2, "other")); });
+    EXPECT_EQ(rows(), "Group(a) b");
+    EXPECT_EQ(rows(signal_set()), "Group(a) a Group(b)");
+    edit([&] { EXPECT_TRUE(signal_set().set_group_node_name(3, "other")); });
     const std::string before = describe();
     save();
     reopen();

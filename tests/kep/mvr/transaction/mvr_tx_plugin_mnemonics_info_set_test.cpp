@@ -33,7 +33,7 @@ TEST_F(PLUGIN_MNEMONICS, SettingsAreSavedWithTheirGroup) {
         settings.add_user_option("file", "x", MVR_OTYPE_FILE, nullptr);
         settings.add_internal_option("i", "1");
         settings.set_trigger_condition_symbol(2, "IDLE");
-        settings.set_trigger_condition_symbol(0, "RUN");
+        settings.set_trigger_condition_symbol(0, "main: \\x");
     });
     save();
     reopen();
@@ -45,10 +45,12 @@ TEST_F(PLUGIN_MNEMONICS, SettingsAreSavedWithTheirGroup) {
     EXPECT_EQ(option(loaded, 1), "file=x 2 ");
     EXPECT_EQ(option(loaded, 2), "none");
     EXPECT_EQ(loaded.get_internal_option_count(), 1);
-    EXPECT_EQ(text(loaded.get_trigger_condition_symbol(0)), "RUN");
+    EXPECT_EQ(text(loaded.get_trigger_condition_symbol(0)), "main: \\x");
     EXPECT_EQ(text(loaded.get_trigger_condition_symbol(1)), "-");
     EXPECT_EQ(text(loaded.get_trigger_condition_symbol(2)), "IDLE");
     EXPECT_EQ(text(loaded.get_trigger_condition_symbol(3)), "-");
+    edit([&] { loaded.set_trigger_condition_symbol(5, ""); });
+    EXPECT_FALSE(tx->is_modified());
     EXPECT_EQ(show_by_plugin("h").get_static_table_id(), 1); // its symbols must not mix with g's
 }
 
