@@ -14,6 +14,14 @@ using xercesc::DOMElement;
 using xercesc::DOMNode;
 using xercesc::DOMText;
 
+namespace {
+
+bool is_text(const DOMNode* node) {
+    return node && node->getNodeType() == DOMNode::TEXT_NODE;
+}
+
+} // namespace
+
 MVR_DATA_TRIGGER_LEVELS::MVR_DATA_TRIGGER_LEVELS(MVR_DATA_TRIGGER& trigger, bool is_storage_qualifier)
     : m_trigger(trigger)
     , m_is_storage_qualifier(is_storage_qualifier) {}
@@ -101,14 +109,19 @@ void MVR_DATA_TRIGGER_LEVELS::read_power_up(int level) {
     MVR_XML_DOM_GUARD guard;
     if (!copy.element) copy.element = mvr_xml_append_element(element, u"power_up");
     copy.condition_text = element->getOwnerDocument()->createTextNode(u"");
-    copy.element->appendChild(copy.condition_text);
+    copy.element->insertBefore(copy.condition_text, copy.element->getFirstChild()); // where it is read
 }
 
 void MVR_DATA_TRIGGER_LEVELS::read_condition_text(int level, bool power_up) {
     COPY& copy = get_copy(level, power_up);
     DOMNode* first = copy.element->getFirstChild();
-    if (!first || first->getNodeType() != DOMNode::TEXT_NODE) return;
+    if (!is_text(first)) return;
     copy.condition_text = static_cast<DOMText*>(first);
+    // The conditions of thousands of wires come in several nodes.
+    for (DOMNode* next = first->getNextSibling(); is_text(next); next = first->getNextSibling()) {
+        copy.condition_text->appendData(next->getNodeValue());
+        mvr_xml_release(next);
+    }
     mvr_lang_parse(mvr_xml_to_narrow(first->getNodeValue()), m_trigger,
                    {level, m_is_storage_qualifier, power_up});
 }

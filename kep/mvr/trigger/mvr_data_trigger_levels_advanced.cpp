@@ -116,7 +116,6 @@ const char* MVR_DATA_TRIGGER_LEVELS::get_crc_string(int level) {
     std::string& text = m_levels[level].crc_string;
     if (text.empty()) {
         bool power_up = m_trigger.is_power_up_mode();
-        coordinate_latency(power_up); // the text names the delays, whoever asks first
         const PLV_ADVANCED_TRIGGER_FACTORY* factory = get_factory(level, power_up);
         PLV_ADVANCED_TRIGGER_CRC_GENERATOR().create_advanced_trigger_crc(
             factory ? factory->get_root() : nullptr, &text, power_up);

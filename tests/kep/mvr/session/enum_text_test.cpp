@@ -14,12 +14,14 @@ template <class T> void check_reading(std::initializer_list<std::pair<const char
     }
 }
 
-// Each value comes back from its text.
-template <class T> void check_writing(std::initializer_list<int> values) {
-    for (const int value : values) {
+// The texts that stand in session files, in the order of their values. Each reads as its value again.
+template <class T> void check_texts(std::initializer_list<const char*> texts) {
+    int value = 0;
+    for (const char* expected : texts) {
         const char* text = nullptr;
         MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(static_cast<T>(value), &text);
-        check_reading<T>({{text, value}});
+        EXPECT_STREQ(text, expected);
+        check_reading<T>({{expected, value++}});
     }
 }
 
@@ -39,18 +41,39 @@ TEST(ENUM_TEXT, odd_texts_read_as_something) {
     check_reading<MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE>({{"", 1}, {"is_ruv_event_selected", 5}});
 }
 
-TEST(ENUM_TEXT, values_come_back) {
-    check_writing<MVR_DATA_SIGNAL_TYPE>({0, 4, 8, 16, 32, 64, 128, 1024});
-    check_writing<MVR_DATA_WIRE_CAPTURE_TYPE>({0, 1, 2, 3});
-    check_writing<MVR_DATA_WIRE_TAP_MODE>({0, 1, 2});
-    check_writing<MVR_DATA_TRIGGER_CONDITION>({0, 1, 2, 3, 4, 5, 6, 7, 8});
-    check_writing<MVR_DATA_TRIGGER_POSITION>({0, 1, 2, 3});
-    check_writing<MVR_DATA_TRIGGER_TYPE>({0, 1});
-    check_writing<MVR_DATA_GROUP_DISPLAY_TYPE>({0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12});
-    check_writing<MVR_DATA_NODE_DISPLAY_TYPE>({0, 1, 2, 3, 4});
-    check_writing<MVR_ORBESK_RAM_TYPE>({0, 1, 2, 3});
-    check_writing<MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE>({0, 1, 2});
-    check_writing<MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE>({0, 1, 2, 3, 4, 5});
+TEST(ENUM_TEXT, texts_of_session_files) {
+    check_texts<MVR_DATA_WIRE_CAPTURE_TYPE>({"none", "data", "trigger", "both"});
+    check_texts<MVR_DATA_WIRE_TAP_MODE>({"classic", "advanced", "probeonly"});
+    check_texts<MVR_DATA_TRIGGER_CONDITION>({"disable", "active high", "active low", "high", "low",
+                                             "rising edge", "falling edge", "either edge", "dont_care"});
+    check_texts<MVR_DATA_TRIGGER_POSITION>({"pre", "center", "post", "continuous"});
+    check_texts<MVR_DATA_TRIGGER_TYPE>({"circular", "segmented"});
+    check_texts<MVR_DATA_GROUP_DISPLAY_TYPE>({"mnemonics", "bin", "signed_dec", "sign_magnitude_dec",
+                                              "unsigned_dec", "hex", "oct", "ascii", "bar", "line",
+                                              "bar_signed", "line_signed", "mnemonics_plug_in"});
+    check_texts<MVR_DATA_NODE_DISPLAY_TYPE>(
+        {"standalone", "expand_group", "collapse_group", "group_member", "last_group_member"});
+    check_texts<MVR_ORBESK_RAM_TYPE>({"AUTO", "RUSKEL", "PELMO", "KELSOV"});
+    check_texts<MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE>({"string", "integer", "file"});
+    check_texts<MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE>({"is_pin_selected", "is_node_selected",
+                                                      "is_instance_selected", "is_ruv_trigger_out_selected",
+                                                      "is_ruv_trigger_in_selected", "is_ruv_event_selected"});
+}
+
+TEST(ENUM_TEXT, signal_types_are_single_bits) {
+    for (const auto& [value, expected] : {std::pair{0, "unknown"},
+                                          {4, "input pin"},
+                                          {8, "output pin"},
+                                          {16, "bidir pin"},
+                                          {32, "memory"},
+                                          {64, "register"},
+                                          {128, "combinatorial"},
+                                          {1024, "state machine"}}) {
+        const char* text = nullptr;
+        MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(static_cast<MVR_DATA_SIGNAL_TYPE>(value), &text);
+        EXPECT_STREQ(text, expected);
+        check_reading<MVR_DATA_SIGNAL_TYPE>({{expected, value}});
+    }
 }
 
 TEST(ENUM_TEXT, linking_flags) {
@@ -61,6 +84,7 @@ TEST(ENUM_TEXT, linking_flags) {
         {"none", 0, "none"},
         {"", 0, "none"},
         {"bit_order|x", 8, "bit_order"},
+        {"radix|bit_order|wire_order", 14, "wire_order|bit_order|radix"},
     };
     for (const auto& [text, flags, written] : texts) {
         MVR_DATA_GROUP_LINKING_TYPE type{};

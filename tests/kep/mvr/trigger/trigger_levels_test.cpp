@@ -1,6 +1,8 @@
 #include "trigger_fixture.h"
 
 #include "mvr_data_mnemonics.h"
+#include "mvr_xml_long_text.h"
+#include "session/signal_set_file.h"
 
 #include <kep_plv.h>
 
@@ -63,6 +65,33 @@ TEST_F(TRIGGER_LEVELS, condition_text_finds_the_same_wire_again) {
     auto trigger = read_trigger(to_xml(m_trigger->get_dom_node(false)));
     EXPECT_EQ(trigger->get_condition(0, 1, false), MVR_CTYPE_HIGH);
     EXPECT_EQ(trigger->get_condition(0, 7, false), MVR_CTYPE_LOW);
+}
+
+// Thousands of wires with long names.
+TEST_F(TRIGGER_LEVELS, condition_text_in_several_nodes) {
+    std::string text = "'a' == high";
+    while (text.size() < 3 * MVR_XML_LONG_TEXT::PIECE)
+        text += " &amp;&amp; '" + std::string(1000, 'a') + "' == low";
+    const SIGNAL_SET_FILE file(
+        "<signal_vec><trigger_input_vec><wire name='a'/><wire name='" + std::string(1000, 'a') +
+        "'/><wire name='b'/></trigger_input_vec></signal_vec><presentation><unified_setup_data_view/>"
+        "</presentation><trigger name='t'><events><level>" +
+        text + " &amp;&amp; 'b' == rising edge</level></events></trigger>");
+    MVR_DATA_TRIGGER* trigger = file.set->get_trigger_at(0);
+    EXPECT_EQ(trigger->get_condition(0, 2, false), MVR_CTYPE_RISING_EDGE);
+    trigger->set_trigger_condition(1, 0, MVR_CTYPE_DONT_CARE, false, true);
+    EXPECT_THAT(file.to_xml("trigger"), HasSubstr("<level>'a' == high &amp;&amp; 'b' == rising edge\n"));
+    EXPECT_THAT(m_messages, IsEmpty());
+}
+
+TEST_F(TRIGGER_LEVELS, power_up_conditions_stay_readable_beside_an_expression) {
+    auto trigger =
+        read_trigger("<trigger name='u'><events><level><power_up><power_up_expression>"
+                     "<![CDATA['wr']]></power_up_expression></power_up></level></events></trigger>");
+    trigger->set_trigger_condition(1, 0, MVR_CTYPE_HIGH, true, true);
+    trigger = read_trigger(to_xml(trigger->get_dom_node(false)));
+    EXPECT_EQ(trigger->get_condition(0, 1, true), MVR_CTYPE_HIGH);
+    EXPECT_STREQ(trigger->get_advanced_trigger_expression(0, true), "'wr'");
 }
 
 TEST_F(TRIGGER_LEVELS, indices_out_of_range) {
