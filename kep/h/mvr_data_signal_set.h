@@ -67,6 +67,8 @@ public:
     // the alias is taken.
     bool rename_signal_alias(const char* key, const char* alias);
     bool rename_signal_alias(MVR_DATA_SIGNAL_WIRE* wire, const char* alias);
+    // Gives many wires other aliases (empty: none), also such as one of them has had until now.
+    void rename_signal_aliases(const std::vector<std::pair<MVR_DATA_SIGNAL_WIRE*, std::string>>& aliases);
 
     int get_data_wire_width() const { return static_cast<int>(m_data_wires.size()); }
     int get_trigger_wire_width() const { return static_cast<int>(m_trigger_wires.size()); }
@@ -217,7 +219,8 @@ private:
     void set_config_text(std::string& value, const XMLCh* attribute, const char* text);
     void set_node_count(int& value, const XMLCh* attribute, int count);
     void add_signal_connection(const MVR_DATA_SIGNAL_WIRE& wire);
-    void update_condition_texts(const MVR_DATA_SIGNAL_WIRE& wire);
+    bool change_alias(MVR_DATA_SIGNAL_WIRE* wire, const std::string& alias);
+    void update_condition_texts(const std::vector<const MVR_DATA_SIGNAL_WIRE*>& wires);
 
     std::string m_name;
     std::string m_clock_name;

@@ -165,8 +165,8 @@ public:
     bool set_storage_qualifier_condition(const char* bus, int level, const char* table, const char* symbol,
                                          bool power_up, bool write_dom);
 
-    // Condition texts name a wire by its alias: writes those anew that name this one. For the signal set.
-    void update_alias(const MVR_DATA_SIGNAL_WIRE& wire);
+    // Condition texts name a wire by its alias: writes those anew that name one of these. For the signal set.
+    void update_aliases(const std::vector<const MVR_DATA_SIGNAL_WIRE*>& wires);
 
     // ---- Derived from the settings
     int get_post_fill_count_width() const;

@@ -43,7 +43,7 @@ MVR_DATA_SIGNAL_WIRE* MVR_DATA_SIGNAL_SET::create_wire(const char* name,
 bool MVR_DATA_SIGNAL_SET::append(MVR_DATA_SIGNAL_WIRE* wire, bool add_element) {
     const MVR_DATA_SIGNAL_WIRE* namesake = m_wire_map.find(wire->get_name());
     m_wire_map.insert(wire);
-    if (namesake && namesake != wire) update_condition_texts(*namesake); // by its alias
+    if (namesake && namesake != wire) update_condition_texts({namesake}); // by its alias
     const auto list = [&](bool belongs, WIRES& wires, int& index, auto* vector, auto* element) {
         if (!belongs || index >= 0) return false;
         index = static_cast<int>(wires.size());
@@ -83,23 +83,40 @@ bool MVR_DATA_SIGNAL_SET::rename_signal_alias(const char* orig_name, const char*
 
 bool MVR_DATA_SIGNAL_SET::rename_signal_alias(MVR_DATA_SIGNAL_WIRE* wire, const char* alias) {
     const std::string new_alias = alias ? alias : "";
-    const std::string old_alias = wire->get_alias() ? wire->get_alias() : "";
-    if (new_alias == old_alias) return true;
-    if (!new_alias.empty() && m_wire_map.find(new_alias)) return false;
-    m_wire_map.remove(wire);
-    if (new_alias.empty())
-        wire->del_alias();
-    else
-        wire->set_alias(new_alias.c_str());
-    m_wire_map.insert(wire);
-    update_condition_texts(*wire);
+    if (new_alias == (wire->get_alias() ? wire->get_alias() : "")) return true;
+    if (!change_alias(wire, new_alias)) return false;
+    update_condition_texts({wire});
     return true;
 }
 
-void MVR_DATA_SIGNAL_SET::update_condition_texts(const MVR_DATA_SIGNAL_WIRE& wire) {
+void MVR_DATA_SIGNAL_SET::rename_signal_aliases(
+    const std::vector<std::pair<MVR_DATA_SIGNAL_WIRE*, std::string>>& aliases) {
+    std::vector<const MVR_DATA_SIGNAL_WIRE*> wires;
+    for (const auto& [wire, alias] : aliases) {
+        change_alias(wire, "");
+        wires.push_back(wire);
+    }
+    for (const auto& [wire, alias] : aliases)
+        change_alias(wire, alias);
+    update_condition_texts(wires);
+}
+
+// False when the alias is taken.
+bool MVR_DATA_SIGNAL_SET::change_alias(MVR_DATA_SIGNAL_WIRE* wire, const std::string& alias) {
+    if (!alias.empty() && m_wire_map.find(alias)) return false;
+    m_wire_map.remove(wire);
+    if (alias.empty())
+        wire->del_alias();
+    else
+        wire->set_alias(alias.c_str());
+    m_wire_map.insert(wire);
+    return true;
+}
+
+void MVR_DATA_SIGNAL_SET::update_condition_texts(const std::vector<const MVR_DATA_SIGNAL_WIRE*>& wires) {
     for (const auto& trigger : m_triggers)
-        trigger->update_alias(wire);
-    if (m_global_trigger) m_global_trigger->update_alias(wire);
+        trigger->update_aliases(wires);
+    if (m_global_trigger) m_global_trigger->update_aliases(wires);
 }
 
 int MVR_DATA_SIGNAL_SET::get_ela_data_wire_width() const {

@@ -120,11 +120,9 @@ void MVR_TX_TRIGGER_GEN2::commit_aliases(MVR_DATA_SIGNAL_SET* signal_set) const 
     for (const auto& [name, wanted] : get_wires()) {
         MVR_DATA_SIGNAL_WIRE* wire = mvr_tx_find_wire(*signal_set, name.c_str());
         if (!wire || wanted.alias == (wire->get_alias() ? wire->get_alias() : "")) continue;
-        signal_set->rename_signal_alias(wire, nullptr); // an alias may have gone from one wire to another
         changed.emplace_back(wire, wanted.alias);
     }
-    for (const auto& [wire, alias] : changed)
-        if (!alias.empty()) signal_set->rename_signal_alias(wire, alias.c_str());
+    signal_set->rename_signal_aliases(changed);
 }
 
 void MVR_TX_TRIGGER_GEN2::commit_presentation(MVR_DATA_SIGNAL_SET* signal_set) {

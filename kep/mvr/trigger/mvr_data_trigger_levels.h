@@ -60,7 +60,7 @@ public:
     bool set_bus_symbol(const char* bus, int level, const char* table, const char* symbol, bool power_up,
                         bool write_dom);
 
-    void update_alias(const MVR_DATA_SIGNAL_WIRE& wire);
+    void update_aliases(const std::vector<const MVR_DATA_SIGNAL_WIRE*>& wires);
 
     // ---- advanced conditions
     const char* get_expression(int level, bool power_up);

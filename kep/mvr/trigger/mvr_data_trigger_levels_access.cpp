@@ -117,9 +117,9 @@ bool MVR_DATA_TRIGGER::set_storage_qualifier_condition(const char* bus, int leve
                                                       write_dom);
 }
 
-void MVR_DATA_TRIGGER::update_alias(const MVR_DATA_SIGNAL_WIRE& wire) {
-    m_levels->update_alias(wire);
-    m_storage_qualifier_levels->update_alias(wire);
+void MVR_DATA_TRIGGER::update_aliases(const std::vector<const MVR_DATA_SIGNAL_WIRE*>& wires) {
+    m_levels->update_aliases(wires);
+    m_storage_qualifier_levels->update_aliases(wires);
 }
 
 const char* MVR_DATA_TRIGGER::get_advanced_trigger_expression(int level, bool power_up) {

@@ -9,7 +9,7 @@
 #include "mvr_msg.h"
 #include "mvr_xml.h"
 
-#include <kep_plv.h>
+#include <algorithm>
 
 using xercesc::DOMElement;
 
@@ -111,13 +111,15 @@ void MVR_DATA_TRIGGER_LEVELS::write_condition_text(int level, bool power_up) {
     copy.condition_text->setNodeValue(text.c_str());
 }
 
-void MVR_DATA_TRIGGER_LEVELS::update_alias(const MVR_DATA_SIGNAL_WIRE& wire) {
-    int node = get_wire_index(wire);
+void MVR_DATA_TRIGGER_LEVELS::update_aliases(const std::vector<const MVR_DATA_SIGNAL_WIRE*>& wires) {
     for (int level = 0; level < get_count(); ++level)
-        for (bool power_up : {false, true})
-            if (get_copy(level, power_up).condition_text &&
-                is_level_condition(get_condition(level, node, power_up)))
+        for (bool power_up : {false, true}) {
+            auto has_condition = [&](const MVR_DATA_SIGNAL_WIRE* wire) {
+                return is_level_condition(get_condition(level, get_wire_index(*wire), power_up));
+            };
+            if (get_copy(level, power_up).condition_text && std::ranges::any_of(wires, has_condition))
                 write_condition_text(level, power_up);
+        }
 }
 
 // Older files have storage-qualifier levels without a place for power-up conditions.

@@ -54,6 +54,14 @@ TEST_F(TRIGGER_LEVELS, condition_text_follows_a_renamed_wire) {
     EXPECT_EQ(get_level_text(), "'w' == high");
     m_signals->rename_signal_alias("wr", nullptr);
     EXPECT_EQ(get_level_text(), "'wr' == high");
+
+    m_trigger->set_trigger_condition(0, 0, MVR_CTYPE_LOW, false, true);
+    MVR_DATA_SIGNAL_WIRE* clk_en = m_signals->get_wire("clk_en");
+    MVR_DATA_SIGNAL_WIRE* wr = m_signals->get_wire("wr");
+    m_signals->rename_signal_aliases({{clk_en, "x"}, {wr, "y"}});
+    EXPECT_EQ(get_level_text(), "'x' == low && 'y' == high");
+    m_signals->rename_signal_aliases({{clk_en, "y"}, {wr, "x"}});
+    EXPECT_EQ(get_level_text(), "'y' == low && 'x' == high");
 }
 
 TEST_F(TRIGGER_LEVELS, condition_text_finds_the_same_wire_again) {
