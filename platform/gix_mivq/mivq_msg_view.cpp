@@ -1,8 +1,9 @@
 #include "mivq_msg_view.h"
 
-#include "mivq_actions.h"
 #include "mivq_tree_filter_model.h"
 
+#include <algorithm>
+#include <map>
 #include <QAction>
 #include <QApplication>
 #include <QClipboard>
@@ -43,7 +44,6 @@ void MIVQ_MSG_VIEW::show_messages(MIVQ_TREE_FILTER_MODEL* messages) {
     connect(messages, &QAbstractItemModel::rowsInserted, this, &MIVQ_MSG_VIEW::rows_changed);
     connect(messages, &QAbstractItemModel::rowsRemoved, this, &MIVQ_MSG_VIEW::rows_changed);
     fit_columns();
-    m_fitted = messages->rowCount() > 0;
 }
 
 // The header has turned its arrow already.
@@ -99,13 +99,16 @@ void MIVQ_MSG_VIEW::keyPressEvent(QKeyEvent* event) {
 
 void MIVQ_MSG_VIEW::copy() const {
     if (!m_messages) return;
+    std::map<QList<int>, QString> lines; // in the order of the rows that lead to them
+    for (const QModelIndex& row : selectionModel()->selectedRows()) {
+        QList<int> path;
+        for (QModelIndex index = row; index.isValid(); index = index.parent())
+            path.prepend(index.row());
+        lines[path] = m_messages->get_row_text(row);
+    }
     QString text;
-    QModelIndexList rows = selectionModel()->selectedRows();
-    std::ranges::sort(rows, [this](const QModelIndex& a, const QModelIndex& b) {
-        return visualRect(a).top() < visualRect(b).top();
-    });
-    for (const QModelIndex& row : std::as_const(rows))
-        text += m_messages->get_row_text(row);
+    for (const auto& line : lines)
+        text += line.second;
     if (!text.isEmpty()) QApplication::clipboard()->setText(text);
 }
 
