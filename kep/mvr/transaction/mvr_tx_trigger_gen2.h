@@ -287,6 +287,7 @@ private:
     void load_settings();
     void load_flow_control();
     void load_levels(LEVEL_KIND kind);
+    void load_expressions(LEVEL_KIND kind); // as they were committed
     void load_level_tree(LEVEL_KIND kind, int level_index);
     MVR_DATA_TRIGGER_LEVEL_TYPE convert_level_type(LEVEL_KIND kind, int level_index) const;
     std::string get_committed_expression(LEVEL_KIND kind, int level_index, bool power_up) const;

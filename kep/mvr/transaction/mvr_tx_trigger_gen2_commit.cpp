@@ -62,6 +62,9 @@ bool MVR_TX_TRIGGER_GEN2::commit(MVR_DATA_SIGNAL_SET* signal_set, bool discard_u
     commit_level_trees(STORAGE_QUALIFIER_LEVEL);
     m_data_trigger->finalize_triggers();
     update_name_index_maps();
+    // Conditions on new signals compile only now.
+    load_expressions(TRIGGER_LEVEL);
+    load_expressions(STORAGE_QUALIFIER_LEVEL);
     m_is_signal_set_committed = false;
     return true;
 }

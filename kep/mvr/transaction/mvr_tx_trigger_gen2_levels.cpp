@@ -21,6 +21,16 @@ const char* to_text(MVR_DATA_TRIGGER_CONDITION condition) {
     return text;
 }
 
+// What a step keeps of a level. The marks belong to its type: a basic-OR level sets them by itself.
+void copy_properties(const MVR_TX_TRIGGER_LEVEL_CONFIGURATION& source,
+                     MVR_TX_TRIGGER_LEVEL_CONFIGURATION& target) {
+    target.m_name = source.m_name;
+    target.m_level_type = source.m_level_type;
+    std::ranges::copy(source.m_is_enabled, target.m_is_enabled);
+    target.m_is_modified = source.m_is_modified;
+    target.m_is_compilation_changed = source.m_is_compilation_changed;
+}
+
 } // namespace
 
 // ---- Level records
@@ -74,15 +84,13 @@ bool MVR_TX_TRIGGER_GEN2::set_trigger_level(int count) {
     return true;
 }
 
-// A step keeps the name, the type and the switches of a level; storage-qualifier levels count from -3 there.
+// Storage-qualifier levels count from -3 in a step.
 template <class CHANGE>
 void MVR_TX_TRIGGER_GEN2::change_level(LEVEL_KIND kind, int level_index, int flag, CHANGE change) {
     LEVEL& level = *find_level(kind, level_index);
     const auto save = [&] {
         auto saved = std::make_unique<LEVEL>();
-        saved->m_name = level.m_name;
-        saved->m_level_type = level.m_level_type;
-        std::ranges::copy(level.m_is_enabled, saved->m_is_enabled);
+        copy_properties(level, *saved);
         return saved;
     };
     auto before = save();
@@ -99,9 +107,7 @@ bool MVR_TX_TRIGGER_GEN2::restore_properties(int level,
     LEVEL* target = level >= 0 ? find_level(TRIGGER_LEVEL, level)
                                : find_level(STORAGE_QUALIFIER_LEVEL, level + storage_qualifier_levels);
     MSG_CHECK(target != NULL, "MVR");
-    target->m_name = properties->m_name;
-    target->m_level_type = properties->m_level_type;
-    std::ranges::copy(properties->m_is_enabled, target->m_is_enabled);
+    copy_properties(*properties, *target);
     return true;
 }
 

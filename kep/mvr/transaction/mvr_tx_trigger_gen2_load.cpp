@@ -242,8 +242,14 @@ void MVR_TX_TRIGGER_GEN2::load_levels(LEVEL_KIND kind) {
                 .load();
         }
         load_level_tree(kind, i);
-        if (level.m_level_type == MVR_LTYPE_BASIC_AND) continue;
+    }
+    load_expressions(kind);
+}
 
+void MVR_TX_TRIGGER_GEN2::load_expressions(LEVEL_KIND kind) {
+    for (int i = 0; i < get_level_count(kind); ++i) {
+        LEVEL& level = *find_level(kind, i);
+        if (level.m_level_type == MVR_LTYPE_BASIC_AND) continue;
         const bool is_basic_or = level.m_level_type == MVR_LTYPE_BASIC_OR;
         for (const bool power_up : {false, true}) {
             const std::string text = get_committed_expression(kind, i, power_up);

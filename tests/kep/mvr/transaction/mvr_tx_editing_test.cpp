@@ -227,6 +227,7 @@ TEST_F(RANDOM_EDITING, LosesNothing) {
         reopen(); // without history
         std::vector<std::string> states{describe()};
         std::size_t now = 0;
+        std::size_t committed = 0;
         for (int i = 0; i < 120; ++i) {
             SCOPED_TRACE("seed " + std::to_string(seed) + ", step " + std::to_string(i));
             const int choice = pick(12);
@@ -236,22 +237,30 @@ TEST_F(RANDOM_EDITING, LosesNothing) {
                 ++now;
             } else if (choice == 3) {
                 save();
+                committed = now;
+                bool is_full;
+                bool is_trevalin;
+                tx->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
+                ASSERT_FALSE(is_full || is_trevalin);
             } else if (choice == 4 && pick(4) == 0) {
                 save();
                 reopen();
                 ASSERT_EQ(describe(), states[now]);
                 states = {describe()};
-                now = 0;
+                now = committed = 0;
             } else if (choice == 5 && pick(2)) {
                 tx->set_gui_logging(pick(2));
                 save();
+                committed = now;
             } else if (choice == 6) {
                 // A new log may need a new signal set and a new trigger.
                 MVR_DATA_LOG* log = tx->create_new_log(0);
                 ASSERT_TRUE(log);
                 log->simulate_run();
                 tx->set_active_log(0, log);
+                committed = now;
             } else {
+                if (committed > now) committed = states.max_size(); // nothing leads back to it
                 edit([&] {
                     edit_at_random();
                     if (trigger().get_node_count() == 0) append_node();
@@ -263,6 +272,7 @@ TEST_F(RANDOM_EDITING, LosesNothing) {
                 states.push_back(describe());
             }
             ASSERT_EQ(describe(), states[now]);
+            ASSERT_EQ(instance().is_modified(), now != committed);
         }
     }
 }
