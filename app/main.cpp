@@ -1,7 +1,6 @@
 #include <cstdint>
 #include <cstdio>
 #include <cstdlib>
-#include <gix_mivq.h>
 #include <hob_app.h>
 #include <hob_cmdline.h>
 #include <hob_frame_wnd.h>

@@ -5,7 +5,6 @@
 #include <string>
 #include <zyl_fstr.h>
 
-class HOB_FRAME_INFO;
 class HOB_FRAME_WND;
 
 // The Processing menu, which starts the flows.

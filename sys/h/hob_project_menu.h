@@ -9,7 +9,6 @@
 #include <zyl_fio.h>
 #include <zyl_fstr.h>
 
-class HOB_FRAME_INFO;
 class HOB_FRAME_WND;
 
 // The Project menu.

@@ -2,7 +2,6 @@
 
 #include "hob_qmenu.h"
 
-class HOB_FRAME_INFO;
 class HOB_FRAME_WND;
 
 // The View menu, which opens the utility windows.

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <iterator>
 #include <QDesktopServices>
+#include <QDir>
 #include <QFile>
 #include <QUrl>
 #include <tool_functions.h>
@@ -38,7 +39,7 @@ void wobq_dyn_feedback(std::string) {
 }
 
 void wobq_dyn_locate_to_web_page_based_on_url(const char* url) {
-    const QUrl page = QUrl::fromUserInput(QString::fromUtf8(url));
+    const QUrl page = QUrl::fromUserInput(QString::fromUtf8(url), QDir::currentPath());
     if (page.isLocalFile() && !QFile::exists(page.toLocalFile()))
         hob_tell_missing_tool(page.fileName().toUtf8().constData());
     else

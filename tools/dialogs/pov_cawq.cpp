@@ -1,7 +1,6 @@
 #include <hob_frame_wnd.h>
 #include <mivq_file_dlg.h>
 #include <mivq_message_box.h>
-#include <QPointer>
 #include <tool_functions.h>
 #include <zyl_ztcl.h>
 

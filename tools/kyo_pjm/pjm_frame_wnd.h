@@ -3,8 +3,6 @@
 #include <hob_frame_wnd.h>
 #include <memory>
 
-class HOB_MENU;
-
 // The suite's main window: its document is the project, and tool windows live in its MDI area. These have no
 // menu bar there, so the main window's menus work on the active one.
 class PJM_FRAME_WND : public HOB_FRAME_WND {

@@ -3,7 +3,6 @@
 #include <mivq_dialog.h>
 
 class QListWidget;
-class QListWidgetItem;
 
 // Lets the user choose one line of a list.
 class TOLM_LIST_DLG : public MIVQ_DIALOG {

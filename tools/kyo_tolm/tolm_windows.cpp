@@ -5,7 +5,6 @@
 #include <hob_frame_wnd.h>
 #include <QMdiSubWindow>
 #include <QPointer>
-#include <set>
 #include <tool_functions.h>
 #include <zyl_gen.h>
 

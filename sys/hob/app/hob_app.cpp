@@ -1,6 +1,5 @@
 #include "hob_app.h"
 
-#include "hob_cmdline.h"
 #include "hob_display.h"
 #include "hob_frame_mgr.h"
 #include "hob_frame_wnd.h"

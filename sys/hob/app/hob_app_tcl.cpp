@@ -3,7 +3,6 @@
 #include "tcl/hob_command_support.h"
 
 #include <mivq_message_box.h>
-#include <QDebug>
 #include <QDialog>
 #include <QMessageBox>
 #include <QPointer>

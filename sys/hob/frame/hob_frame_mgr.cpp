@@ -2,13 +2,13 @@
 
 #include "hob_app.h"
 #include "hob_frame_wnd.h"
-#include "hob_messages.h"
 #include "hob_project.h"
 
 #include <kyo_proj.h>
 #include <QMdiArea>
 #include <QMdiSubWindow>
 #include <zyl_gen.h>
+#include <zyl_msg.h>
 #include <zyl_thr.h>
 
 HOB_FRAME_MGR::HOB_FRAME_MGR() {
