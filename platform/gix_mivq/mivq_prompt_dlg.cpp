@@ -12,8 +12,10 @@
 namespace {
 
 QWidget* get_dialog_parent() {
-    QWidget* parent = QApplication::activeModalWidget();
-    return parent ? parent : QApplication::activeWindow();
+    if (QWidget* dialog = QApplication::activeModalWidget()) return dialog;
+    QWidget* window = QApplication::activeWindow();
+    // A splash screen goes by itself, and would take the dialog with it.
+    return window && window->windowType() == Qt::SplashScreen ? window->parentWidget() : window;
 }
 
 QDialogButtonBox::StandardButton get_button(MSG_PROMPT::MSG_VALUE value) {

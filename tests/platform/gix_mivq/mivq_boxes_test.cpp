@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QDialog>
 #include <QPushButton>
+#include <QSplashScreen>
 #include <QTimer>
 
 namespace {
@@ -61,4 +62,19 @@ TEST(MIVQ_BOXES, PlainBoxShowsNothingWhileBoxesAreOff) {
     EXPECT_EQ(mivq_message_box("Text", MSG_PROMPT_TYPE_OK_CANCEL), MSG_PROMPT::MSG_VALUE_CANCEL);
     EXPECT_EQ(mivq_message_box("Text", MSG_PROMPT_TYPE_OK), MSG_PROMPT::MSG_VALUE_OK);
     MSG_DISPLAY::m_no_msg_box = false;
+}
+
+// As at the start of the program, when its project is gone.
+TEST(MIVQ_BOXES, BoxStaysWhenTheSplashScreenGoes) {
+    auto* splash = new QSplashScreen(QPixmap(10, 10));
+    splash->setAttribute(Qt::WA_DeleteOnClose);
+    splash->show();
+    splash->activateWindow();
+    QApplication::processEvents();
+    ASSERT_EQ(QApplication::activeWindow(), splash);
+    when_asked([splash](QDialog* dialog) {
+        splash->close();
+        QTimer::singleShot(0, dialog, &QDialog::accept);
+    });
+    EXPECT_EQ(mivq_message_box("Text", MSG_PROMPT_TYPE_OK_CANCEL), MSG_PROMPT::MSG_VALUE_OK);
 }
