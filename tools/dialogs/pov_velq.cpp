@@ -43,6 +43,12 @@ constexpr struct {
     {CFGQ_PJM_AUTO_OPEN_RPW_BEFORE_TASK, true, "Open the report when processing starts"},
 };
 
+void set_user_option(int option, bool on) {
+    if (cfg_user_ini_is_on(option, false) == on) return;
+    cfg_set_user_ini_value(option, on ? "on" : "off");
+    cfg_write_user_ini_file();
+}
+
 class VELQ_OPTIONS : public MIVQ_DIALOG {
 public:
     VELQ_OPTIONS(QWidget* parent, const QList<MIVQ_PAGE_INFO*>& pages, int initial_page)
@@ -86,6 +92,11 @@ private:
                 CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).set_value(name, box->isChecked());
             });
         }
+        auto* tell = new QCheckBox("Tell when processing has ended");
+        tell->setChecked(cfg_user_ini_is_on(CFG_USER_INI_MESSAGE_BOX_WHEN_FLOW_ENDS, false));
+        form->addRow(tell);
+        m_changes.push_back(
+            [tell] { set_user_option(CFG_USER_INI_MESSAGE_BOX_WHEN_FLOW_ENDS, tell->isChecked()); });
         constexpr int DEFAULT_COUNT = 5;
         auto* count = new QSpinBox;
         count->setRange(1, 9);
@@ -183,8 +194,7 @@ void velq_dyn_options_dlg(HOB_FRAME_WND* frame, QList<MIVQ_PAGE_INFO*>* pages, i
 }
 
 void velq_dyn_set_receive_notifications(HOB_FRAME_WND*, bool on) {
-    cfg_set_user_ini_value(CFG_USER_INI_COMPILATION_NOTIFICATIONS, on ? "on" : "off");
-    cfg_write_user_ini_file();
+    set_user_option(CFG_USER_INI_COMPILATION_NOTIFICATIONS, on);
 }
 
 } // extern "C"
