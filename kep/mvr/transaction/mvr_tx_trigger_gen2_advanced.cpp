@@ -148,9 +148,11 @@ void MVR_TX_TRIGGER_GEN2::update_adv_condition_flags() {
     for (const LEVEL_KIND kind : {TRIGGER_LEVEL, STORAGE_QUALIFIER_LEVEL})
         for (int i = 0; i < get_level_count(kind); ++i) {
             const LEVEL& level = get_levels(kind)[i];
-            if (level.m_level_type == MVR_LTYPE_BASIC_AND) continue;
-            is_modified |= level.m_is_modified;
-            is_compilation_changed |= level.m_is_compilation_changed;
+            const bool is_advanced = level.m_level_type == MVR_LTYPE_ADVANCED;
+            const bool is_basic_or_changed =
+                level.m_level_type == MVR_LTYPE_BASIC_OR && level.m_is_basic_or_changed;
+            is_modified |= is_basic_or_changed || (is_advanced && level.m_is_modified);
+            is_compilation_changed |= is_basic_or_changed || (is_advanced && level.m_is_compilation_changed);
         }
     get_change_status()->set_derived(MVR_TX_CHANGE_ADV_CONDITION, is_modified);
     get_change_status()->set_derived(MVR_TX_CHANGE_ADV_CONDITION_FULL, is_compilation_changed);
@@ -239,5 +241,5 @@ void MVR_TX_TRIGGER_GEN2::update_basic_or_level(LEVEL_KIND kind, int level_index
         if (!level.m_basic_or_factory[copy]) text.clear();
         is_changed |= text != get_committed_expression(kind, level_index, copy);
     }
-    level.m_is_modified = level.m_is_compilation_changed = is_changed;
+    level.m_is_basic_or_changed = is_changed;
 }

@@ -21,14 +21,12 @@ const char* to_text(MVR_DATA_TRIGGER_CONDITION condition) {
     return text;
 }
 
-// What a step keeps of a level. The marks belong to its type: a basic-OR level sets them by itself.
+// What a step keeps of a level.
 void copy_properties(const MVR_TX_TRIGGER_LEVEL_CONFIGURATION& source,
                      MVR_TX_TRIGGER_LEVEL_CONFIGURATION& target) {
     target.m_name = source.m_name;
     target.m_level_type = source.m_level_type;
     std::ranges::copy(source.m_is_enabled, target.m_is_enabled);
-    target.m_is_modified = source.m_is_modified;
-    target.m_is_compilation_changed = source.m_is_compilation_changed;
 }
 
 } // namespace

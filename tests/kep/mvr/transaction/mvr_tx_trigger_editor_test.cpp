@@ -186,11 +186,17 @@ TEST_F(TRIGGER_EDITOR, AdvancedConditionsAreCompiledWhenTheyChange) {
     EXPECT_GT(trigger().get_adv_trigger_level_lcell_usage(0, DEV_FAMILY_ENUM{}), 0);
     EXPECT_FALSE(needs_compilation());
 
+    edit([&] { trigger().set_trigger_level_name(0, "other"); });
     condition(0).attributes["equation"] = "mbpm('1',{'a'}) && mbpm('1',{'b'})";
     edit([&] { trigger().set_trigger_level_adv_condition_modified(0, true, true); });
     EXPECT_TRUE(needs_compilation());
+    EXPECT_TRUE(instance().undo());
+    EXPECT_TRUE(needs_compilation()) << "only the name came back";
     save();
     EXPECT_FALSE(needs_compilation());
+    edit([&] { trigger().set_trigger_level_type(0, MVR_LTYPE_BASIC_OR); });
+    EXPECT_TRUE(instance().undo());
+    EXPECT_FALSE(tx->is_modified());
 
     condition(0).attributes["equation"] = "";
     edit([&] { trigger().set_trigger_level_adv_condition_modified(0, true, true); });
