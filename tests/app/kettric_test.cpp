@@ -120,6 +120,13 @@ TEST_F(KETTRIC_TEST, SwitchesChangeThePanes) {
     EXPECT_EQ(result.output, "Pinned\nClosed\n");
 }
 
+TEST_F(KETTRIC_TEST, EndsWithItsMainWindow) {
+    write("kettric.ini", "hob_remain_open_after_script = on\n");
+    write("help.tcl", "hob_force_msg_box; hob_trigger_menu_action MIVQ_KETTRIC_HELP_ACTION\n"
+                      "after 1 hob_main_close\n");
+    EXPECT_EQ(run({"-t", "help.tcl"}).status, 0) << "the help window is still there";
+}
+
 TEST_F(KETTRIC_TEST, DialogsDoWhatTheyOffer) {
     environment.insert("ZYL_REGTEST", "1"); // lets the script answer them
     const RESULT result = run({"-t", KETTRIC_TEST_DATA "/dialogs.tcl"});

@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <hob_frame_wnd.h>
 #include <mivq_dialog.h>
 #include <QPointer>
 #include <QTextBrowser>
@@ -40,6 +41,9 @@ QTextBrowser* get_browser() {
         auto* layout = new QVBoxLayout(window);
         layout->setContentsMargins(0, 0, 0, 0);
         layout->addWidget(browser);
+        // Alone it would keep the program running.
+        if (const HOB_FRAME_WND* main = hob_get_main_frame_wnd())
+            QObject::connect(main, &QObject::destroyed, window, &QWidget::close);
     }
     window->show();
     window->raise();
