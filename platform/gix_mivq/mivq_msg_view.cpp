@@ -22,9 +22,8 @@ MIVQ_MSG_VIEW::MIVQ_MSG_VIEW(QWidget* parent)
     auto* copy_action = new QAction(tr("&Copy"), this);
     addAction(copy_action);
     header()->setSectionsClickable(true);
-    // Shown for no column: the columns are wide enough for the arrow from the start.
     header()->setSortIndicatorShown(true);
-    header()->setSortIndicator(-1, Qt::AscendingOrder);
+    header()->setSortIndicator(-1, Qt::AscendingOrder); // no column yet
     connect(copy_action, &QAction::triggered, this, &MIVQ_MSG_VIEW::copy);
     connect(header(), &QHeaderView::sectionClicked, this, &MIVQ_MSG_VIEW::sort_by);
     connect(header(), &QHeaderView::sectionResized, this, [this](int column) {
@@ -76,8 +75,10 @@ void MIVQ_MSG_VIEW::fit_columns() {
     for (int column = 0; column < header()->count() - 1; ++column) {
         const int contents = std::min(sizeHintForColumn(column), viewport()->width() / 3);
         const int kept = m_fitted ? columnWidth(column) : 0;
+        header()->setSortIndicatorShown(column == header()->sortIndicatorSection()); // the arrow needs room
         setColumnWidth(column, std::max({kept, contents, header()->sectionSizeHint(column)}));
     }
+    header()->setSortIndicatorShown(true);
     m_fitting = false;
     m_fitted = m_fitted || m_messages->rowCount() > 0;
 }
