@@ -29,6 +29,7 @@ bool MVR_TX_SIGNAL_SET_GEN2::init() {
     m_data_signal_set = nullptr;
     m_settings = {};
     m_settings.m_sample_depth = default_sample_depth;
+    m_automatic_clock.clear();
     m_is_clock_source_invalid = false;
     m_is_settings_due = false;
     m_tree->clear();
@@ -43,6 +44,7 @@ bool MVR_TX_SIGNAL_SET_GEN2::init(MVR_DATA_SIGNAL_SET* signal_set) {
     const char* clock = signal_set->get_clock_name();
     const char* top_entity = signal_set->get_top_entity_name();
     m_settings.m_clock_source = clock ? clock : "";
+    m_automatic_clock.clear();
     m_settings.m_is_clock_post_fitting = signal_set->get_clock_tap_mode() == MVR_MTYPE_PROBEONLY_TAP;
     if (top_entity) m_settings.m_top_entity_name = top_entity;
     m_settings.m_sample_depth = signal_set->get_sample_depth();
@@ -66,7 +68,7 @@ const char* MVR_TX_SIGNAL_SET_GEN2::get_name() const {
 }
 
 const char* MVR_TX_SIGNAL_SET_GEN2::get_clock_source() const {
-    return text_or_null(m_settings.m_clock_source);
+    return text_or_null(m_settings.m_clock_source.empty() ? m_automatic_clock : m_settings.m_clock_source);
 }
 
 const char* MVR_TX_SIGNAL_SET_GEN2::get_top_entity_name() const {

@@ -112,6 +112,7 @@ private:
     MVR_TX_TRIGGER_GEN2* m_tx_trigger = nullptr;
     MVR_DATA_SIGNAL_SET* m_data_signal_set = nullptr;
     MVR_TX_SIGNAL_SET_PROPERTIES m_settings;
+    std::string m_automatic_clock; // what the last commit called a clock without a name; no step knows it
     bool m_is_clock_source_invalid = false;
     int m_gallowin_data_node_size = 0;
     int m_gallowin_trigger_node_size = 0;

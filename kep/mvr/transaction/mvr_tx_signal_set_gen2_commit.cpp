@@ -97,9 +97,9 @@ bool MVR_TX_SIGNAL_SET_GEN2::has_reserved_nodes() const {
 void MVR_TX_SIGNAL_SET_GEN2::commit_settings(MVR_DATA_INSTANCE* instance) {
     MVR_DATA_SIGNAL_SET& set = *m_data_signal_set;
     if (m_settings.m_clock_source.empty())
-        m_settings.m_clock_source =
+        m_automatic_clock =
             "auto_wdk_external_clock_" + std::to_string(instance->get_node_info().instance_id);
-    set.set_clock(m_settings.m_clock_source.c_str(), MVR_DATA_SIGNAL_SET::POSEDGE,
+    set.set_clock(get_clock_source(), MVR_DATA_SIGNAL_SET::POSEDGE,
                   m_settings.m_is_clock_post_fitting ? MVR_MTYPE_PROBEONLY_TAP : MVR_MTYPE_CLASSIC_TAP);
     set.set_reserved_data_node_size(m_settings.m_reserved_data_node_size);
     set.set_reserved_trigger_node_size(m_settings.m_reserved_trigger_node_size);

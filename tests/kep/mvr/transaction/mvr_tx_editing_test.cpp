@@ -75,8 +75,12 @@ TEST_F(EDITING, WorksFromCreationToReopening) {
 
 TEST_F(EDITING, UndoesAcrossSaves) {
     add({"a", "b", "c"});
+    edit([&] { signal_set().set_sample_depth(256); });
     save();
     std::vector<std::string> states{describe()};
+    EXPECT_TRUE(instance().undo());
+    EXPECT_TRUE(instance().redo());
+    EXPECT_EQ(describe(), states.front()) << "with the name that the save gave to the clock";
     const std::vector<std::function<void()>> changes = {
         [&] { trigger().set_trigger_level(2); },
         [&] { trigger().delete_node("b"); },
