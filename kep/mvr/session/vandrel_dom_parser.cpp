@@ -19,6 +19,7 @@ namespace {
 
 constexpr int MAX_DEPTH = 1000;                  // documents are walked by functions that call themselves
 constexpr std::size_t MAX_NAMES = 100000;        // the library's table of names becomes slow beyond
+constexpr std::size_t LONG_PIECE = 4096;         // not copied once more
 constexpr std::int64_t MAX_EXPANSION = 64 << 20; // characters that entities may add, roughly
 
 // The library's own file source converts the path to the locale's character set and back.
@@ -63,6 +64,7 @@ void VANDREL_DOM_PARSER::startElement(const xercesc::XMLElementDecl& declaration
                                       const xercesc::RefVectorOf<xercesc::XMLAttr>& attributes,
                                       const XMLSize_t attribute_count, const bool is_empty,
                                       const bool is_root) {
+    append_gathered_text();
     if (++m_depth > MAX_DEPTH) throw xercesc::SAXException("elements are nested too deeply");
     count_name(declaration.getFullName());
     for (XMLSize_t i = 0; i < attribute_count; ++i)
@@ -72,24 +74,62 @@ void VANDREL_DOM_PARSER::startElement(const xercesc::XMLElementDecl& declaration
 
 void VANDREL_DOM_PARSER::endElement(const xercesc::XMLElementDecl& declaration, const unsigned int uri,
                                     const bool is_root, const XMLCh* const prefix) {
+    append_gathered_text();
     --m_depth;
     XercesDOMParser::endElement(declaration, uri, is_root, prefix);
 }
 
 void VANDREL_DOM_PARSER::docCharacters(const XMLCh* const text, const XMLSize_t length,
                                        const bool is_section) {
-    if (is_section) return XercesDOMParser::docCharacters(text, length, is_section);
-    for (XMLSize_t done = 0; done < length;) {
+    if (!is_section && length < LONG_PIECE && m_text.size() < MVR_XML_LONG_TEXT::PIECE) {
+        m_text.append(text, length);
+        return;
+    }
+    append_gathered_text();
+    if (is_section)
+        XercesDOMParser::docCharacters(text, length, is_section);
+    else
+        append_text({text, length});
+}
+
+void VANDREL_DOM_PARSER::append_gathered_text() {
+    if (m_text.empty()) return;
+    append_text(m_text);
+    m_text.clear();
+}
+
+void VANDREL_DOM_PARSER::append_text(std::u16string_view text) {
+    while (!text.empty()) {
         const bool continues = fCurrentNode && fCurrentNode->getNodeType() == xercesc::DOMNode::TEXT_NODE;
         XMLSize_t present = continues ? static_cast<xercesc::DOMText*>(fCurrentNode)->getLength() : 0;
         if (present >= MVR_XML_LONG_TEXT::PIECE) {
             fCurrentNode = fCurrentParent; // so that the next characters start a node of their own
             present = 0;
         }
-        const XMLSize_t count = std::min(length - done, MVR_XML_LONG_TEXT::PIECE - present);
-        XercesDOMParser::docCharacters(text + done, count, false);
-        done += count;
+        const XMLSize_t count = std::min(text.size(), MVR_XML_LONG_TEXT::PIECE - present);
+        XercesDOMParser::docCharacters(text.data(), count, false);
+        text.remove_prefix(count);
     }
+}
+
+void VANDREL_DOM_PARSER::docComment(const XMLCh* const comment) {
+    append_gathered_text();
+    XercesDOMParser::docComment(comment);
+}
+
+void VANDREL_DOM_PARSER::docPI(const XMLCh* const target, const XMLCh* const data) {
+    append_gathered_text();
+    XercesDOMParser::docPI(target, data);
+}
+
+void VANDREL_DOM_PARSER::startEntityReference(const xercesc::XMLEntityDecl& declaration) {
+    append_gathered_text();
+    XercesDOMParser::startEntityReference(declaration);
+}
+
+void VANDREL_DOM_PARSER::endEntityReference(const xercesc::XMLEntityDecl& declaration) {
+    append_gathered_text();
+    XercesDOMParser::endEntityReference(declaration);
 }
 
 void mvr_xml_parse_file(xercesc::XercesDOMParser* parser, const char* path) {

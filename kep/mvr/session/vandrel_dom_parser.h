@@ -1,6 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <string>
+#include <string_view>
 #include <unordered_set>
 #include <xercesc/parsers/XercesDOMParser.hpp>
 #include <xercesc/sax/HandlerBase.hpp>
@@ -19,15 +21,25 @@ public:
     void endElement(const xercesc::XMLElementDecl& declaration, const unsigned int uri, const bool is_root,
                     const XMLCh* const prefix) override;
 
-    // Divides long texts, see MVR_XML_LONG_TEXT.
+    // Texts come in pieces, a new one after each reference: these are gathered here, for a node that grows
+    // takes the longer the more long texts there are. Divides very long ones, see MVR_XML_LONG_TEXT.
     void docCharacters(const XMLCh* const text, const XMLSize_t length, const bool is_section) override;
+
+    // What ends a text, besides the tags.
+    void docComment(const XMLCh* const comment) override;
+    void docPI(const XMLCh* const target, const XMLCh* const data) override;
+    void startEntityReference(const xercesc::XMLEntityDecl& declaration) override;
+    void endEntityReference(const xercesc::XMLEntityDecl& declaration) override;
 
 private:
     void count_name(const XMLCh* name);
+    void append_gathered_text();
+    void append_text(std::u16string_view text);
 
     xercesc::HandlerBase m_error_handler; // ignores everything but fatal errors, which it throws
     xercesc::SecurityManager m_limits;
     std::unordered_set<std::size_t> m_names; // hashes
+    std::u16string m_text;                   // gathered so far
     int m_depth = 0;
 };
 

@@ -32,6 +32,7 @@ TEST_F(SESSION_TEXT, opened_and_saved_again_is_the_same) {
         "<expression><![CDATA[caf]]>&#xE9;<![CDATA[]]>\n  </expression>",
         "<expression><![CDATA[]]>\n  </expression>",
         "<unknown><!-- \xC3\xA9 & < --><?go on?>\n  </unknown>",
+        "<unknown>a &amp; b<!--c-->&lt; d<?go on?>&gt; e<![CDATA[f]]>g &amp;\n  </unknown>",
         "<unkn\xC3\xB6wn \xC3\xA4=\"1\"/>",
     };
     for (const char* child : children) {
