@@ -43,6 +43,7 @@ void HOB_WINDOW_MENU::attach_action() {
     window->show();
     main->get_mdi_area()->addSubWindow(sub);
     sub->show();
+    sub->setWindowTitle(window->windowTitle()); // beside a maximized window it would have the main window's
     main->activate_widget(main);
     main->remove_from_detached_list(sub);
 }

@@ -96,3 +96,16 @@ TEST_F(HOB_WINDOW_MENU_TEST, CloseAllWorksFromADetachedWindow) {
     get_menu(main)->about_to_show();
     EXPECT_FALSE(get_menu(main)->get_close_all_action()->isEnabled());
 }
+
+TEST_F(HOB_WINDOW_MENU_TEST, WindowKeepsItsTitleBesideAMaximizedOne) {
+    main->get_mdi_area()->setViewMode(QMdiArea::SubWindowView);
+    QWidget* other = add_tool(false)->parentWidget();
+    TEST_WND* tool = add_tool(false);
+    tool->open_file("/tmp/a.wdk");
+    get_menu(main)->detach_action();
+    other->showMaximized();
+    get_menu(tool)->attach_action();
+    EXPECT_EQ(tool->parentWidget()->windowTitle(), "a.wdk[*]");
+    tool->open_file("/tmp/b.wdk");
+    EXPECT_EQ(tool->parentWidget()->windowTitle(), "b.wdk[*]");
+}
