@@ -7,16 +7,6 @@
 #include <limits>
 #include <string>
 
-namespace {
-
-template <class ENUM> const char* to_text(ENUM value) {
-    const char* text = nullptr;
-    MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(value, &text);
-    return text;
-}
-
-} // namespace
-
 const char* MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER::get_string_value(const char* name) const {
     const char* text = m_attributes->get_value(name);
     return text ? text : "";
@@ -55,7 +45,7 @@ void MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER::get_condition_value(const char* name,
 
 bool MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER::set_condition_value(const char* name,
                                                            MVR_DATA_TRIGGER_CONDITION condition) {
-    return m_attributes->set_value(name, to_text(condition));
+    return m_attributes->set_value(name, mvr_tx_to_text(condition));
 }
 
 void MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER::get_option_type_value(
@@ -65,15 +55,15 @@ void MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER::get_option_type_value(
 
 bool MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER::set_option_type_value(const char* name,
                                                              MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE type) {
-    return m_attributes->set_value(name, to_text(type));
+    return m_attributes->set_value(name, mvr_tx_to_text(type));
 }
 
 bool MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER::set_tap_mode_value(const char* name, MVR_DATA_WIRE_TAP_MODE mode) {
-    return m_attributes->set_value(name, to_text(mode));
+    return m_attributes->set_value(name, mvr_tx_to_text(mode));
 }
 
 bool MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER::set_signal_type_value(const char* name, MVR_DATA_SIGNAL_TYPE type) {
-    return m_attributes->set_value(name, to_text(type));
+    return m_attributes->set_value(name, mvr_tx_to_text(type));
 }
 
 bool MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER::set_first_or_later_value(const char* name, const char* text) {

@@ -4,6 +4,13 @@
 
 class MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE;
 
+// The text that stands for the value in a session file.
+template <class ENUM> const char* mvr_tx_to_text(ENUM value) {
+    const char* text = nullptr;
+    MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(value, &text);
+    return text;
+}
+
 // Reads and writes the text values of a node as typed values. Unknown and missing texts read as the fallback
 // of their type.
 //

@@ -1,8 +1,7 @@
 #include "mvr_data_trigger.h"
-#include "mvr_tx_attrib_value_type_adapter.h"
 #include "mvr_tx_editor_basic_conditions.h"
 #include "mvr_tx_editor_xml_dom_adapter.h"
-#include "mvr_tx_generic_node.h"
+#include "mvr_tx_node_values.h"
 #include "mvr_tx_node_vectorization.h"
 #include "mvr_xml.h"
 
@@ -35,10 +34,6 @@ char get_code(NODE* node, const char* attrib_key) {
     default:
         return 'X';
     }
-}
-
-std::string get_name(NODE* node) {
-    return MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(node->get_attributes()).get_string_value("name");
 }
 
 std::string get_escaped_name(NODE* node) {
@@ -131,9 +126,9 @@ void MVR_TX_EDITOR_BASIC_OR::sort_inputs(const char* attrib_key) {
         const INPUT input{i.get(), get_code(i.get(), attrib_key)};
         if (input.code != 'X') m_is_all_dont_care = false;
         if (NODE* group = input.node->get_parent())
-            m_groups[get_name(group)].push_back(input);
+            m_groups[mvr_tx_get_text(group, "name")].push_back(input);
         else
-            m_single_inputs.emplace(get_name(input.node), input);
+            m_single_inputs.emplace(mvr_tx_get_text(input.node, "name"), input);
     }
 }
 

@@ -46,9 +46,7 @@ void commit_node(NODE* node, const char* element_name,
 }
 
 void select(MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER& values, MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE type, bool on) {
-    const char* name = nullptr;
-    MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(type, &name);
-    values.set_bool_value(name, on);
+    values.set_bool_value(mvr_tx_to_text(type), on);
 }
 
 void select_only(MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER& values, MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE type) {

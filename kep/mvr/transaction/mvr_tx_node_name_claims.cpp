@@ -1,20 +1,7 @@
 #include "mvr_tx_node_name_claims.h"
 
-#include "mvr_tx_attrib_value_type_adapter.h"
-#include "mvr_tx_generic_node.h"
+#include "mvr_tx_node_values.h"
 #include "mvr_tx_trigger_gen2_node_name_set.h"
-
-namespace {
-
-std::string get_text(MVR_TX_GENERIC_NODE_INTERFACE* node, const char* name) {
-    return MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(node->get_attributes()).get_string_value(name);
-}
-
-bool is_name_shared(MVR_TX_GENERIC_NODE_INTERFACE* node) {
-    return MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(node->get_attributes()).get_bool_value("duplicate_name_allowed");
-}
-
-} // namespace
 
 bool MVR_TX_NODE_NAME_CLAIMS::has_signal(std::string_view name) const {
     const auto found = m_claims.find(name);
@@ -22,24 +9,24 @@ bool MVR_TX_NODE_NAME_CLAIMS::has_signal(std::string_view name) const {
 }
 
 bool MVR_TX_NODE_NAME_CLAIMS::claim_signal(NODE* node) {
-    const std::string name = get_text(node, "name");
+    const std::string name = mvr_tx_get_text(node, "name");
     if (!has_signal(name)) give_way(name);
-    return claim(name, SIGNAL, node, is_name_shared(node));
+    return claim(name, SIGNAL, node, mvr_tx_has_mark(node, "duplicate_name_allowed"));
 }
 
 void MVR_TX_NODE_NAME_CLAIMS::claim_group(NODE* node) {
-    const std::string name = get_text(node, "name");
-    if (!claim(name, GROUP, node, is_name_shared(node))) number_group(node, name);
+    const std::string name = mvr_tx_get_text(node, "name");
+    if (!claim(name, GROUP, node, mvr_tx_has_mark(node, "duplicate_name_allowed"))) number_group(node, name);
 }
 
 void MVR_TX_NODE_NAME_CLAIMS::claim_alias(NODE* node) {
-    const std::string alias = get_text(node, "alias");
+    const std::string alias = mvr_tx_get_text(node, "alias");
     if (!alias.empty() && !claim(alias, ALIAS, node, false)) node->get_attributes()->set_value("alias", "");
 }
 
 void MVR_TX_NODE_NAME_CLAIMS::release(NODE* group) {
     for (const char* attribute : {"name", "alias"}) {
-        const auto found = m_claims.find(get_text(group, attribute));
+        const auto found = m_claims.find(mvr_tx_get_text(group, attribute));
         if (found == m_claims.end() || found->second.node != group) continue;
         m_names->erase(found->first);
         m_claims.erase(found);

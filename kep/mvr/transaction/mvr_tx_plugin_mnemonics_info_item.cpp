@@ -1,10 +1,9 @@
 #include "mvr_tx_plugin_mnemonics_info_set.h"
 
-#include "mvr_tx_attrib_value_type_adapter.h"
 #include "mvr_tx_change_status.h"
-#include "mvr_tx_generic_node.h"
 #include "mvr_tx_generic_node_attrib_decorator.h"
 #include "mvr_tx_node_factory.h"
+#include "mvr_tx_node_values.h"
 #include "mvr_tx_undo_actions.h"
 #include "mvr_tx_undo_manager.h"
 
@@ -32,10 +31,6 @@ NODE* get_child(NODE* node, int index) {
     for (; child && index > 0; --index)
         child = child->get_next_sibling();
     return child;
-}
-
-std::string get_text(NODE* node, const char* name) {
-    return MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(node->get_attributes()).get_string_value(name);
 }
 
 // Undoing the first value leaves an empty text.
@@ -173,9 +168,9 @@ bool MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::get_user_option(int index, std::string* 
     MSG_CHECK(value != NULL, "MVR");
     MSG_CHECK(type != NULL, "MVR");
     NODE* option = get_child(m_user_options, index);
-    *name = option ? get_text(option, "name") : "";
-    *value = option ? get_text(option, "value") : "";
-    *description = option ? get_text(option, "description") : "";
+    *name = option ? mvr_tx_get_text(option, "name") : "";
+    *value = option ? mvr_tx_get_text(option, "value") : "";
+    *description = option ? mvr_tx_get_text(option, "description") : "";
     if (option)
         MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(option->get_attributes()).get_option_type_value("type", type);
     return option;
@@ -186,8 +181,8 @@ bool MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::get_internal_option(int index, std::stri
     MSG_CHECK(name != NULL, "MVR");
     MSG_CHECK(value != NULL, "MVR");
     NODE* option = get_child(m_internal_options, index);
-    *name = option ? get_text(option, "name") : "";
-    *value = option ? get_text(option, "value") : "";
+    *name = option ? mvr_tx_get_text(option, "name") : "";
+    *value = option ? mvr_tx_get_text(option, "value") : "";
     return option;
 }
 
@@ -195,7 +190,7 @@ bool MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::get_internal_option(int index, std::stri
 // follows a backslash.
 
 std::vector<std::string> MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::split_symbols() const {
-    const std::string text = get_text(m_node, condition_symbols);
+    const std::string text = mvr_tx_get_text(m_node, condition_symbols);
     std::vector<std::string> symbols;
     bool is_new_level = true;
     for (std::size_t i = 0; i < text.size(); ++i) {

@@ -22,12 +22,6 @@ bool to_bool(const char* text, bool absent) {
     return absent;
 }
 
-template <class ENUM> const char* to_text(ENUM value) {
-    const char* text = nullptr;
-    MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(value, &text);
-    return text;
-}
-
 } // namespace
 
 MVR_TX_SIGNAL_NODES_GEN2::NODE* MVR_TX_SIGNAL_NODES_GEN2::get_node(int row) const {
@@ -166,13 +160,13 @@ bool MVR_TX_SIGNAL_NODES_GEN2::set_node_storage_qualifier_type(int row, bool on)
 
 bool MVR_TX_SIGNAL_NODES_GEN2::set_node_tap_mode(int row, MVR_DATA_WIRE_TAP_MODE mode) {
     NODE* node = get_node(row);
-    if (!node || !m_tree->set_signal_value(node, "tap_mode", to_text(mode))) return false;
+    if (!node || !m_tree->set_signal_value(node, "tap_mode", mvr_tx_to_text(mode))) return false;
     m_tree->get_change_status()->raise(MVR_TX_CHANGE_NODE_FULL);
     return true;
 }
 
 bool MVR_TX_SIGNAL_NODES_GEN2::set_node_group_display_type(int row, MVR_DATA_GROUP_DISPLAY_TYPE radix) {
-    if (!set_presentation(row, "radix", to_text(radix))) return false;
+    if (!set_presentation(row, "radix", mvr_tx_to_text(radix))) return false;
     NODE* node = get_node(row);
     if (radix == MVR_GTYPE_MNEMONICS_PLUG_IN && node->has_child() && !get_mnemonics_plugin_info(row)) {
         MVR_TX_PLUGIN_MNEMONICS_INFO_SET* plugins = m_tree->get_plugin_mnemonics();

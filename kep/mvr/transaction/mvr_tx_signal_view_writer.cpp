@@ -1,8 +1,8 @@
 #include "mvr_tx_signal_view_writer.h"
 
 #include "mvr_data_signal_set.h"
-#include "mvr_tx_attrib_value_type_adapter.h"
-#include "mvr_tx_generic_node.h"
+#include "mvr_tx_node_values.h"
+#include "mvr_tx_node_vectorization.h"
 #include "mvr_xml.h"
 
 #include <optional>
@@ -29,7 +29,7 @@ public:
 
     void begin_group(NODE* group) {
         MSG_CHECK(!m_group, "MVR");
-        m_group = m_view->create_bus_node(get_name(group));
+        m_group = m_view->create_bus_node(mvr_tx_get_text(group, "name"));
         m_is_group_empty = true;
     }
 
@@ -40,7 +40,7 @@ public:
     }
 
     void add_signal(NODE* signal) {
-        MVR_DATA_SIGNAL_VIEW_NODE net = m_view->create_net_node(get_name(signal));
+        MVR_DATA_SIGNAL_VIEW_NODE net = m_view->create_net_node(mvr_tx_get_text(signal, "name"));
         if (!m_group) {
             append_top_level(net, signal);
             return;
@@ -51,10 +51,6 @@ public:
     }
 
 private:
-    static const char* get_name(NODE* node) {
-        return MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(node->get_attributes()).get_string_value("name");
-    }
-
     void append_top_level(MVR_DATA_SIGNAL_VIEW_NODE& node, NODE* source) {
         if (m_last)
             m_last->append_after(node);
@@ -80,10 +76,8 @@ void write_nodes(NODE* node, VIEW_WRITER& data_view, VIEW_WRITER& setup_view) {
             setup_view.end_group(node);
             continue;
         }
-        const MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(node->get_attributes());
-        if (values.get_bool_value("is_data_input") && !values.get_bool_value("is_setup_view_only"))
-            data_view.add_signal(node);
-        if (!values.get_bool_value("is_data_view_only")) setup_view.add_signal(node);
+        if (MVR_TX_GENERIC_NODE_ITERATOR::is_data_tab_node(node)) data_view.add_signal(node);
+        if (MVR_TX_GENERIC_NODE_ITERATOR::is_setup_tab_node(node)) setup_view.add_signal(node);
     }
 }
 

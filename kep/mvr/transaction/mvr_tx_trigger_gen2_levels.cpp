@@ -15,12 +15,6 @@ namespace {
 
 constexpr int storage_qualifier_levels = 3;
 
-const char* to_text(MVR_DATA_TRIGGER_CONDITION condition) {
-    const char* text = nullptr;
-    MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(condition, &text);
-    return text;
-}
-
 // What a step keeps of a level.
 void copy_properties(const MVR_TX_TRIGGER_LEVEL_CONFIGURATION& source,
                      MVR_TX_TRIGGER_LEVEL_CONFIGURATION& target) {
@@ -210,7 +204,7 @@ bool MVR_TX_TRIGGER_GEN2::set_condition(LEVEL_KIND kind, int row, int level,
     NODE* node = find_input(kind, row, level);
     const std::string key = get_condition_key(kind, level, m_is_power_up_trigger_view);
     if (!node || node->has_child() ||
-        !set_input_value(node, key.c_str(), to_text(condition), MVR_TX_CHANGE_TRIGGER_CONDITIONS))
+        !set_input_value(node, key.c_str(), mvr_tx_to_text(condition), MVR_TX_CHANGE_TRIGGER_CONDITIONS))
         return false;
     if (find_level(kind, level)->m_level_type == MVR_LTYPE_BASIC_OR) m_tree->set_changed_mark();
     return true;

@@ -11,12 +11,6 @@ namespace {
 
 constexpr const char* condition_name[] = {"bit_condition", "power_up_bit_condition"};
 
-const char* get_attribute(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE type) {
-    const char* name = nullptr;
-    MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(type, &name);
-    return name;
-}
-
 } // namespace
 
 MVR_TX_TRIGGER_IN_OUT_COMMON::MVR_TX_TRIGGER_IN_OUT_COMMON(const char* instance_name, MVR_TX_SESSION* session,
@@ -38,7 +32,7 @@ bool MVR_TX_TRIGGER_IN_OUT_COMMON::get_bool(const char* name) const {
 }
 
 bool MVR_TX_TRIGGER_IN_OUT_COMMON::is_kind_selected(SOURCE_TYPE type) const {
-    return get_bool(get_attribute(type));
+    return get_bool(mvr_tx_to_text(type));
 }
 
 bool MVR_TX_TRIGGER_IN_OUT_COMMON::set_text(const char* name, const char* text) {
@@ -53,7 +47,7 @@ bool MVR_TX_TRIGGER_IN_OUT_COMMON::set_bool(const char* name, bool value) {
 }
 
 bool MVR_TX_TRIGGER_IN_OUT_COMMON::select_kind(SOURCE_TYPE type, bool on) {
-    return set_bool(get_attribute(type), on);
+    return set_bool(mvr_tx_to_text(type), on);
 }
 
 void MVR_TX_TRIGGER_IN_OUT_COMMON::set_default_pin_name(const char* prefix) {
@@ -105,5 +99,5 @@ void MVR_TX_TRIGGER_IN_OUT_COMMON::put_text(const char* name, const std::string&
 }
 
 void MVR_TX_TRIGGER_IN_OUT_COMMON::put_kind(SOURCE_TYPE type, bool on) {
-    if (is_kind_selected(type) != on) put_text(get_attribute(type), on ? "true" : "false");
+    if (is_kind_selected(type) != on) put_text(mvr_tx_to_text(type), on ? "true" : "false");
 }
