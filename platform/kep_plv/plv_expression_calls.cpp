@@ -12,6 +12,8 @@ namespace {
 
 constexpr int maximum_depth = 1000;
 constexpr int maximum_counter_width = 64;
+constexpr long long maximum_routed_nodes = 1
+                                           << 24; // of all detectors together: each has a code for every node
 
 } // namespace
 
@@ -113,6 +115,8 @@ PLV_EXPRESSION_PARSER::NODE PLV_EXPRESSION_PARSER::parse_imbpm_call() {
     int incremental_count = m_names ? m_names->get_num_incremental_trigger_nodes() : 0;
     if (std::any_of(ports.begin(), ports.end(), [&](int port) { return port >= node_count; }))
         return fail_node("a node lies behind the last trigger node");
+    m_routed_nodes += node_count;
+    if (m_routed_nodes > maximum_routed_nodes) return fail_node("there are too many detectors");
     return std::make_unique<PLV_ADVANCED_TRIGGER_IMBPM>(pattern, std::move(ports), node_count,
                                                         incremental_count);
 }

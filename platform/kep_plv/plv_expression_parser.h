@@ -98,6 +98,7 @@ private:
     std::vector<PLV_TOKEN> m_tokens;
     size_t m_position = 0;
     int m_nesting = 0;
+    long long m_routed_nodes = 0;
     std::string m_error;
     std::vector<int> m_used_ports;
 };

@@ -7,6 +7,13 @@
 #include <algorithm>
 #include <bit>
 
+namespace {
+
+// More than any device has. The setup of a node has characters for each, and the number comes from a file.
+constexpr int MAX_RESERVED_NODES = 1 << 20;
+
+} // namespace
+
 void MVR_DATA_SIGNAL_SET::set_clock(POLARITY polarity) {
     m_clock_polarity = polarity;
     mvr_xml_set_attribute(m_dom_clock, u"polarity", polarity == NEGEDGE ? "negedge" : "posedge");
@@ -75,7 +82,7 @@ void MVR_DATA_SIGNAL_SET::set_reserved_storage_qualifier_node_size(int count) {
 }
 
 void MVR_DATA_SIGNAL_SET::set_node_count(int& value, const XMLCh* attribute, int count) {
-    value = std::max(count, 0);
+    value = std::clamp(count, 0, MAX_RESERVED_NODES);
     mvr_xml_set_int_attribute(m_dom_config, attribute, value);
 }
 

@@ -150,6 +150,13 @@ TEST_F(ExpressionTest, SurvivesHostileTexts) {
     EXPECT_FALSE(compile(std::string(100000, '!') + "'a'")->get_root());
     EXPECT_FALSE(compile(chain)->get_root());
     EXPECT_TRUE(compile(many)->get_root());
+
+    std::string detectors = "imbpm()"; // each has a code for every node
+    for (int i = 0; i < 100; ++i)
+        detectors += "&&imbpm()";
+    EXPECT_TRUE(compile(detectors)->get_root());
+    names.set_num_trigger_nodes(1 << 20);
+    EXPECT_FALSE(compile(detectors)->get_root());
 }
 
 TEST_F(ExpressionTest, MarksThePortsOfAValidText) {

@@ -101,6 +101,14 @@ TEST(SignalSet, HasOneTriggerInSource) {
     EXPECT_THAT(file.to_xml("config"), Not(HasSubstr("trigger_in_pin")));
 }
 
+TEST(SignalSet, ReservesNoMoreNodesThanADeviceCanHave) {
+    for (const auto& [count, expected] : {std::pair{"-3", 0}, {"4096", 4096}, {"2000000000", 1 << 20}}) {
+        const SIGNAL_SET_FILE file(std::string(VIEWS) + "<config reserved_trigger_nodes=\"" + count + "\"/>",
+                                   "4");
+        EXPECT_EQ(file.set->get_ela_trigger_wire_width(), expected);
+    }
+}
+
 TEST(SignalSet, KnowsWhichWiresAreConnected) {
     const std::string elements = std::string(VIEWS) + R"(<config reserved_data_nodes="8"/><signal_vec>
         <trigger_input_vec/><data_input_vec><wire name="a" tap_mode="advanced" connection_status="false"/>
