@@ -13,7 +13,7 @@ std::string join(const std::vector<std::string>& parts, const char* separator) {
     return text;
 }
 
-std::string get_range(int width) {
+std::string get_range(long long width) {
     return '[' + std::to_string(width - 1) + ":0]";
 }
 
@@ -84,14 +84,19 @@ std::string PLV_HDL_WRITER::declare_wire(int width, const std::string& expressio
     return name;
 }
 
-std::string PLV_HDL_WRITER::declare_registers(int width, std::string value, int count) {
-    for (int i = 0; i < count; ++i) {
-        std::string name = make_name();
-        m_declarations += "reg " + get_range(width) + ' ' + name + " = 0;\n";
+// One long register, whatever the delay: the newest value enters at the low end.
+std::string PLV_HDL_WRITER::declare_registers(int width, const std::string& value, int count) {
+    if (count == 0) return value;
+    const long long size = static_cast<long long>(width) * count;
+    std::string name = make_name();
+    m_declarations += "reg " + get_range(size) + ' ' + name + " = 0;\n";
+    if (count == 1) {
         m_updates += "    " + name + " <= " + value + ";\n";
-        value = name;
+        return name;
     }
-    return value;
+    m_updates += "    " + name + " <= {" + name + get_range(size - width) + ", " + value + "};\n";
+    return declare_wire(width,
+                        name + '[' + std::to_string(size - 1) + ':' + std::to_string(size - width) + ']');
 }
 
 void* PLV_HDL_WRITER::visit(PLV_ADVANCED_TRIGGER_OUTPUT* node) {

@@ -47,7 +47,7 @@ private:
     void* declare(PLV_ADVANCED_TRIGGER_BASE* node, const std::string& expression);
     std::string declare_wire(int width, const std::string& expression);
     // The value `count` clocks ago.
-    std::string declare_registers(int width, std::string value, int count);
+    std::string declare_registers(int width, const std::string& value, int count);
     std::string get_bit_test(const std::string& bit, char condition);
     void* write_comparison(PLV_ADVANCED_TRIGGER_BASE* node, int operation, bool is_signed);
     void* write_value(PLV_ADVANCED_TRIGGER_INPUT_VALUE* node);

@@ -258,7 +258,7 @@ TEST_F(ExpressionTest, WritesAModule) {
     auto directory = std::filesystem::temp_directory_path() / ("plv_" + std::to_string(::getpid()));
     std::filesystem::create_directory(directory);
     auto factory =
-        compile("mbpm('R1',{'a','d'}) && ({'b','c'} == variable(2))#1 && " + get_wide_bus() + " != -1");
+        compile("mbpm('R1',{'a','d'}) && ({'b','c'} == variable(2))#9999 && " + get_wide_bus() + " != -1");
     auto write = [&](const std::filesystem::path& folder) {
         return PLV_ADVANCED_TRIGGER_UTILITY::create_advanced_trigger_hdl("x_level_1", factory->get_root(),
                                                                          false, true, false, folder.c_str());
@@ -268,9 +268,10 @@ TEST_F(ExpressionTest, WritesAModule) {
     std::stringstream text;
     text << std::ifstream(directory / "x_level_1.v").rdbuf();
     for (const char* part :
-         {"module x_level_1(", "input [3:0] acq_trigger_in", "2'b10",
+         {"module x_level_1(", "input [3:0] acq_trigger_in", "2'b10", "reg [9998:0]",
           "70'b1111111111111111111111111111111111111111111111111111111111111111111111", "endmodule"})
         EXPECT_NE(text.str().find(part), std::string::npos) << text.str();
+    EXPECT_LT(text.str().size(), 5000U); // a long delay takes no more text than a short one
     std::filesystem::remove_all(directory);
 }
 
