@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <deque>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -77,8 +78,8 @@ private:
     // What a level has for the normal and for the power-up trigger.
     struct COPY {
         bool enabled = true;
-        std::vector<MVR_DATA_TRIGGER_CONDITION> conditions; // the rest is dont_care
-        xercesc::DOMElement* element = nullptr;             // the level's, or its `power_up` child
+        std::map<int, MVR_DATA_TRIGGER_CONDITION> conditions; // by node; any other node is dont_care
+        xercesc::DOMElement* element = nullptr;               // the level's, or its `power_up` child
         xercesc::DOMText* condition_text = nullptr;
         std::optional<std::string> expression; // read when first asked for
         std::unique_ptr<PLV_ADVANCED_TRIGGER_FACTORY> factory;

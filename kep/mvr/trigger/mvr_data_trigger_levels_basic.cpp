@@ -8,6 +8,7 @@
 #include "mvr_data_trigger.h"
 #include "mvr_msg.h"
 #include "mvr_xml.h"
+#include "session/mvr_enum_text.h"
 
 #include <algorithm>
 
@@ -59,19 +60,18 @@ bool is_level_condition(MVR_DATA_TRIGGER_CONDITION condition) {
 MVR_DATA_TRIGGER_CONDITION MVR_DATA_TRIGGER_LEVELS::get_condition(int level, int node, bool power_up) const {
     if (!contains(level) || node < 0 || node >= get_wire_width()) return MVR_CTYPE_DONT_CARE;
     const auto& conditions = m_levels[level].copies[power_up].conditions;
-    return static_cast<std::size_t>(node) < conditions.size() ? conditions[node] : MVR_CTYPE_DONT_CARE;
+    const auto found = conditions.find(node);
+    return found == conditions.end() ? MVR_CTYPE_DONT_CARE : found->second;
 }
 
 bool MVR_DATA_TRIGGER_LEVELS::set_condition(int node, int level, MVR_DATA_TRIGGER_CONDITION condition,
                                             bool power_up, bool write_dom) {
     if (!contains(level) || node < 0 || node >= get_wire_width()) return false;
     auto& conditions = get_copy(level, power_up).conditions;
-    if (static_cast<std::size_t>(node) < conditions.size()) {
+    if (condition == MVR_CTYPE_DONT_CARE)
+        conditions.erase(node);
+    else
         conditions[node] = condition;
-    } else if (condition != MVR_CTYPE_DONT_CARE) {
-        conditions.resize(node + 1, MVR_CTYPE_DONT_CARE);
-        conditions[node] = condition;
-    }
     if (write_dom) write_condition_text(level, power_up);
     return true;
 }
@@ -86,14 +86,11 @@ const char* MVR_DATA_TRIGGER_LEVELS::get_condition_name_at(int i) const {
 
 std::string MVR_DATA_TRIGGER_LEVELS::create_condition_text(const COPY& copy) const {
     std::string text;
-    for (std::size_t node = 0; node < copy.conditions.size(); ++node) {
-        if (!is_level_condition(copy.conditions[node])) continue;
-        const char* name = get_condition_name_at(static_cast<int>(node));
+    for (const auto& [node, condition] : copy.conditions) {
+        const char* name = is_level_condition(condition) ? get_condition_name_at(node) : nullptr;
         if (!name) continue;
-        const char* condition = nullptr;
-        MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(copy.conditions[node], &condition);
         if (!text.empty()) text += " && ";
-        text += "'" + escape_signal_name(name) + "' == " + condition;
+        text += "'" + escape_signal_name(name) + "' == " + mvr_enum_to_text(condition);
     }
     return text;
 }

@@ -5,6 +5,7 @@
 #include "mvr_data_trigger_flow_control.h"
 #include "mvr_data_trigger_levels.h"
 #include "mvr_xml.h"
+#include "session/mvr_enum_text.h"
 
 #include <algorithm>
 #include <bit>
@@ -16,12 +17,6 @@ constexpr const char* STORAGE_QUALIFIER_TEXTS[MVR_SQTYPE_INVALID_TYPE] = {
     "off", "conditional", "start_stop", "transitional", "state_based", "port",
 };
 
-template <class T> const char* to_text(T value) {
-    const char* text = "";
-    MVR_DATA_GLOBAL_ENUM::convert_enum_to_string(value, &text);
-    return text;
-}
-
 } // namespace
 
 MVR_DATA_TRIGGER_POSITION MVR_DATA_TRIGGER::get_trigger_position(bool power_up) const {
@@ -31,7 +26,7 @@ MVR_DATA_TRIGGER_POSITION MVR_DATA_TRIGGER::get_trigger_position(bool power_up) 
 void MVR_DATA_TRIGGER::set_trigger_position(MVR_DATA_TRIGGER_POSITION position, bool power_up) {
     if (position == MVR_PTYPE_CONTINUOUS) position = MVR_PTYPE_PRE;
     m_settings[power_up].position = position;
-    write(power_up, u"position", to_text(position));
+    write(power_up, u"position", mvr_enum_to_text(position));
 }
 
 MVR_DATA_TRIGGER_CONDITION MVR_DATA_TRIGGER::get_trigger_in(bool power_up) const {
@@ -40,7 +35,7 @@ MVR_DATA_TRIGGER_CONDITION MVR_DATA_TRIGGER::get_trigger_in(bool power_up) const
 
 void MVR_DATA_TRIGGER::set_trigger_in(MVR_DATA_TRIGGER_CONDITION condition, bool power_up) {
     m_settings[power_up].trigger_in = condition;
-    write(power_up, u"trigger_in", to_text(condition));
+    write(power_up, u"trigger_in", mvr_enum_to_text(condition));
 }
 
 MVR_DATA_TRIGGER_CONDITION MVR_DATA_TRIGGER::get_trigger_out(bool power_up) const {
@@ -49,7 +44,7 @@ MVR_DATA_TRIGGER_CONDITION MVR_DATA_TRIGGER::get_trigger_out(bool power_up) cons
 
 void MVR_DATA_TRIGGER::set_trigger_out(MVR_DATA_TRIGGER_CONDITION condition, bool power_up) {
     m_settings[power_up].trigger_out = condition;
-    write(power_up, u"trigger_out", to_text(condition));
+    write(power_up, u"trigger_out", mvr_enum_to_text(condition));
 }
 
 // Nodes of the current version, and those of no known version, share segmentation and type.
@@ -91,7 +86,8 @@ MVR_DATA_TRIGGER_TYPE MVR_DATA_TRIGGER::get_trigger_type(bool power_up) const {
 
 bool MVR_DATA_TRIGGER::set_trigger_type(MVR_DATA_TRIGGER_TYPE type, bool power_up) {
     m_settings[power_up].type = type;
-    write(power_up, u"trigger_type", to_text(type == MVR_TTYPE_SEGMENTED ? type : MVR_TTYPE_CIRCULAR));
+    write(power_up, u"trigger_type",
+          mvr_enum_to_text(type == MVR_TTYPE_SEGMENTED ? type : MVR_TTYPE_CIRCULAR));
     return type == MVR_TTYPE_CIRCULAR || type == MVR_TTYPE_SEGMENTED;
 }
 
@@ -176,7 +172,7 @@ void MVR_DATA_TRIGGER::set_port_name(const char* name, MVR_DATA_WIRE_TAP_MODE ta
 
 void MVR_DATA_TRIGGER::set_port_tap_mode(MVR_DATA_WIRE_TAP_MODE mode) {
     m_port_tap_mode = mode;
-    write(false, u"storage_qualifier_port_tap_mode", to_text(mode));
+    write(false, u"storage_qualifier_port_tap_mode", mvr_enum_to_text(mode));
 }
 
 void MVR_DATA_TRIGGER::set_port_is_pin(bool on) {
@@ -189,11 +185,11 @@ const char* MVR_DATA_TRIGGER::to_string(bool power_up) const {
     m_text_buffer = "   trigger levels = " + std::to_string(get_event_levels()) +
                     "\tsegment_size = " + std::to_string(get_segment_size(power_up));
     if (settings.type == MVR_TTYPE_CIRCULAR || settings.type == MVR_TTYPE_SEGMENTED)
-        m_text_buffer += std::string("\n   trigger type = ") + to_text(settings.type);
-    m_text_buffer += std::string("\n   trigger position = ") + to_text(settings.position);
+        m_text_buffer += std::string("\n   trigger type = ") + mvr_enum_to_text(settings.type);
+    m_text_buffer += std::string("\n   trigger position = ") + mvr_enum_to_text(settings.position);
     if (m_signals && m_signals->is_trigger_in_enabled())
-        m_text_buffer += std::string("\n   trigger in = ") + to_text(settings.trigger_in);
+        m_text_buffer += std::string("\n   trigger in = ") + mvr_enum_to_text(settings.trigger_in);
     if (m_signals && m_signals->is_trigger_out_enabled())
-        m_text_buffer += std::string("\n   trigger out = ") + to_text(settings.trigger_out);
+        m_text_buffer += std::string("\n   trigger out = ") + mvr_enum_to_text(settings.trigger_out);
     return m_text_buffer.c_str();
 }
