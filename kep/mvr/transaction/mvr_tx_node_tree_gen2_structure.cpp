@@ -137,6 +137,12 @@ void MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE
     PLACE place{find_last_top_level_node(), nullptr};
     put(node, place);
     append_to_rows(node);
+    // Rows that the data tab lacks stay out of it, though the signal is captured now: callers count on the
+    // new row being the only one.
+    for (NODE* other : get_appearances(name))
+        if (other != node && !mvr_tx_has_mark(other, data_input) &&
+            !mvr_tx_has_mark(other, "is_data_view_only"))
+            set_value(other, "is_setup_view_only", true);
     // Loading would drop a second row of a name that is not marked as shared.
     if (is_shared) set_signal_value(node, "duplicate_name_allowed", true);
     for (const char* input : inputs)

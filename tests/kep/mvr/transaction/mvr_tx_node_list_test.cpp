@@ -303,6 +303,16 @@ TEST_F(NODE_LIST, SignalsOfTheDataTabAloneAreCapturedToo) {
     EXPECT_EQ(describe(), before);
 }
 
+// Callers group what they have added by counting rows.
+TEST_F(NODE_LIST, ANewRowOfTheDataTabIsTheOnlyOne) {
+    add({"a", "b"});
+    edit([&] { trigger().set_node_capture_type(0, MVR_WTYPE_TRIGGER); });
+    ASSERT_EQ(rows(signal_set()), "b");
+    edit([&] { signal_set().append_node("a", MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP); });
+    EXPECT_EQ(rows(signal_set()), "b a");
+    EXPECT_EQ(trigger().get_capture_type(0), MVR_WTYPE_BOTH);
+}
+
 // As the state machines of a design are added, whose bits may be there already.
 TEST_F(NODE_LIST, RowsOfOneNameAreOneSignal) {
     add({"s0", "s1"});
