@@ -49,8 +49,8 @@ public:
     void set_skip_tcl_setup() { m_skip_tcl_setup = true; }
 
     // Null before start-up made them. Both are one object when the tabs of the message window are merged.
-    HOB_DISPLAY* get_sys_display() const { return m_sys_display; }
-    HOB_DISPLAY* get_pro_display() const { return m_pro_display; }
+    HOB_DISPLAY* get_sys_display() const { return m_sys_display.get(); }
+    HOB_DISPLAY* get_pro_display() const { return m_pro_display.get(); }
 
     MSG_REPORT* get_sys_report() const { return m_sys_report.get(); }
     // Report of the running or last flow; the application takes it over and deletes the one before.
@@ -103,8 +103,8 @@ private:
     std::unique_ptr<HOB_FRAME_MGR> m_frame_mgr;
     bool m_process_cmdline_arguments = true;
     bool m_skip_tcl_setup = false;
-    HOB_DISPLAY* m_sys_display = nullptr; // owned; may be the same object as the next
-    HOB_DISPLAY* m_pro_display = nullptr;
+    std::shared_ptr<HOB_DISPLAY> m_sys_display; // may be the same object as the next
+    std::shared_ptr<HOB_DISPLAY> m_pro_display;
     std::unique_ptr<MSG_REPORT> m_sys_report;
     std::unique_ptr<MSG_REPORT> m_pro_report;
     std::string m_tcl_script;

@@ -98,9 +98,8 @@ void HOB_APP::clean_up() {
     m_frame_mgr.reset();
     m_prj_ui_mgr.reset();
     if (m_sys_report) msg_set_default_report(nullptr);
-    if (m_sys_display != m_pro_display) delete m_sys_display;
-    delete m_pro_display;
-    m_sys_display = m_pro_display = nullptr;
+    m_sys_display.reset();
+    m_pro_display.reset();
     m_sys_report.reset();
     m_pro_report.reset();
     HOB_STATUS_MONITOR::delete_singleton();

@@ -72,11 +72,11 @@ HOB_APP::CMDLINE_RESULT HOB_APP::process_command_line(int argc, char** argv, HOB
 
 void HOB_APP::create_messages() {
     static const bool merge = cfg_is_on("hob_merge_system_and_processing_tabs", false);
-    m_pro_display = new HOB_DISPLAY(true);
-    m_sys_display = merge ? m_pro_display : new HOB_DISPLAY(false);
+    m_pro_display = std::make_shared<HOB_DISPLAY>(true);
+    m_sys_display = merge ? m_pro_display : std::make_shared<HOB_DISPLAY>(false);
     if (tst_is_regtest_mode()) m_sys_display->set_in_regtest_mode();
     m_sys_report = std::make_unique<MSG_REPORT>(nullptr);
-    m_sys_report->set_display(m_sys_display);
+    m_sys_report->set_display(m_sys_display.get());
     msg_set_default_report(m_sys_report.get());
     HOB_STATUS_MONITOR::create_singleton();
     gen_set_command_line(nobx_get_command_line());
