@@ -253,6 +253,12 @@ void MVR_TX_TRIGGER_GEN2::instance_renamed(const char* old_name, const char* new
             m_tree->get_undo_manager()->clear();
 }
 
+void MVR_TX_TRIGGER_GEN2::update_link_flag() {
+    // A link that came and went again asks for nothing: a new signal set would cost the acquired data.
+    get_change_status()->set_derived(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS,
+                                     m_trigger_in.is_changed() || m_trigger_out.is_changed());
+}
+
 std::vector<MVR_TX_TRIGGER_GEN2*> MVR_TX_TRIGGER_GEN2::get_all_triggers() const {
     std::vector<MVR_TX_TRIGGER_GEN2*> triggers;
     while (auto* trigger = dynamic_cast<MVR_TX_TRIGGER_GEN2*>(
@@ -264,6 +270,7 @@ std::vector<MVR_TX_TRIGGER_GEN2*> MVR_TX_TRIGGER_GEN2::get_all_triggers() const 
 void MVR_TX_TRIGGER_GEN2::notify() {
     update_basic_or_adv_condition_if_modified();
     match_links();
+    update_link_flag();
 }
 
 // Each instance undoes its own edits alone, which may leave one side of a link. The listening side counts.

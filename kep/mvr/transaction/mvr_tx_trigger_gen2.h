@@ -174,6 +174,8 @@ public:
     int get_post_fill_count_width() const override;
     void set_the_other_signal_nodes(MVR_TX_SIGNAL_NODES_GEN1*) override {}
     void instance_renamed(const char* old_name, const char* new_name) override;
+    // After another instance changed the trigger input or output.
+    void update_link_flag();
     unsigned long get_commited_crc_value() const override;
     void set_crc_value_inheritable(bool on) override { m_is_crc_value_inheritable = on; }
     void check_compilation_type(bool* is_full, bool* is_trevalin) const override;

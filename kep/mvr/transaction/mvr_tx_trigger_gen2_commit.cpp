@@ -40,6 +40,8 @@ void build_data_object_tree(MVR_DATA_TRIGGER_ADV_TREE_OBJ target, MVR_TX_TREE_OB
 } // namespace
 
 bool MVR_TX_TRIGGER_GEN2::commit(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged) {
+    m_trigger_in.set_committed();
+    m_trigger_out.set_committed();
     if (!signal_set) {
         m_data_trigger = nullptr;
         return true;

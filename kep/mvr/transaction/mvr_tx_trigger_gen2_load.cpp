@@ -130,6 +130,7 @@ void MVR_TX_TRIGGER_GEN2::load_companions(MVR_TX_EDITOR_XML_DOM_ADAPTER* present
     MVR_TX_EDITOR_TRIGGER_IN(m_data_trigger, &m_trigger_in, presentation, &m_trigger_in_node_factory).load();
     MVR_TX_EDITOR_TRIGGER_OUT(m_data_trigger, &m_trigger_out, presentation, &m_trigger_out_node_factory)
         .load();
+    update_link_flag();
     m_tree->load_plugin_mnemonics(presentation);
 }
 

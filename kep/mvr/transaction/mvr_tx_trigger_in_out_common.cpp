@@ -7,6 +7,8 @@
 #include "mvr_tx_trigger_gen2.h"
 #include "mvr_tx_undo_manager.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr const char* condition_name[] = {"bit_condition", "power_up_bit_condition"};
@@ -35,7 +37,13 @@ bool MVR_TX_TRIGGER_IN_OUT_COMMON::is_kind_selected(SOURCE_TYPE type) const {
     return get_bool(mvr_tx_to_text(type));
 }
 
+bool MVR_TX_TRIGGER_IN_OUT_COMMON::is_changed() const {
+    return std::ranges::any_of(m_committed_texts,
+                               [&](const auto& text) { return text.second != get_text(text.first.c_str()); });
+}
+
 bool MVR_TX_TRIGGER_IN_OUT_COMMON::set_text(const char* name, const char* text) {
+    m_committed_texts.try_emplace(name, get_text(name));
     MVR_TX_GENERIC_NODE_ATTRIB_DECORATOR attrib(m_node, m_undo_manager);
     if (!MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(&attrib).set_string_value(name, text)) return false;
     m_change_status->raise(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS);
@@ -94,8 +102,9 @@ void MVR_TX_TRIGGER_IN_OUT_COMMON::own_instance_renamed(const char* old_name, co
 
 void MVR_TX_TRIGGER_IN_OUT_COMMON::put_text(const char* name, const std::string& text) {
     if (text == get_text(name)) return;
+    m_committed_texts.try_emplace(name, get_text(name));
     m_node->get_attributes()->set_value(name, text.c_str());
-    m_change_status->raise_lasting(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS);
+    m_tx_trigger->update_link_flag();
 }
 
 void MVR_TX_TRIGGER_IN_OUT_COMMON::put_kind(SOURCE_TYPE type, bool on) {

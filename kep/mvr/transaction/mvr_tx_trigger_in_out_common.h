@@ -3,6 +3,7 @@
 #include "mvr_data_global_enum.h"
 #include "mvr_tx_undo_action_atomic.h"
 
+#include <map>
 #include <string>
 
 class MVR_TX_CHANGE_STATUS;
@@ -19,7 +20,14 @@ public:
     using SOURCE_TYPE = MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE;
 
     MVR_TX_GENERIC_NODE_INTERFACE* get_node() const { return m_node; }
-    void attach_node(MVR_TX_GENERIC_NODE_INTERFACE* node) { m_node = node; } // not taken over
+    // As it was committed. Not taken over.
+    void attach_node(MVR_TX_GENERIC_NODE_INTERFACE* node) {
+        m_node = node;
+        set_committed();
+    }
+    void set_committed() { m_committed_texts.clear(); }
+    // Whether anything but the conditions differs from what was committed.
+    bool is_changed() const;
 
     const std::string& get_own_instance() const { return m_instance_name; }
     bool is_used() const { return get_bool("is_enabled"); }
@@ -77,4 +85,5 @@ private:
     MVR_TX_TRIGGER_GEN2* const m_tx_trigger;
     MVR_TX_CHANGE_STATUS* const m_change_status;
     MVR_TX_GENERIC_NODE_INTERFACE* m_node = nullptr;
+    std::map<std::string, std::string> m_committed_texts; // of all that changed since, by name
 };

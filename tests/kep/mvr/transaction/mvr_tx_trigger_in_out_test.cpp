@@ -101,6 +101,20 @@ TEST_F(TRIGGER_IN_OUT, AnInputThatIsOffAsksNothingOfOthers) {
     EXPECT_FALSE(out(1).is_enabled());
 }
 
+// Committing it as a change would cost the data that it shows.
+TEST_F(TRIGGER_IN_OUT, ALinkThatWasTakenBackLeavesTheOtherInstanceAlone) {
+    tx->set_gui_logging(false);
+    MVR_DATA_LOG* log = tx->create_new_log(0);
+    log->simulate_run();
+    save();
+    listen(1, "a");
+    EXPECT_TRUE(instance(0).is_modified());
+    edit(1, [&] { in(1).set_instance_name("c"); });
+    EXPECT_FALSE(instance(0).is_modified());
+    save();
+    EXPECT_EQ(tx->get_log_at(0, false), log);
+}
+
 TEST_F(TRIGGER_IN_OUT, OneUndoTakesBackBothSides) {
     const std::string before = links();
     listen(1, "a");
