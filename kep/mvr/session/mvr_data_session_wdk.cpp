@@ -3,6 +3,7 @@
 #include "mvr_data_signal_set.h"
 #include "mvr_wdk_signal_set.h"
 #include "mvr_wdk_trigger.h"
+#include "mvr_xml.h"
 
 #include <zyl_fio.h>
 #include <zyl_gen.h>
@@ -112,6 +113,7 @@ private:
     static bool read_line(std::istream& file, std::string& line) {
         if (!std::getline(file, line)) return false;
         if (line.ends_with('\r')) line.pop_back();
+        line = mvr_xml_to_narrow(mvr_xml_to_wide(line)); // a name has to be the same here and in the document
         return true;
     }
 };

@@ -17,6 +17,18 @@ bool has_tag(const DOMNode* node, const XMLCh* tag) {
            xercesc::XMLString::equals(node->getNodeName(), tag);
 }
 
+// At the end for a null `next`. False for a node that would come to lie within itself.
+bool insert(DOMNode* node, DOMNode* parent, DOMNode* next) {
+    if (node == parent) return false; // the one case that the library lets pass
+    MVR_XML_DOM_GUARD guard;
+    try {
+        parent->insertBefore(node, next);
+    } catch (const xercesc::DOMException&) {
+        return false;
+    }
+    return true;
+}
+
 } // namespace
 
 MVR_DATA_SIGNAL_VIEW_NODE::MVR_DATA_SIGNAL_VIEW_NODE(xercesc::DOMElement* element,
@@ -68,38 +80,18 @@ MVR_DATA_SIGNAL_VIEW_NODE MVR_DATA_SIGNAL_VIEW_NODE::clone(bool deep) const {
 
 bool MVR_DATA_SIGNAL_VIEW_NODE::insert_before(MVR_DATA_SIGNAL_VIEW_NODE& other) {
     if (is_null() || other.is_null() || !m_element->getParentNode()) return false;
-    if (other.m_element == m_element) return true;
-    MVR_XML_DOM_GUARD guard;
-    try {
-        m_element->getParentNode()->insertBefore(other.m_element, m_element);
-    } catch (const xercesc::DOMException&) { // into itself, for example
-        return false;
-    }
-    return true;
+    return other.m_element == m_element || insert(other.m_element, m_element->getParentNode(), m_element);
 }
 
 bool MVR_DATA_SIGNAL_VIEW_NODE::append_after(MVR_DATA_SIGNAL_VIEW_NODE& other) {
     if (is_null() || other.is_null() || !m_element->getParentNode()) return false;
     MVR_DATA_SIGNAL_VIEW_NODE next = get_next_sibling();
-    if (!next.is_null()) return next.insert_before(other);
-    MVR_XML_DOM_GUARD guard;
-    try {
-        m_element->getParentNode()->appendChild(other.m_element);
-    } catch (const xercesc::DOMException&) {
-        return false;
-    }
-    return true;
+    return next.is_null() ? insert(other.m_element, m_element->getParentNode(), nullptr)
+                          : next.insert_before(other);
 }
 
 bool MVR_DATA_SIGNAL_VIEW_NODE::append_child(MVR_DATA_SIGNAL_VIEW_NODE& other) {
-    if (!is_bus() || other.is_null()) return false;
-    MVR_XML_DOM_GUARD guard;
-    try {
-        m_element->appendChild(other.m_element);
-    } catch (const xercesc::DOMException&) {
-        return false;
-    }
-    return true;
+    return is_bus() && !other.is_null() && insert(other.m_element, m_element, nullptr);
 }
 
 bool MVR_DATA_SIGNAL_VIEW_NODE::remove() {

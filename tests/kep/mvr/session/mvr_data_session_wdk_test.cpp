@@ -78,3 +78,10 @@ TEST(TextSession, MayLackASection) {
     EXPECT_EQ(signals.set->get_sample_depth(), 128);
     EXPECT_NE(signals.trigger, nullptr);
 }
+
+TEST(TextSession, FindsNamesInAnOlderCharacterSet) {
+    const TEXT_SESSION file("[Signal]\ncaf\xE9=0\ncaf\xE9:P1=\"H\"\n");
+    MVR_DATA_SIGNAL_VIEW_NODE node = file.set->get_data_view()->get_first_node();
+    EXPECT_STREQ(node.get_name(), "caf\xC3\xA9");
+    EXPECT_EQ(node.get_data_wire(false), file.set->get_data_wire_at(0));
+}

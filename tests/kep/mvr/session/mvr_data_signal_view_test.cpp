@@ -77,7 +77,9 @@ TEST_F(SignalView, MovesNodes) {
     MVR_DATA_SIGNAL_VIEW_NODE inner = m_view->find_bus_node("inner");
     EXPECT_TRUE(inner.append_child(net));
     EXPECT_FALSE(net.append_child(outer));
-    EXPECT_FALSE(inner.append_child(outer)); // into itself
+    for (MVR_DATA_SIGNAL_VIEW_NODE group : {outer, inner})
+        EXPECT_FALSE(inner.append_child(group)); // into itself
+    EXPECT_FALSE(net.insert_before(inner));
     EXPECT_TRUE(outer.insert_before(inner));
     MVR_DATA_SIGNAL_VIEW_NODE copy = inner.clone(true);
     EXPECT_TRUE(inner.append_after(copy));
