@@ -51,7 +51,7 @@ private:
     std::string m_name;
     int m_width;
     std::multimap<std::string, std::string, std::less<>> m_values; // normalised value to symbol
-    std::vector<mnemonic_pair> m_patterns;                         // normalised values without edges
+    std::vector<mnemonic_pair> m_patterns;                         // normalised values that fit more than one
     std::vector<mnemonic_pair> m_entries;
     xercesc::DOMElement* m_dom_table;
 };

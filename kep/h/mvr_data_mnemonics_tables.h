@@ -5,6 +5,7 @@
 #include "mvr_xml_fwd.h"
 
 #include <memory>
+#include <unordered_map>
 #include <vector>
 
 // A collection of mnemonic tables with different names, over one element of the session.
@@ -35,7 +36,7 @@ protected:
 private:
     bool append(std::unique_ptr<MVR_DATA_MNEMONICS_TABLE> table);
 
-    std::vector<std::unique_ptr<MVR_DATA_MNEMONICS_TABLE>> m_tables;
+    std::unordered_map<const MVR_DATA_MNEMONICS_TABLE*, std::unique_ptr<MVR_DATA_MNEMONICS_TABLE>> m_tables;
     MVR_DATA_NAME_MAP<MVR_DATA_MNEMONICS_TABLE> m_table_map;
     mutable std::vector<MVR_DATA_MNEMONICS_TABLE*>
         m_listed; // in the map's order; empty when it must be asked again

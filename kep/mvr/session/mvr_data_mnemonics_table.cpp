@@ -54,7 +54,10 @@ bool MVR_DATA_MNEMONICS_TABLE::add_entry(std::string symbol, std::string value, 
     }
     const std::string normalised = normalise(value);
     m_values.emplace(normalised, symbol);
-    if (value.find_first_of("FRE") == std::string::npos) m_patterns.push_back({normalised, symbol});
+    // A full value without 'X' is found as it stands. Large tables have hardly any others.
+    const bool is_pattern = value.find('X') != std::string::npos || static_cast<int>(value.size()) != m_width;
+    if (is_pattern && value.find_first_of("FRE") == std::string::npos)
+        m_patterns.push_back({normalised, symbol});
     m_entries.push_back({std::move(value), std::move(symbol)});
     return true;
 }

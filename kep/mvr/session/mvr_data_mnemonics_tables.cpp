@@ -4,8 +4,6 @@
 
 #include <zyl_msg.h>
 
-#include <algorithm>
-
 MVR_DATA_MNEMONICS_TABLES::MVR_DATA_MNEMONICS_TABLES(xercesc::DOMDocument* document, const XMLCh* tag)
     : m_dom_node(mvr_xml_create_element(document, tag)) {}
 
@@ -20,7 +18,8 @@ MVR_DATA_MNEMONICS_TABLES::~MVR_DATA_MNEMONICS_TABLES() = default;
 
 bool MVR_DATA_MNEMONICS_TABLES::append(std::unique_ptr<MVR_DATA_MNEMONICS_TABLE> table) {
     if (!*table->get_name() || !m_table_map.insert(table.get())) return false;
-    m_tables.push_back(std::move(table));
+    const MVR_DATA_MNEMONICS_TABLE* key = table.get();
+    m_tables.emplace(key, std::move(table));
     m_listed.clear();
     return true;
 }
@@ -57,6 +56,6 @@ bool MVR_DATA_MNEMONICS_TABLES::delete_table(const char* name) {
     m_table_map.remove(table);
     m_listed.clear();
     mvr_xml_release(table->get_dom_node());
-    std::erase_if(m_tables, [&](const auto& other) { return other.get() == table; });
+    m_tables.erase(table);
     return true;
 }
