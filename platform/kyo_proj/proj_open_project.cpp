@@ -82,10 +82,13 @@ int PROJ_OPEN_PROJECT::get_state() {
 }
 
 static bool has_file(const FIO_PATH& path) {
+    const std::string name = path.filename();
     std::vector<ZEB_ASSIGNMENT*> assignments;
     zeb().get_global_assignment_coll(nullptr, &assignments, true);
     for (const ZEB_ASSIGNMENT* assignment : assignments)
         if (zeb_test_variable_trait_of(assignment->get_type(), ZEB_TRAIT_FILE) &&
+            std::string_view(assignment->get_unmodified_value(false))
+                .ends_with(name) && // spares most of them
             path == FIO_PATH(assignment->get_value(false)))
             return true;
     return false;

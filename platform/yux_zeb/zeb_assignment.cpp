@@ -35,6 +35,7 @@ void ZEB_ASSIGNMENT::get_variable_tcl_set_command(std::string* text, void*) cons
 bool ZEB_ASSIGNMENT::remove_assignment() {
     if (m_removed || !m_settings) return false;
     m_removed = true;
+    m_changed = true;
     m_settings->mark_changed();
     return true;
 }

@@ -16,6 +16,18 @@ std::vector<std::string> zeb_split_words(const std::string& line) {
     return result;
 }
 
+// Without what follows the first command: another one, or a remark.
+static std::string get_first_command(const std::string& line) {
+    Tcl_Parse parse;
+    if (Tcl_ParseCommand(nullptr, line.data(), static_cast<int>(line.size()), 0, &parse) != TCL_OK)
+        return line;
+    const char* end = line.data();
+    for (int i = 0; i < parse.numTokens; i += parse.tokenPtr[i].numComponents + 1)
+        end = parse.tokenPtr[i].start + parse.tokenPtr[i].size;
+    Tcl_FreeParse(&parse);
+    return line.substr(0, static_cast<std::size_t>(end - line.data()));
+}
+
 // Tcl's own quoting may spread a text with line breaks over several lines.
 static std::string quote_lines(const std::string& text) {
     std::string quoted = "\"";
@@ -109,7 +121,7 @@ static bool read_option(const std::vector<std::string>& words, std::size_t* i,
 
 bool zeb_read_command(const std::string& line, ZEB_MGR_INPUT_PARAMETERS* request,
                       ZEB_ASSIGNMENT::KIND* kind) {
-    const std::vector<std::string> words = zeb_split_words(line);
+    const std::vector<std::string> words = zeb_split_words(get_first_command(line));
     if (words.size() < 2) return false;
     const std::string& command = words[0];
     if (command != SET_GLOBAL && command != SET_INSTANCE && command != SET_LOCATION &&
@@ -117,10 +129,12 @@ bool zeb_read_command(const std::string& line, ZEB_MGR_INPUT_PARAMETERS* request
         return false;
     std::string name;
     for (std::size_t i = 1; i < words.size(); ++i) {
-        if (!words[i].starts_with('-'))
+        if (!words[i].starts_with('-')) {
+            if (*request->get_value_string()) return false; // a script's line, with a command in it
             request->set_value_string(words[i].c_str());
-        else if (!read_option(words, &i, request, &name))
+        } else if (!read_option(words, &i, request, &name)) {
             return false;
+        }
     }
     if (command == SET_PARAMETER) {
         *kind = ZEB_ASSIGNMENT::PARAMETER;

@@ -1,3 +1,4 @@
+#include "zeb_text_lines.h"
 #include <algorithm>
 #include <fstream>
 #include <zeb_project_file.h>
@@ -6,8 +7,19 @@
 static constexpr char REVISION_KEY[] = "REVISION";
 
 static std::string trim(const std::string& text) {
-    const auto begin = text.find_first_not_of(" \t\r");
-    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \t\r") - begin + 1);
+    const auto begin = text.find_first_not_of(" \t");
+    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \t") - begin + 1);
+}
+
+// A name that begins or ends with a blank stands in quotes; another's own quotes belong to it.
+static std::string quote(const std::string& name) {
+    const bool has_quotes = name.starts_with('"') && name.ends_with('"');
+    return has_quotes || trim(name) != name ? '"' + name + '"' : name;
+}
+
+static std::string unquote(const std::string& text) {
+    const bool has_quotes = text.size() > 2 && text.starts_with('"') && text.ends_with('"');
+    return has_quotes ? text.substr(1, text.size() - 2) : text;
 }
 
 bool ZEB_PROJECT_FILE::is_legal_name(const std::string& revision) {
@@ -19,17 +31,17 @@ bool ZEB_PROJECT_FILE::has(const std::string& revision) const {
 }
 
 bool ZEB_PROJECT_FILE::read(const std::string& path) {
-    std::ifstream file(path);
-    if (!file) return false;
-    for (std::string line; std::getline(file, line);) {
+    std::vector<std::string> lines;
+    if (!zeb_read_lines(path, &lines)) return false;
+    for (const std::string& line : lines) {
         const auto separator = line.find('=');
-        const std::string name = separator == line.npos ? "" : trim(line.substr(separator + 1));
+        const std::string name = separator == line.npos ? "" : unquote(trim(line.substr(separator + 1)));
         if (!is_legal_name(name) || trim(line.substr(0, separator)) != REVISION_KEY)
             other_lines.push_back(line);
         else if (!has(name))
             revisions.push_back(name);
     }
-    return !file.bad();
+    return true;
 }
 
 bool ZEB_PROJECT_FILE::write(const std::string& path) const {
@@ -38,7 +50,7 @@ bool ZEB_PROJECT_FILE::write(const std::string& path) const {
         for (const std::string& line : other_lines)
             file << line << "\n";
         for (const std::string& revision : revisions)
-            file << REVISION_KEY << " = " << revision << "\n";
+            file << REVISION_KEY << " = " << quote(revision) << "\n";
         file.close();
         return file.good();
     });

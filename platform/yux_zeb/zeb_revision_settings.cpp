@@ -1,8 +1,8 @@
 #include "zeb_revision_settings.h"
 #include "zeb_command.h"
 #include "zeb_table.h"
+#include "zeb_text_lines.h"
 #include <algorithm>
-#include <fstream>
 #include <sstream>
 #include <zyl_fio.h>
 #include <zyl_gen.h>
@@ -12,62 +12,122 @@ ZEB_REVISION_SETTINGS::ZEB_REVISION_SETTINGS(const std::string& name, const std:
     , m_directory(directory)
     , m_path(name.empty() ? "" : directory + name + ".ksf") {}
 
-bool ZEB_REVISION_SETTINGS::read() {
-    if (m_path.empty() || !FIO_FILE_SYSTEM::exists(m_path)) return true;
-    std::ifstream file(m_path);
-    for (std::string line; std::getline(file, line);) {
-        if (!line.empty() && line.back() == '\r') line.pop_back();
-        read_line(line);
-    }
-    return file.eof() && !file.bad();
+long long ZEB_REVISION_SETTINGS::get_file_time() const {
+    FIO_FILE_STATUS status;
+    return FIO_FILE_SYSTEM::status(m_path, &status) ? status.modification_time : 0;
 }
 
-void ZEB_REVISION_SETTINGS::read_line(const std::string& line) {
+bool ZEB_REVISION_SETTINGS::read() {
+    m_file_time = get_file_time();
+    if (m_path.empty() || !FIO_FILE_SYSTEM::exists(m_path)) return true;
+    std::vector<std::string> lines;
+    if (!zeb_read_lines(m_path, &lines)) return false;
+    read_lines(lines);
+    return true;
+}
+
+// Whether the command goes on in the next line: behind a backslash that is not itself quoted by one. A remark
+// may end with a path.
+static bool is_continued(const std::string& line) {
+    if (const auto first = line.find_first_not_of(" \t"); first != line.npos && line[first] == '#')
+        return false;
+    const auto last = line.find_last_not_of('\\');
+    return (line.size() - (last == line.npos ? 0 : last + 1)) % 2 == 1;
+}
+
+void ZEB_REVISION_SETTINGS::read_lines(const std::vector<std::string>& lines) {
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        std::string command = lines[i], text = lines[i];
+        while (is_continued(command)) {
+            const std::string next = i + 1 < lines.size() ? lines[++i] : "";
+            command.back() = ' ';
+            command += next;
+            text += "\n" + next;
+        }
+        read_command(command, text);
+    }
+}
+
+void ZEB_REVISION_SETTINGS::read_command(const std::string& command, const std::string& text) {
     ZEB_MGR_INPUT_PARAMETERS request;
     ZEB_ASSIGNMENT::KIND kind = ZEB_ASSIGNMENT::GLOBAL;
-    LINE entry;
-    if (zeb_read_command(line, &request, &kind)) {
-        entry.assignment = make_assignment(request, kind);
-        entry.assignment->m_settings = this;
-    } else {
-        entry.text = line;
-    }
-    m_lines.push_back(std::move(entry));
+    if (zeb_read_command(command, &request, &kind))
+        place(make_assignment(request, kind), text);
+    else
+        m_lines.push_back({nullptr, text});
 }
 
 std::string ZEB_REVISION_SETTINGS::get_text() const {
     std::string text;
     for (const LINE& line : m_lines) {
-        if (!line.assignment)
-            text += line.text + "\n";
-        else if (!line.assignment->is_removed())
-            text += zeb_write_command(*line.assignment) + "\n";
+        if (line.assignment && line.assignment->is_removed()) continue;
+        const bool has_changed = line.assignment && line.assignment->has_changed();
+        text += has_changed ? zeb_write_command(*line.assignment) : line.text;
+        text += '\n';
     }
     return text;
 }
 
 bool ZEB_REVISION_SETTINGS::write() {
     if (!m_changed || m_path.empty()) return true;
+    const long long time = get_file_time();
+    if (m_file_time != 0 && time != 0 && time != m_file_time && !take_over_file()) return false;
     if (!FIO_FILE_SYSTEM::replace(m_path, get_text())) return false;
+    m_file_time = get_file_time();
     m_changed = false;
-    for (LINE& line : m_lines)
-        if (line.assignment) line.assignment->m_changed = false;
+    for (LINE& line : m_lines) {
+        if (!line.assignment || !line.assignment->m_changed) continue;
+        line.text = zeb_write_command(*line.assignment);
+        line.assignment->m_changed = false;
+    }
+    return true;
+}
+
+// Takes the file's lines in their order, with the assignments that scripts may hold in their places.
+bool ZEB_REVISION_SETTINGS::take_over_file() {
+    ZEB_REVISION_SETTINGS file(m_name, m_directory);
+    if (!file.read()) return false;
+    std::unordered_map<std::string, LINE*> own;
+    for (LINE& line : m_lines) {
+        if (!line.assignment || (line.assignment->m_removed && !line.assignment->m_changed)) continue;
+        LINE*& last = own[get_key(*line.assignment)];
+        if (!last || last->assignment->m_removed) last = &line;
+    }
+    for (LINE& line : file.m_lines) {
+        const auto found = line.assignment ? own.find(get_key(*line.assignment)) : own.end();
+        if (found == own.end()) continue;
+        std::unique_ptr<ZEB_ASSIGNMENT>& mine = found->second->assignment;
+        if (!mine->m_changed) *mine = *line.assignment;
+        line.assignment = std::move(mine);
+    }
+    for (LINE& line : m_lines) {
+        if (!line.assignment) continue;
+        if (!line.assignment->m_changed) line.assignment->m_removed = true; // by others
+        file.m_lines.push_back(std::move(line));
+    }
+    m_lines = std::move(file.m_lines);
+    m_by_key.clear();
+    for (ZEB_ASSIGNMENT* assignment : get_assignments()) {
+        assignment->m_settings = this;
+        m_by_key[get_key(*assignment)] = assignment;
+    }
     return true;
 }
 
 void ZEB_REVISION_SETTINGS::copy_from(const ZEB_REVISION_SETTINGS& other) {
-    const std::string text = other.get_text();
-    for (std::size_t begin = 0; begin < text.size();) {
-        const std::size_t end = text.find('\n', begin);
-        read_line(text.substr(begin, end - begin));
-        begin = end + 1;
-    }
+    std::istringstream text(other.get_text());
+    std::vector<std::string> lines;
+    for (std::string line; std::getline(text, line);)
+        lines.push_back(line);
+    read_lines(lines);
     m_changed = true;
 }
 
 void ZEB_REVISION_SETTINGS::relocate_files(const std::function<std::string(const std::string&)>& relocate) {
     for (ZEB_ASSIGNMENT* assignment : get_assignments()) {
+        if (assignment->m_value.empty()) continue;
         const ZEB_VARIABLE_TYPE_ENUM type = assignment->m_type;
+        assignment->m_changed = true;
         if (type == ZEB_VARIABLE_LIBRARY_PATHS) {
             std::string paths;
             std::istringstream list(assignment->m_value);
@@ -125,23 +185,38 @@ ZEB_REVISION_SETTINGS::make_assignment(const ZEB_MGR_INPUT_PARAMETERS& request, 
     return assignment;
 }
 
+std::string ZEB_REVISION_SETTINGS::get_key(const ZEB_ASSIGNMENT& assignment) {
+    const ZEB_VARIABLE_RECORD* record = zeb_find_variable_record(assignment.m_type);
+    const bool several = record && record->is(ZEB_VARIABLE_RECORD::SEVERAL);
+    std::string key = std::to_string(assignment.m_kind) + " " + std::to_string(assignment.m_type);
+    for (const char c : assignment.m_variable_string)
+        key += c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
+    for (const std::string* text : {&assignment.m_section, &assignment.m_entity, &assignment.m_target,
+                                    &assignment.m_source, several ? &assignment.m_value : nullptr})
+        if (text) (key += '\0') += *text;
+    return key;
+}
+
+ZEB_ASSIGNMENT* ZEB_REVISION_SETTINGS::place(std::unique_ptr<ZEB_ASSIGNMENT> assignment,
+                                             const std::string& text) {
+    assignment->m_settings = this;
+    ZEB_ASSIGNMENT*& present = m_by_key[get_key(*assignment)];
+    if (present && !present->is_removed()) {
+        *present = *assignment; // keeps its place in the file, and those who hold it see the new value
+        present->m_changed = true;
+        return present;
+    }
+    present = assignment.get();
+    m_lines.push_back({std::move(assignment), text});
+    return present;
+}
+
 ZEB_ASSIGNMENT* ZEB_REVISION_SETTINGS::store(const ZEB_MGR_INPUT_PARAMETERS& request,
                                              ZEB_ASSIGNMENT::KIND kind) {
-    const ZEB_VARIABLE_RECORD* record = zeb_find_variable_record(request.get_variable_type());
-    const bool several =
-        kind != ZEB_ASSIGNMENT::PARAMETER && record && record->is(ZEB_VARIABLE_RECORD::SEVERAL);
     std::unique_ptr<ZEB_ASSIGNMENT> stored = make_assignment(request, kind);
-    stored->m_settings = this;
     stored->m_changed = true;
     m_changed = true;
-    for (ZEB_ASSIGNMENT* assignment : get_assignments()) {
-        if (assignment->m_kind != kind || !selects(request, *assignment)) continue;
-        if (several && assignment->m_value != stored->m_value) continue;
-        *assignment = *stored; // keeps its place in the file, and those who hold it see the new value
-        return assignment;
-    }
-    m_lines.push_back({std::move(stored), ""});
-    return m_lines.back().assignment.get();
+    return place(std::move(stored), "");
 }
 
 std::vector<std::string> ZEB_REVISION_SETTINGS::get_included_files() const {

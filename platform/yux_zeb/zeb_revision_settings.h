@@ -3,12 +3,13 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <unordered_map>
 #include <vector>
 #include <zeb_assignment.h>
 #include <zeb_mgr_input_parameters.h>
 
-// The assignments of one revision and their file, which holds one Tcl set command a line. Lines that are none
-// are kept as they are; nothing of the file is executed.
+// The assignments of one revision and their file, which holds one Tcl set command a line; of two that set the
+// same the later holds. Lines that are none are kept as they are; nothing of the file is executed.
 class ZEB_REVISION_SETTINGS {
 public:
     ZEB_REVISION_SETTINGS(const std::string& name, const std::string& directory);
@@ -19,6 +20,7 @@ public:
 
     // A missing file counts as empty; false when it cannot be read.
     bool read();
+    // What others have written to the file since then stays, unless it was changed here too.
     bool write();
     // From now on they stay in memory.
     void leave_file() { m_path.clear(); }
@@ -42,18 +44,28 @@ public:
     static const std::vector<ZEB_ASSIGNMENT*>& get_defaults();
 
 private:
-    // Either an assignment or a line that is kept.
+    // The text as the file has it, which holds until the assignment changes.
     struct LINE {
-        std::unique_ptr<ZEB_ASSIGNMENT> assignment;
+        std::unique_ptr<ZEB_ASSIGNMENT> assignment; // null when the line is none
         std::string text;
     };
 
-    void read_line(const std::string& line);
+    void read_lines(const std::vector<std::string>& lines);
+    // `text` is the command as the file has it.
+    void read_command(const std::string& command, const std::string& text);
     std::string get_text() const;
+    long long get_file_time() const; // 0 without a file
+    bool take_over_file();
+    // Puts it in the place of the one that it replaces, else behind the others.
+    ZEB_ASSIGNMENT* place(std::unique_ptr<ZEB_ASSIGNMENT> assignment, const std::string& text);
+    // Equal for assignments that replace each other.
+    static std::string get_key(const ZEB_ASSIGNMENT& assignment);
     static std::unique_ptr<ZEB_ASSIGNMENT> make_assignment(const ZEB_MGR_INPUT_PARAMETERS& request,
                                                            ZEB_ASSIGNMENT::KIND kind);
 
     std::string m_name, m_directory, m_path;
     std::vector<LINE> m_lines;
+    std::unordered_map<std::string, ZEB_ASSIGNMENT*> m_by_key; // removed ones may still stand here
     bool m_changed = false;
+    long long m_file_time = 0; // when the file was last read or written here
 };

@@ -74,6 +74,19 @@ TEST_F(Revisions, AreAddedAndRemovedOnDisk) {
     EXPECT_FALSE(std::filesystem::exists(m_directory + "/r2.ksf"));
 }
 
+TEST_F(Revisions, AnyNameComesBack) {
+    for (const char* name : {"x ", " y", "a=b", "#h", "REVISION", "v1.2"}) {
+        SCOPED_TRACE(name);
+        ASSERT_TRUE(open("r1"));
+        EXPECT_EQ(m_manager.add_revision_to_project(name, true, "r2"), ZEB_MANAGER::SUCCESS);
+        EXPECT_TRUE(m_manager.set_active_revision_name(name, true, true));
+        m_manager.close_project(true);
+        ASSERT_TRUE(open());
+        EXPECT_STREQ(m_manager.get_active_revision_name(), name);
+        EXPECT_EQ(get(m_manager, 305), "ZK10");
+    }
+}
+
 TEST_F(Revisions, TheirFilesStayInTheProject) {
     const std::string lines = "REVISION = ../r3\nREVISION = r1\n";
     write("top.kpf", lines);

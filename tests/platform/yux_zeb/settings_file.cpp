@@ -64,6 +64,57 @@ TEST_F(SettingsFile, EveryKindOfAssignmentComesBack) {
     EXPECT_STREQ(found[0]->get_variable_string(), "WIDTH");
 }
 
+TEST_F(SettingsFile, IsReadAsPeopleWriteIt) {
+    static constexpr struct {
+        const char *text, *top_entity;
+    } cases[] = {
+        {"set_global_assignment -name TOP_ENTITY top ;# the main entity", "top"},
+        {"set_global_assignment -name TOP_ENTITY \\\n   top", "top"},
+        {"\xEF\xBB\xBFset_global_assignment -name TOP_ENTITY top", "top"},
+        {"set_global_assignment -name TOP_ENTITY old\nset_global_assignment -name TOP_ENTITY top", "top"},
+        {"set_global_assignment -name TOP_ENTITY [file join a b]", "(none)"},
+        {"# C:\\designs\\\nset_global_assignment -name TOP_ENTITY top", "top"},
+        {"set_global_assignment -name TOP_ENTITY top\nputs \\", "top"},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.text);
+        write("r1.ksf", row.text);
+        ASSERT_TRUE(open());
+        EXPECT_EQ(get(m_manager, 311), row.top_entity);
+        m_manager.write_lock(false);
+        set(305, "ZK10");
+        m_manager.write_unlock(true);
+        m_manager.close_project(true);
+        ASSERT_TRUE(open());
+        EXPECT_EQ(get(m_manager, 311), row.top_entity);
+        EXPECT_EQ(get(m_manager, 305), "ZK10");
+        m_manager.close_project(true);
+    }
+}
+
+TEST_F(SettingsFile, KeepsWhatOthersWriteMeanwhile) {
+    write("r1.ksf",
+          "# mine\nset_global_assignment -name FAMILY ZK20\nset_global_assignment -name TOP_ENTITY a\n"
+          "set_global_assignment -name PROJECT_DESCRIPTION text\n");
+    ASSERT_TRUE(open());
+    ZEB_MGR_INPUT_PARAMETERS top = request(311), family = request(305);
+    ZEB_ASSIGNMENT* held = m_manager.get_global_assignment_ptr(&top);
+    write("r1.ksf",
+          "# theirs\nset_global_assignment -name TOP_ENTITY b\nset_global_assignment -name FAMILY ZK20\n"
+          "set_global_assignment -name SOURCE_FILE b.v\n");
+    std::filesystem::last_write_time(m_directory + "/r1.ksf", std::filesystem::file_time_type());
+    m_manager.write_lock(false);
+    m_manager.remove_global_assignment(&family);
+    set(112, "r2");
+    EXPECT_TRUE(m_manager.write_unlock(true));
+    EXPECT_EQ(
+        read("r1.ksf"),
+        "# theirs\nset_global_assignment -name TOP_ENTITY b\nset_global_assignment -name SOURCE_FILE b.v\n"
+        "set_global_assignment -name COMPANION_REVISION r2\n");
+    EXPECT_EQ(get(m_manager, 310), "(none)");
+    EXPECT_STREQ(held->get_value(false), "b") << "scripts still hold it";
+}
+
 TEST_F(SettingsFile, AFileThatCannotBeWrittenIsReported) {
     ASSERT_TRUE(open());
     std::filesystem::create_directories(m_directory + "/gone");
