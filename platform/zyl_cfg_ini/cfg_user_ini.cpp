@@ -1,6 +1,7 @@
 #include "cfg_file.h"
 #include "zyl_cfg_ini.h"
 #include <array>
+#include <bitset>
 #include <cstdio>
 #include <fstream>
 #include <mutex>
@@ -70,33 +71,51 @@ public:
     void set(int n, const std::string& value) {
         const std::unique_lock lock(m_mutex);
         m_values[n] = value;
+        m_changed.set(n);
     }
 
-    bool write() const {
+    // Leaves the rest of the file as it is: another program may have written it since.
+    bool write() {
         const std::unique_lock lock(m_mutex);
         const std::string path = file_path();
         if (path.empty() || !FIO_FILE_SYSTEM::create_directory(cfg_user_directory())) return false;
-        return FIO_FILE_SYSTEM::replace(path, [this](const std::string& new_path) {
+        const bool written = FIO_FILE_SYSTEM::replace(path, [&](const std::string& new_path) {
+            std::ifstream old(path);
             std::ofstream file(new_path);
+            for (std::string line; std::getline(old, line);)
+                if (!sets_changed_option(line)) file << line << "\n";
             for (int n = 0; n < CFG_USER_INI_COUNT; ++n)
-                if (!m_values[n].empty())
+                if (m_changed[n] && !m_values[n].empty())
                     file << cfg_get_user_ini_ini_string(n) << " = " << m_values[n] << "\n";
             file.close();
-            return file.good();
+            return file.good() && !old.bad();
         });
+        if (written) read();
+        return written;
     }
 
 private:
-    USER_OPTIONS() {
+    USER_OPTIONS() { read(); }
+
+    void read() {
         const CFG_VALUES read = cfg_read_file(file_path());
         for (int n = 0; n < CFG_USER_INI_COUNT; ++n) {
             const auto entry = read.find(cfg_lower(cfg_get_user_ini_ini_string(n)));
-            if (entry != read.end()) m_values[n] = entry->second;
+            m_values[n] = entry != read.end() ? entry->second : "";
         }
+        m_changed.reset();
+    }
+
+    bool sets_changed_option(const std::string& line) const {
+        const auto entry = cfg_parse_line(line);
+        for (int n = 0; entry && n < CFG_USER_INI_COUNT; ++n)
+            if (m_changed[n] && cfg_lower(cfg_get_user_ini_ini_string(n)) == entry->first) return true;
+        return false;
     }
 
     mutable std::shared_mutex m_mutex;
     std::array<std::string, CFG_USER_INI_COUNT> m_values;
+    std::bitset<CFG_USER_INI_COUNT> m_changed; // since the file was read
 };
 
 } // namespace

@@ -61,5 +61,6 @@ bool cfg_does_ini_variable_have_value(int n, bool = true);
 
 // False for a value that the option does not take. The empty text clears it.
 bool cfg_set_user_ini_value(int n, const char* value);
-// False when the file cannot be written; the old one then stays whole.
+// Writes the options that were set here; others take what another program has written meanwhile. False when
+// the file cannot be written; the old one then stays whole.
 bool cfg_write_user_ini_file();

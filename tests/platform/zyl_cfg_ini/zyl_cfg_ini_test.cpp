@@ -112,10 +112,13 @@ TEST(CfgUserIni, KeepsOptionsInTheUsersFile) {
     EXPECT_TRUE(cfg_set_user_ini_value(17, "")) << "empty clears";
     EXPECT_TRUE(cfg_set_user_ini_value(18, "Off"));
     EXPECT_FALSE(cfg_user_ini_is_on(18, true));
+    write(USER_FILE, "# my editors\nexternal_editor_path = /another/program's\nBEEP_WHEN_FLOW_ENDS = on\n");
     ASSERT_TRUE(cfg_write_user_ini_file());
     std::stringstream text;
     text << std::ifstream(USER_FILE).rdbuf();
-    EXPECT_EQ(text.str(), "MESSAGE_BOX_WHEN_FLOW_ENDS = Off\nEXTERNAL_EDITOR_PATH = /my tools/edit\n");
+    EXPECT_EQ(text.str(), "# my editors\nexternal_editor_path = /another/program's\n"
+                          "MESSAGE_BOX_WHEN_FLOW_ENDS = Off\n");
+    EXPECT_EQ(cfg_get_user_ini_value(89), "/another/program's");
 
     fs::permissions(USER_FILE, fs::perms::owner_read);
     EXPECT_FALSE(cfg_write_user_ini_file());
