@@ -130,7 +130,7 @@ TEST(DataLog, KeepsNothingOfAnEarlierRun) {
     wire->set_connection_status(false);
     file.set->create_signal_connections();
     acquire(file.log, u"01111000", u"T1T1", 4, 0);
-    EXPECT_EQ(file.log->get_data_segment_size(), file.trigger->get_segment_size(false));
+    EXPECT_EQ(file.log->get_data_segment_size(), 2);
     EXPECT_THAT(file.get_log_text(), Not(HasSubstr("trigger_position")));
     EXPECT_THAT(file.get_log_text(), HasSubstr("unconnected_ports=\"10\""));
     EXPECT_FALSE(file.log->get_connection_status(1));
@@ -286,11 +286,11 @@ TEST(DataLog, OwnsItsStaticTables) {
         "<static_plugin_mnemonics><table name=\"a\" width=\"1\"/><table name=\"b\" width=\"1\"/>"
         "<table name=\"c\" width=\"1\"/></static_plugin_mnemonics>";
     POSTED_MESSAGES messages;
-    const LOG_FILE file(
-        1,
-        "<log><data name=\"x\" static_plugin_mnemonics_table_info=\"0=a|2=b|c|-1=c|2000000000=c|3=d\">1"
-        "</data></log>",
-        tables);
+    const LOG_FILE file(1,
+                        "<log><data name=\"x\" sample_depth=\"1\" "
+                        "static_plugin_mnemonics_table_info=\"0=a|2=b|c|-1=c|2000000000=c|3=d\">1"
+                        "</data></log>",
+                        tables);
     EXPECT_EQ(messages.texts.size(), 4u);
     MVR_DATA_STATIC_PLUGIN_MNEMONICS* all = file.session->get_static_plugin_mnemonics();
     EXPECT_EQ(all->get_num_tables(), 2); // nobody claimed c
@@ -303,7 +303,7 @@ TEST(DataLog, OwnsItsStaticTables) {
     EXPECT_EQ(all->get_num_tables(), 4);
     EXPECT_NE(copy->get_static_plugin_mnemonics_table(2), file.log->get_static_plugin_mnemonics_table(2));
     EXPECT_TRUE(copy->is_data_available(false));
-    EXPECT_TRUE(copy->get_bit(0, 0) || copy->get_data_sample_depth() == 0);
+    EXPECT_TRUE(copy->get_bit(0, 0));
     copy->remove();
     file.log->remove();
     EXPECT_EQ(all->get_num_tables(), 0);

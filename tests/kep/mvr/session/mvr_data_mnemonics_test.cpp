@@ -42,8 +42,13 @@ TEST(Mnemonics, HoldsOneTableOfEachName) {
     EXPECT_EQ(tables->find_table("a")->get_num_entries(), 1);
     EXPECT_EQ(tables->create_table("a", 1), nullptr);
     EXPECT_EQ(tables->create_table("", 1), nullptr);
-    EXPECT_NE(tables->get_table(0), tables->get_table(1));
-    EXPECT_EQ(tables->get_table(2), nullptr);
+    // "$" and "a" (36 and 97) share a bucket of 61, where the newest comes first.
+    MVR_DATA_MNEMONICS_TABLE* newest = tables->create_table("$", 1);
+    EXPECT_EQ(tables->get_table(0), newest);
+    EXPECT_EQ(tables->get_table(1), tables->find_table("a"));
+    EXPECT_EQ(tables->get_table(2), tables->find_table("b"));
+    EXPECT_EQ(tables->get_table(3), nullptr);
+    EXPECT_TRUE(tables->delete_table(newest));
     EXPECT_TRUE(tables->delete_table(tables->find_table("a")));
     EXPECT_FALSE(tables->delete_table("a"));
     EXPECT_EQ(tables->get_table(0), tables->find_table("b"));
