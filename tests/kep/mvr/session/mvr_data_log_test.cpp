@@ -6,6 +6,7 @@
 #include <zyl_tst.h>
 
 #include <algorithm>
+#include <chrono>
 #include <fstream>
 #include <random>
 #include <sstream>
@@ -403,6 +404,8 @@ TEST(DataLog, WorkersWriteWhileOthersReadAndSave) {
         std::ostringstream stream;
         EXPECT_TRUE(mvr_xml_write_document(stream, file.session->get_dom_doc(), true));
         file.set->set_expanded_status(true);
+        // Who asks again at once gets the lock before the one who waits for it.
+        std::this_thread::sleep_for(std::chrono::microseconds(100));
     }
     worker.join();
 }
