@@ -1,4 +1,5 @@
 #include "lox_design_reader.h"
+#include <algorithm>
 #include <charconv>
 #include <fstream>
 #include <zyl_gen.h>
@@ -131,19 +132,23 @@ void LOX_DESIGN_READER::read_parameter(const FIELDS& fields) {
         name->m_options.m_options.emplace_back(fields[2], fields[3], to_number<int>(fields[4]));
 }
 
+// A bus has the bits that the compiler left of it.
 void LOX_DESIGN_READER::connect_buses() {
     for (LOX_INSTANCE_NAME* bus : m_buses) {
-        std::string path = bus->m_unit_name;
+        std::string path = bus->m_unit_name + "[";
         for (const LOX_INSTANCE_NAME* parent = bus->m_parent; parent; parent = parent->m_parent)
             path = parent->m_unit_name + "|" + path;
-        // The bounds come from a file: stop at the first bit that is not there.
-        const int step = bus->m_left <= bus->m_right ? 1 : -1;
-        for (int index = bus->m_left;; index += step) {
-            LOX_INSTANCE_NAME* bit = find_name(path + "[" + std::to_string(index) + "]");
-            if (!bit) break;
-            bus->m_members.push_back(bit);
-            if (index == bus->m_right) break;
+        const auto [least, most] = std::minmax(bus->m_left, bus->m_right);
+        std::map<int, LOX_INSTANCE_NAME*> bits;
+        for (auto name = m_names.lower_bound(path); name != m_names.end() && name->first.starts_with(path);
+             ++name) {
+            const int index = to_number<int>(name->first.substr(path.size()));
+            const bool is_bit = name->first == path + std::to_string(index) + "]";
+            if (is_bit && index >= least && index <= most) bits[index] = name->second.get();
         }
+        for (const auto& [index, bit] : bits)
+            bus->m_members.push_back(bit);
+        if (bus->m_left > bus->m_right) std::ranges::reverse(bus->m_members);
     }
 }
 

@@ -71,6 +71,14 @@ TEST_F(Design, StateMachinesAndBusesKnowTheirRegisters) {
     EXPECT_FALSE(get("led[3]").has_dimension());
 }
 
+TEST_F(Design, BusesMayHaveLostBits) {
+    std::ofstream(lox_get_names_path("r1"), std::ios::app)
+        << "name\ttop|q\t80000340\t\t\t\t\t11\t0\nname\ttop|q[0]\t80000140\nname\ttop|q[2]\t80000140\n"
+           "name\ttop|q[10]\t80000140\nname\ttop|q[2]~fit\t80006040\nname\ttop|q[12]\t80000140\n";
+    m_design = LOX_ACTION_PT_INSTANCE::open("r1", LOX_ACTION_PT_INSTANCE::DEFAULT);
+    EXPECT_THAT(get("q").get_members(), ElementsAre(&get("q[10]"), &get("q[2]"), &get("q[0]")));
+}
+
 TEST_F(Design, DescendantsAreThoseBelow) {
     const LOX_INSTANCE_NAME& cpu = get("u1");
     EXPECT_EQ(cpu.end_descendant() - cpu.begin_descendant(), 9);
