@@ -38,6 +38,11 @@ public:
 
     // Takes over the old file's permissions and group, and its owner where the user may do that.
     bool become_like(const struct stat& old) {
+        // Some disks know one owner and one mode for all files, and refuse to set even these.
+        struct stat made;
+        if (::stat(m_path.c_str(), &made) == 0 && made.st_mode == old.st_mode && made.st_uid == old.st_uid &&
+            made.st_gid == old.st_gid)
+            return true;
         mode_t mode = old.st_mode & 07777;
         const bool has_group = ::chown(m_path.c_str(), old.st_uid, old.st_gid) == 0 ||
                                ::chown(m_path.c_str(), static_cast<uid_t>(-1), old.st_gid) == 0;
