@@ -99,7 +99,9 @@ static bool read_option(const std::vector<std::string>& words, std::size_t* i,
         return request->add_argument(argument, "");
     if (++*i == words.size()) return false;
     const char* value = words[*i].c_str();
-    if (argument != ZEB_ARGUMENT_TYPE_NONE) return request->add_argument(argument, value);
+    if (argument != ZEB_ARGUMENT_TYPE_NONE)
+        return !*value ||
+               request->add_argument(argument, value); // users rely on it that a value says something
     if (option == "name")
         *name = value;
     else if (option == "from")

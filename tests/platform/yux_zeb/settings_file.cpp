@@ -92,6 +92,16 @@ TEST_F(SettingsFile, IsReadAsPeopleWriteIt) {
     }
 }
 
+TEST_F(SettingsFile, HasNoArgumentsWithoutTheirValue) {
+    write("r1.ksf", "set_global_assignment -name TOP_ENTITY -tag {} -kip a top");
+    ASSERT_TRUE(open());
+    ZEB_MGR_INPUT_PARAMETERS top = request(311);
+    const ZEB_ASSIGNMENT* assignment = m_manager.get_global_assignment_ptr(&top);
+    ASSERT_TRUE(assignment);
+    EXPECT_EQ(assignment->get_argument_value(8), nullptr);
+    EXPECT_STREQ(assignment->get_argument_value(2), "a");
+}
+
 TEST_F(SettingsFile, KeepsWhatOthersWriteMeanwhile) {
     write("r1.ksf",
           "# mine\nset_global_assignment -name FAMILY ZK20\nset_global_assignment -name TOP_ENTITY a\n"
