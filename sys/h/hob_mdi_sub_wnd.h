@@ -14,18 +14,22 @@ public:
 
     // Without it the first show keeps the geometry that the window has.
     void set_restore_geometry(bool restore) { m_restore_geometry = restore; }
+    // Puts the window there instead of in its stored place. A tab fills the area and stays as it is.
+    void place(const QRect& geometry);
     // Moves the window there, but keeps it inside the MDI area or, outside of that, inside the screen.
     void move_near(QPoint position);
 
+    void setVisible(bool visible) override;
+
 protected:
     void closeEvent(QCloseEvent* event) override;
-    void showEvent(QShowEvent* event) override;
     void changeEvent(QEvent* event) override;
 
     void restore_geometry();
 
 private:
     HOB_FRAME_WND* get_frame_wnd() const;
+    bool is_tab() const;
 
     bool m_restore_geometry = true;
 };

@@ -148,10 +148,7 @@ void HOB_FRAME_MGR::create_new_geometry(const GUID& clsid, int width, int height
     HOB_FRAME_INFO* info = clsid == FIO_CLSID_NULL ? nullptr : get_frame_info(clsid);
     const HOB_FRAME_WND* window = info ? create_document(info, false) : nullptr;
     auto* sub = window ? qobject_cast<HOB_MDI_SUB_WND*>(window->parentWidget()) : nullptr;
-    if (!sub) return;
-    sub->resize(width, height);
-    sub->move(x, y);
-    sub->set_restore_geometry(false);
+    if (sub) sub->place(QRect(x, y, width, height));
 }
 
 HOB_FRAME_WND* HOB_FRAME_MGR::create_restored(const GUID& clsid, const QString& path, bool detached,

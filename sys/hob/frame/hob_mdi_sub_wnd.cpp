@@ -16,26 +16,39 @@ HOB_FRAME_WND* HOB_MDI_SUB_WND::get_frame_wnd() const {
     return qobject_cast<HOB_FRAME_WND*>(widget());
 }
 
-void HOB_MDI_SUB_WND::showEvent(QShowEvent* event) {
-    if (m_restore_geometry) {
+bool HOB_MDI_SUB_WND::is_tab() const {
+    const HOB_FRAME_WND* window = get_frame_wnd();
+    return window && !window->get_detached() &&
+           CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).value(CFGQ_MIVQ_SHOW_MDI_TABS, true).toBool();
+}
+
+// Not in the show event: beside a maximized window the area has maximized this one by then. A maximized
+// window that is moved makes the area show and hide its scroll bars without end.
+void HOB_MDI_SUB_WND::setVisible(bool visible) {
+    if (visible && m_restore_geometry) {
         m_restore_geometry = false;
         restore_geometry();
     }
-    QMdiSubWindow::showEvent(event);
+    QMdiSubWindow::setVisible(visible);
 }
 
 void HOB_MDI_SUB_WND::restore_geometry() {
     HOB_FRAME_WND* window = get_frame_wnd();
-    if (!window) return;
-    // A tab fills the area.
-    const bool tabs = CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).value(CFGQ_MIVQ_SHOW_MDI_TABS, true).toBool();
-    if (tabs && !window->get_detached()) return;
+    if (!window || is_tab()) return;
     resize(800, 600);
     move_near(pos() - QPoint(100, 0));
     const QString name = window->get_reg_key_text() + "Geometry";
     const CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
     // It may be that of a window outside the area.
-    if (restoreGeometry(key.value(name).toByteArray()) && !isWindow()) move_near(pos());
+    if (restoreGeometry(key.value(name).toByteArray()) && !isWindow() && !isMaximized()) move_near(pos());
+}
+
+void HOB_MDI_SUB_WND::place(const QRect& geometry) {
+    m_restore_geometry = false;
+    if (is_tab()) return;
+    if (isMaximized()) showNormal();
+    resize(geometry.size());
+    move(geometry.topLeft());
 }
 
 void HOB_MDI_SUB_WND::move_near(QPoint position) {

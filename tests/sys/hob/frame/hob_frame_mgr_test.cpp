@@ -83,6 +83,34 @@ TEST_F(HOB_FRAME_MGR_TEST, FilesOpenInTheWindowOfTheirKind) {
     EXPECT_EQ(mgr->get_opened_frame_wnd_list(std::string("pov_tedq")).size(), 3);
 }
 
+// The area would show and hide its scroll bars without end around a maximized window that stands off its
+// corner.
+TEST_F(HOB_FRAME_MGR_TEST, NewWindowsLeaveMaximizedOnesInPlace) {
+    const QRect asked(5, 6, 300, 200);
+    auto* area = qobject_cast<MIVQ_MDI_AREA*>(main->get_mdi_area());
+    main->resize(1200, 1000);
+    for (bool tabs : {false, true}) {
+        CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).set_value(CFGQ_MIVQ_SHOW_MDI_TABS, tabs);
+        area->set_tabs();
+        mgr->create_new(MIV_CLSID_TED_DEFAULT_DOC, false);
+        area->activeSubWindow()->showMaximized();
+        mgr->create_new(MIV_CLSID_TED_DEFAULT_DOC, false);
+        QMdiSubWindow* sub = area->activeSubWindow();
+        EXPECT_TRUE(sub->isMaximized());
+        EXPECT_EQ(sub->geometry(), area->viewport()->rect());
+        if (!tabs) {
+            sub->showNormal();
+            EXPECT_EQ(sub->size(), QSize(800, 600));
+            sub->showMaximized();
+        }
+        mgr->create_new_geometry(MIV_CLSID_TED_DEFAULT_DOC, asked.width(), asked.height(), asked.x(),
+                                 asked.y());
+        sub = area->activeSubWindow();
+        EXPECT_EQ(sub->isMaximized(), tabs);
+        EXPECT_EQ(sub->geometry(), tabs ? area->viewport()->rect() : asked);
+    }
+}
+
 TEST_F(HOB_FRAME_MGR_TEST, UsersChoiceDetachesTheWindow) {
     const auto create = [&] {
         mgr->create_new(MIV_CLSID_TED_DEFAULT_DOC, false);

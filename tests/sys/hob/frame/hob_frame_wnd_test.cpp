@@ -123,6 +123,7 @@ TEST_F(HOB_FRAME_WND_TEST, WindowsWithoutTabsOpenInsideTheArea) {
     CFGQ_REGISTRY::delete_current_settings();
     CFGQ_REGISTRY_KEY key(CFGQ_KEY_GENERAL);
     key.set_value(CFGQ_MIVQ_SHOW_MDI_TABS, false);
+    qobject_cast<MIVQ_MDI_AREA*>(main->get_mdi_area())->set_tabs();
     main->resize(1000, 800);
     const auto is_inside = [this](const QWidget* sub) {
         return main->get_mdi_area()->viewport()->rect().contains(sub->geometry());
