@@ -26,35 +26,15 @@ bool ZEB_REVISION_SETTINGS::read() {
     return true;
 }
 
-// Whether the command goes on in the next line: behind a backslash that is not itself quoted by one. A remark
-// may end with a path.
-static bool is_continued(const std::string& line) {
-    if (const auto first = line.find_first_not_of(" \t"); first != line.npos && line[first] == '#')
-        return false;
-    const auto last = line.find_last_not_of('\\');
-    return (line.size() - (last == line.npos ? 0 : last + 1)) % 2 == 1;
-}
-
 void ZEB_REVISION_SETTINGS::read_lines(const std::vector<std::string>& lines) {
-    for (std::size_t i = 0; i < lines.size(); ++i) {
-        std::string command = lines[i], text = lines[i];
-        while (is_continued(command)) {
-            const std::string next = i + 1 < lines.size() ? lines[++i] : "";
-            command.back() = ' ';
-            command += next;
-            text += "\n" + next;
-        }
-        read_command(command, text);
+    for (const ZEB_COMMAND_LINE& line : zeb_join_lines(lines)) {
+        ZEB_MGR_INPUT_PARAMETERS request;
+        ZEB_ASSIGNMENT::KIND kind = ZEB_ASSIGNMENT::GLOBAL;
+        if (zeb_read_command(line.command, &request, &kind))
+            place(make_assignment(request, kind), line.text);
+        else
+            m_lines.push_back({nullptr, line.text});
     }
-}
-
-void ZEB_REVISION_SETTINGS::read_command(const std::string& command, const std::string& text) {
-    ZEB_MGR_INPUT_PARAMETERS request;
-    ZEB_ASSIGNMENT::KIND kind = ZEB_ASSIGNMENT::GLOBAL;
-    if (zeb_read_command(command, &request, &kind))
-        place(make_assignment(request, kind), text);
-    else
-        m_lines.push_back({nullptr, text});
 }
 
 std::string ZEB_REVISION_SETTINGS::get_text() const {

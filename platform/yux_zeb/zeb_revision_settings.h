@@ -51,8 +51,6 @@ private:
     };
 
     void read_lines(const std::vector<std::string>& lines);
-    // `text` is the command as the file has it.
-    void read_command(const std::string& command, const std::string& text);
     std::string get_text() const;
     long long get_file_time() const; // 0 without a file
     bool take_over_file();

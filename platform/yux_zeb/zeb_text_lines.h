@@ -6,3 +6,11 @@
 // The lines of a text file as any editor may have left it: without their ends, and without the mark that some
 // editors put before UTF-8 text. False when the file cannot be read.
 bool zeb_read_lines(const std::string& path, std::vector<std::string>* lines);
+
+// A command of a settings file on one line, and as the file has it.
+struct ZEB_COMMAND_LINE {
+    std::string command, text;
+};
+
+// Joins the lines of commands that go on behind a backslash.
+std::vector<ZEB_COMMAND_LINE> zeb_join_lines(const std::vector<std::string>& lines);

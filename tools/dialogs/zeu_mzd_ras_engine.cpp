@@ -1,11 +1,11 @@
 #include <algorithm>
-#include <fstream>
 #include <sstream>
 #include <tool_functions.h>
 #include <yux_zeb.h>
 #include <zeb_command.h>
 #include <zeb_revision_settings.h>
 #include <zeb_table.h>
+#include <zeb_text_lines.h>
 
 // Takes assignments of a settings file over into the open revision.
 
@@ -59,18 +59,19 @@ std::vector<std::string> split(const char* text) {
 extern "C" void mzd_drl_import(const char* file, bool global, bool instance, const char* categories,
                                const char* hierarchy, bool overwrite, bool replace_all, bool all) {
     IMPORT import{global, instance, all, split(categories), hierarchy ? hierarchy : "", overwrite};
-    std::ifstream stream(file);
-    if (!stream || !import.manager->write_lock(false)) return;
+    std::vector<std::string> lines;
+    if (!zeb_read_lines(file, &lines) || !import.manager->write_lock(false)) return;
     import.manager->get_assignment_coll(nullptr, &import.old, false);
     if (replace_all)
         for (ZEB_ASSIGNMENT* assignment : import.old)
             if (assignment->get_kind() == ZEB_ASSIGNMENT::INSTANCE ? instance : global)
                 assignment->remove_assignment();
-    ZEB_MGR_INPUT_PARAMETERS request;
-    ZEB_ASSIGNMENT::KIND kind;
-    for (std::string line; std::getline(stream, line); request.reset())
-        if (zeb_read_command(line, &request, &kind) && import.wants(request, kind))
+    for (const ZEB_COMMAND_LINE& line : zeb_join_lines(lines)) {
+        ZEB_MGR_INPUT_PARAMETERS request;
+        ZEB_ASSIGNMENT::KIND kind;
+        if (zeb_read_command(line.command, &request, &kind) && import.wants(request, kind))
             import.store(request, kind);
+    }
     import.manager->write_unlock(true);
 }
 
