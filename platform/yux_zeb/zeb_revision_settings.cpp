@@ -67,6 +67,7 @@ bool ZEB_REVISION_SETTINGS::write() {
 bool ZEB_REVISION_SETTINGS::take_over_file() {
     ZEB_REVISION_SETTINGS file(m_name, m_directory);
     if (!file.read()) return false;
+    if (file.m_lines.empty()) return true; // an accident, such as a full disk
     std::unordered_map<std::string, LINE*> own;
     for (LINE& line : m_lines) {
         if (!line.assignment || (line.assignment->m_removed && !line.assignment->m_changed)) continue;

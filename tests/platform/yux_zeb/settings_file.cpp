@@ -123,6 +123,13 @@ TEST_F(SettingsFile, KeepsWhatOthersWriteMeanwhile) {
         "set_global_assignment -name COMPANION_REVISION r2\n");
     EXPECT_EQ(get(m_manager, 310), "(none)");
     EXPECT_STREQ(held->get_value(false), "b") << "scripts still hold it";
+
+    write("r1.ksf", "");
+    std::filesystem::last_write_time(m_directory + "/r1.ksf", std::filesystem::file_time_type());
+    m_manager.write_lock(false);
+    set(305, "ZK10");
+    EXPECT_TRUE(m_manager.write_unlock(true));
+    EXPECT_NE(read("r1.ksf").find("TOP_ENTITY b"), std::string::npos) << "emptied by accident";
 }
 
 TEST_F(SettingsFile, AFileThatCannotBeWrittenIsReported) {
