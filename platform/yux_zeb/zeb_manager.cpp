@@ -22,8 +22,7 @@ ZEB_MANAGER* ZEB_MANAGER::get_zeb_manager() {
 bool ZEB_MANAGER::open_project(const char* directory, const char* name, const char* revision, bool, bool,
                                bool, bool, bool) {
     if (m_open && !close_project(true)) return false;
-    FIO_PATH path = std::string(gen_is_empty_string(directory) ? "." : directory) + "/" + name + ".kpf";
-    path.become_absolute();
+    const FIO_PATH path = ZEB_PROJECT_FILE::find(directory ? directory : "", name);
     ZEB_PROJECT_FILE file;
     if (!file.read(path.fullpath())) return fail(UNKNOWN_ERROR);
     std::string current = revision ? revision : "";

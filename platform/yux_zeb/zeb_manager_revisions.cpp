@@ -42,10 +42,10 @@ bool ZEB_MANAGER::get_list_of_revisions_for_project(const char* project_file, NA
 
 bool ZEB_MANAGER::get_active_revision_for_project(const std::string& directory, const std::string& name,
                                                   const char*, std::string* revision) {
-    FIO_PATH path = (directory.empty() ? "." : directory) + "/" + name + ".kpf";
-    path.become_simplified();
     NAMES names;
-    if (!get_list_of_revisions_for_project(path.fullpath().c_str(), &names) || names.empty()) return false;
+    if (!get_list_of_revisions_for_project(ZEB_PROJECT_FILE::find(directory, name).c_str(), &names) ||
+        names.empty())
+        return false;
     *revision = names.front();
     return true;
 }

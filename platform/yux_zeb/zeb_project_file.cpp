@@ -3,7 +3,9 @@
 #include <fstream>
 #include <zeb_project_file.h>
 #include <zyl_fio.h>
+#include <zyl_gen.h>
 
+static constexpr char EXTENSION[] = ".kpf";
 static constexpr char REVISION_KEY[] = "REVISION";
 
 static std::string trim(const std::string& text) {
@@ -20,6 +22,17 @@ static std::string quote(const std::string& name) {
 static std::string unquote(const std::string& text) {
     const bool has_quotes = text.size() > 2 && text.starts_with('"') && text.ends_with('"');
     return has_quotes ? text.substr(1, text.size() - 2) : text;
+}
+
+std::string ZEB_PROJECT_FILE::find(const std::string& directory, const std::string& project) {
+    FIO_PATH path = (directory.empty() ? "." : directory) + "/" + project + EXTENSION;
+    path.become_absolute();
+    if (FIO_FILE_SYSTEM::exists(path)) return path.fullpath();
+    FIO_FIND others(path.full_directory() + project + ".*");
+    for (std::string name = others.first(); !name.empty(); name = others.next())
+        if (gen_stricmp(name.c_str(), (project + EXTENSION).c_str()) == 0)
+            return path.full_directory() + name;
+    return path.fullpath();
 }
 
 bool ZEB_PROJECT_FILE::is_legal_name(const std::string& revision) {

@@ -25,6 +25,15 @@ TEST_F(Revisions, OpeningNeedsAProjectThatHasTheRevision) {
     EXPECT_EQ(revision, "r1"); // opening another one does not make it the project's current one
 }
 
+TEST_F(Revisions, AProjectFileMayHaveItsExtensionInCapitals) {
+    write("UP.KPF", "REVISION = r2\n");
+    std::string revision;
+    EXPECT_TRUE(m_manager.get_active_revision_for_project(m_directory, "UP", "", &revision));
+    EXPECT_EQ(revision, "r2");
+    ASSERT_TRUE(m_manager.open_project(m_directory.c_str(), "UP", ""));
+    EXPECT_EQ(m_manager.get_project_full_path(), m_directory + "/UP.KPF");
+}
+
 TEST_F(Revisions, SwitchingUpdatesTheProjectFileOnlyWhenAsked) {
     ASSERT_TRUE(open());
     EXPECT_FALSE(m_manager.set_active_revision_name("r3", true, true));
