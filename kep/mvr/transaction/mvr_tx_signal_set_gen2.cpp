@@ -6,6 +6,7 @@
 #include "mvr_tx_trigger_in_out.h"
 #include "mvr_tx_undo_actions.h"
 #include "mvr_tx_undo_manager.h"
+#include "mvr_tx_wire_lookup.h"
 
 #include <utility>
 #include <zyl_msg.h>
@@ -65,6 +66,13 @@ bool MVR_TX_SIGNAL_SET_GEN2::init(MVR_DATA_SIGNAL_SET* signal_set) {
 
 const char* MVR_TX_SIGNAL_SET_GEN2::get_name() const {
     return m_data_signal_set ? m_data_signal_set->get_name() : nullptr;
+}
+
+int MVR_TX_SIGNAL_SET_GEN2::get_data_wire_index(int row) const {
+    NODE* node = get_node(row);
+    if (!node || node->has_child() || !m_data_signal_set) return -1;
+    const MVR_DATA_SIGNAL_WIRE* wire = mvr_tx_find_wire(*m_data_signal_set, node);
+    return wire ? wire->get_data_wire_index() : -1;
 }
 
 const char* MVR_TX_SIGNAL_SET_GEN2::get_clock_source() const {

@@ -19,6 +19,8 @@ public:
     void set_tx_trigger(MVR_TX_TRIGGER_GEN2* trigger) { m_tx_trigger = trigger; }
 
     const char* get_name() const override;
+    // As last committed, which is what the samples stand for; undo brings no older place back.
+    int get_data_wire_index(int row) const override;
     // Always false, although the signal is renamed when the name is free.
     bool set_node_name(int row, const char* name) override;
     // Only nodes that the data tab alone shows are deleted here.

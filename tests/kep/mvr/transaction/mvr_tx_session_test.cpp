@@ -231,6 +231,8 @@ TEST_F(TX_SESSION, samples_stay_with_their_signals) {
         EXPECT_TRUE(is_kept_by_hand ? tx->save_to_log(0) : tx->commit_session());
         EXPECT_EQ(get_samples(0), samples);
         instance().undo();
+        EXPECT_EQ(signal_set().get_data_wire_index(0), -1) << "it has no samples any more";
+        EXPECT_EQ(get_samples(1), samples);
     }
 
     // Committing new signals while an acquisition runs.
