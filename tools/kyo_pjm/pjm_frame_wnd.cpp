@@ -8,6 +8,7 @@
 #include <hob_help_menu.h>
 #include <hob_menu.h>
 #include <hob_processing_menu.h>
+#include <hob_project_menu.h>
 #include <hob_tool.h>
 #include <hob_tools_menu.h>
 #include <hob_view_menu.h>
@@ -47,6 +48,7 @@ PJM_FRAME_WND::PJM_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state)
                 emit get_shared_menus(*tool->get_menu())[i]->aboutToShow();
             show_tool_entries();
         });
+    connect(get_menu()->get_project_menu(), &QMenu::aboutToShow, this, &PJM_FRAME_WND::show_add_file_entry);
     // No tool of the suite takes this entry.
     const QAction* floorplan = get_menu()->get_tools_menu()->get_lfp_action();
     connect(floorplan, &QAction::triggered, this,
@@ -65,6 +67,15 @@ void PJM_FRAME_WND::show_tool_entries() {
     const QList<HOB_QMENU*> tool_menus = tool ? get_shared_menus(*tool->get_menu()) : QList<HOB_QMENU*>();
     for (qsizetype i = 0; i < menus.size(); ++i)
         pjm_show_tool_entries(menus[i], tool_menus.value(i));
+}
+
+// Only some tools have files that belong in a project.
+void PJM_FRAME_WND::show_add_file_entry() {
+    const HOB_FRAME_WND* tool = get_active_window();
+    HOB_PROJECT_MENU* menu = get_menu()->get_project_menu();
+    menu->get_add_cur_file_action()->setVisible(
+        tool && tool->get_menu()->get_project_menu()->get_add_cur_file_action()->isVisible());
+    menu->enable_project_actions(true, false, false, tool ? tool->get_qstring_filepath() : QString());
 }
 
 void PJM_FRAME_WND::follow_active_window() {

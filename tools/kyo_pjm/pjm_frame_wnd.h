@@ -41,6 +41,7 @@ private:
     void serve(void (HOB_FRAME_WND::*operation)());
     void follow_active_window();
     void show_tool_entries();
+    void show_add_file_entry();
 
     // Receives the changes of the active window's actions; gone with the next window.
     std::unique_ptr<QObject> m_follower;

@@ -3,6 +3,7 @@
 #include <hob_edit_menu.h>
 #include <hob_file_menu.h>
 #include <hob_menu.h>
+#include <hob_project_menu.h>
 
 namespace {
 
@@ -54,15 +55,24 @@ TEST(HOB_MAIN_WINDOW, MenusServeTheActiveToolWindow) {
     QAction own("Export", nullptr);
     tool_menu->insert_action_after(tool_menu->get_save_as_action(), &own);
     tool_menu->insertSeparator(&own);
+    const QAction* own_menu = tool_menu->addMenu("Formats")->menuAction();
     HOB_FILE_MENU* menu = main->get_menu()->get_file_menu();
     const qsizetype count = menu->actions().size();
     for (int i = 0; i < 2; ++i) {
         emit menu->aboutToShow();
-        EXPECT_EQ(menu->actions().size(), count + 2);
+        EXPECT_EQ(menu->actions().size(), count + 3);
+        EXPECT_EQ(menu->actions().last(), own_menu);
         EXPECT_EQ(menu->actions().indexOf(&own), menu->actions().indexOf(menu->get_save_as_action()) + 2);
     }
 
+    HOB_PROJECT_MENU* project_menu = main->get_menu()->get_project_menu();
+    second->get_menu()->get_project_menu()->get_add_cur_file_action()->setVisible(true);
+    emit project_menu->aboutToShow();
+    EXPECT_TRUE(project_menu->get_add_cur_file_action()->isVisible());
+
     first->activate_window();
+    emit project_menu->aboutToShow();
+    EXPECT_FALSE(project_menu->get_add_cur_file_action()->isVisible());
     EXPECT_FALSE(undo->isEnabled());
     EXPECT_FALSE(save->isEnabled());
     EXPECT_EQ(menu->actions().size(), count);
