@@ -130,7 +130,8 @@ void HOB_FRAME_WND::set_menu_shortcuts(bool detached) {
 std::string HOB_FRAME_WND::get_shown_path(const FIO_PATH& path) const {
     if (CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).value(CFGQ_MIVQ_SHOW_FULLPATH_IN_WINDOW_TITLE, false).toBool())
         return path.fullpath();
-    PROJ_PROJECT_BASE* project = hob_get_current_project();
+    // An untitled document is in no directory yet.
+    PROJ_PROJECT_BASE* project = m_untitled ? nullptr : hob_get_current_project();
     return project ? path.get_relative_to(project->get_directory()) : path.filename();
 }
 

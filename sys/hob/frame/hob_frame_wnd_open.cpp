@@ -53,12 +53,12 @@ void HOB_FRAME_WND::take_path(const QString& path) {
     m_untitled = false;
     setWindowModified(false);
     set_window_title(m_filepath);
+    m_menu->get_project_menu()->enable_project_actions(true, false, false, path);
 }
 
 bool HOB_FRAME_WND::open_file(const QString& path) {
     if (path.isEmpty()) return false;
     take_path(path);
-    m_menu->get_project_menu()->enable_project_actions(true, false, false, path);
     emit modified();
     return true;
 }

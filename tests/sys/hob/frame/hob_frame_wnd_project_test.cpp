@@ -1,6 +1,8 @@
 #include "project_test.h"
 
 #include <fstream>
+#include <hob_menu.h>
+#include <hob_project_menu.h>
 #include <kyo_flow.h>
 #include <QComboBox>
 #include <zyl_tst.h>
@@ -49,6 +51,20 @@ TEST_F(HOB_FRAME_WND_PROJECT_TEST, NewDesignFileIsNamedAfterTheRevisionWhileThat
     EXPECT_TRUE(tool->on_save_action());
     EXPECT_EQ(tool->get_file_name(), untitled);
     tst_set_regtest_mode(false);
+}
+
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, NewDocumentBelongsToADirectoryOnceItIsSaved) {
+    QDir::setCurrent("/");
+    TEST_WND* tool = add_tool(false);
+    tool->new_file();
+    EXPECT_FALSE(tool->windowTitle().contains('/')) << tool->windowTitle().toStdString();
+    QAction* add_to_project = tool->get_menu()->get_project_menu()->get_add_cur_file_action();
+    add_to_project->setVisible(true);
+    EXPECT_FALSE(add_to_project->isEnabled());
+    const QString file = directory.filePath("a.wdk");
+    std::ofstream(file.toStdString()) << "saved";
+    EXPECT_TRUE(tool->save_file(file));
+    EXPECT_TRUE(add_to_project->isEnabled());
 }
 
 TEST_F(HOB_FRAME_WND_PROJECT_TEST, CancelledSaveKeepsTheProjectOpen) {
