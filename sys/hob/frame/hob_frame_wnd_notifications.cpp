@@ -78,6 +78,7 @@ bool HOB_FRAME_WND::ntfq_msg_post_notify_project_close(std::uint64_t data, bool)
 
 bool HOB_FRAME_WND::ntfq_msg_zeb_assignments_changed(std::uint64_t, bool) {
     populate_sq2_revision();
+    set_window_title(m_filepath); // it names the current revision
     return true;
 }
 

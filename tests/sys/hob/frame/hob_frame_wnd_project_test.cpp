@@ -31,6 +31,9 @@ TEST_F(HOB_FRAME_WND_PROJECT_TEST, MainWindowWorksInTheProject) {
     TEST_WND* tool = add_tool(false);
     tool->open_file(directory.filePath("sub/a.wdk"));
     EXPECT_EQ(tool->windowTitle(), "sub/a.wdk[*]");
+    EXPECT_EQ(PROJ_PROJECT::set_active_revision("two"), PROJ_SUCCESS);
+    EXPECT_EQ(get_revision_box()->currentText(), "two");
+    EXPECT_TRUE(main->windowTitle().contains(" - two")) << main->windowTitle().toStdString();
     EXPECT_TRUE(proj_dyn_impl_close_project());
     EXPECT_FALSE(get_revision_box()->isEnabled());
     EXPECT_EQ(get_revision_box()->count(), 0);
