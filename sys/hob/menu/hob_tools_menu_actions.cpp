@@ -44,8 +44,11 @@ void HOB_TOOLS_MENU::customize_action() {
 }
 
 void HOB_TOOLS_MENU::options_action() {
-    hob_call_tool(VELQ_OPTIONS_DLG, m_frame, m_frame->get_option_dlg_page_list(),
-                  m_frame->get_option_dlg_initial_page());
+    // A tool window inside the main window has no other way to its pages.
+    HOB_FRAME_WND* active = m_frame->get_active_window();
+    HOB_FRAME_WND* owner = active ? active : m_frame;
+    hob_call_tool(VELQ_OPTIONS_DLG, m_frame, owner->get_option_dlg_page_list(),
+                  owner->get_option_dlg_initial_page());
 }
 
 void HOB_TOOLS_MENU::trevalin_dlg_action() {

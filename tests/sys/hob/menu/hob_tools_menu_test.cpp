@@ -3,6 +3,8 @@
 #include <fstream>
 #include <hob_menu.h>
 #include <hob_tools_menu.h>
+#include <QTabWidget>
+#include <velq_page_info.h>
 #include <zyl_cfg_ini.h>
 
 namespace {
@@ -39,6 +41,20 @@ protected:
 };
 
 } // namespace
+
+TEST_F(HOB_TOOLS_MENU_TEST, OptionsHaveThePagesOfTheActiveWindow) {
+    const std::vector<VELQ_CATEGORY> colors;
+    add_tool(false)->get_option_dlg_page_list()->append(new VELQ_COLOR_INFO(1, &colors));
+    QString last_page;
+    QTimer::singleShot(0, qApp, [&last_page] {
+        QWidget* dialog = QApplication::activeModalWidget();
+        const auto* pages = dialog->findChild<QTabWidget*>();
+        last_page = pages->tabText(pages->count() - 1);
+        dialog->close();
+    });
+    get_menu()->options_action();
+    EXPECT_EQ(last_page, "Colors");
+}
 
 TEST_F(HOB_TOOLS_MENU_TEST, SuitesOwnSimulatorIsOffered) {
     EXPECT_TRUE(get_menu()->can_run_eda_sim_tool(false));
