@@ -45,6 +45,9 @@ public:
     // An instance of the session, perhaps this one, has another name now, or is gone (null): trigger in and
     // out that are linked to it follow.
     virtual void instance_renamed(const char* old_name, const char* new_name) = 0;
+    // After an init() that put older settings in place of the present ones: makes its links to other
+    // instances agree with theirs.
+    virtual void links_loaded() = 0;
 };
 
 // The two editors of an instance over one node tree.

@@ -63,10 +63,11 @@ void MVR_TX_SESSION::load_trigger(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal
                                   MVR_DATA_TRIGGER* trigger) {
     if (trigger) {
         group.m_tx_trigger->init(trigger);
-        return;
+    } else {
+        group.m_tx_trigger->init();
+        if (signal_set) group.m_tx_trigger->init(signal_set->get_setup_view());
     }
-    group.m_tx_trigger->init();
-    if (signal_set) group.m_tx_trigger->init(signal_set->get_setup_view());
+    group.m_tx_trigger->links_loaded();
 }
 
 bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* trigger, const char* log) {
@@ -130,7 +131,7 @@ void MVR_TX_SESSION::remove_signal_set(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* s
     if (group.m_tx_signal_set->get_data_signal_set() == signal_set) {
         drop_history_linked_to(group);
         group.m_tx_signal_set->init();
-        group.m_tx_trigger->init();
+        load_trigger(group, nullptr, nullptr);
         group.show_setup();
     }
     signal_set->remove();

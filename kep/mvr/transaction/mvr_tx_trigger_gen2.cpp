@@ -253,6 +253,11 @@ void MVR_TX_TRIGGER_GEN2::instance_renamed(const char* old_name, const char* new
             m_tree->get_undo_manager()->clear();
 }
 
+void MVR_TX_TRIGGER_GEN2::links_loaded() {
+    m_trigger_in.drop_missing_source();
+    match_links();
+}
+
 void MVR_TX_TRIGGER_GEN2::update_link_flag() {
     // A link that came and went again asks for nothing: a new signal set would cost the acquired data.
     get_change_status()->set_derived(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS,

@@ -174,6 +174,7 @@ public:
     int get_post_fill_count_width() const override;
     void set_the_other_signal_nodes(MVR_TX_SIGNAL_NODES_GEN1*) override {}
     void instance_renamed(const char* old_name, const char* new_name) override;
+    void links_loaded() override;
     // After another instance changed the trigger input or output.
     void update_link_flag();
     unsigned long get_commited_crc_value() const override;

@@ -57,6 +57,13 @@ std::string MVR_TX_TRIGGER_IN::get_linked_instance() {
     return is_enabled() && get_source_selected() == MVR_TRIG_IO_TYPE_INSTANCE ? get_instance_name() : "";
 }
 
+void MVR_TX_TRIGGER_IN::drop_missing_source() {
+    const std::string source = get_linked_instance();
+    if (source.empty() || find_trigger(source)) return;
+    put_text("is_enabled", "false");
+    put_text("instance_name", "");
+}
+
 MVR_TX_TRIGGER_IN::LINK MVR_TX_TRIGGER_IN::get_link() {
     return {is_enabled(), get_source_selected(), get_instance_name()};
 }

@@ -34,6 +34,8 @@ public:
     void instance_renamed(const char* old_name, const char* new_name);
     // The instance whose output is in use; empty when it is none.
     std::string get_linked_instance();
+    // Switches the input off when the instance that it listens to is gone or has another name now.
+    void drop_missing_source();
 
 private:
     // What another instance may change.

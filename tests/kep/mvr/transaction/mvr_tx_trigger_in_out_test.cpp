@@ -172,7 +172,30 @@ TEST_F(TRIGGER_IN_OUT, LinksEndWithAnInstance) {
     save();
 }
 
+// Its settings are those of that time, but the other instances have gone on.
+TEST_F(TRIGGER_IN_OUT, LinksOfAnOldAcquisitionFollowThePresentOnes) {
+    tx->set_gui_logging(true);
+    listen(0, "c");
+    MVR_DATA_LOG* log = tx->create_new_log(0);
+    const std::string set_name = log->get_signal_set()->get_name();
+    const std::string trigger_name = log->get_trigger()->get_name();
+    const std::string log_name = log->get_name();
+    log->simulate_run();
+    edit(0, [&] { in(0).set_enabled(false); });
+    listen(1, "a");
+    save();
+    const auto show = [&] {
+        return tx->set_active(0, set_name.c_str(), trigger_name.c_str(), log_name.c_str());
+    };
+    EXPECT_TRUE(show());
+    EXPECT_EQ(links(), "a<c>b b<a> c<>a ");
+    EXPECT_TRUE(instance(2).rename("x"));
+    EXPECT_TRUE(show());
+    EXPECT_EQ(links(), "a<>b b<a> x<> ");
+}
+
 TEST_F(TRIGGER_IN_OUT, ReadsTheModelWhereNothingIsSaved) {
+    listen(1, "a");
     save();
     MVR_DATA_TRIGGER* data_trigger = trigger().get_data_trigger();
     MVR_DATA_SIGNAL_SET* set = data_trigger->get_signal_set();
