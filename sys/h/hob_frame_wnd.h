@@ -64,6 +64,8 @@ public:
 
     // Makes the window a new, untitled document.
     virtual bool new_file();
+    // Shows the document of that file. An override reads it first and calls this one when that succeeded:
+    // from here on the window carries the path, and saving writes there.
     virtual bool open_file(const QString& path);
     // Decides which window or program gets the file.
     virtual bool open_file(const QString& path, bool add_to_project, bool as_text, bool detached,
