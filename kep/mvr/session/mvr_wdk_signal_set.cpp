@@ -1,35 +1,10 @@
 #include "mvr_wdk_signal_set.h"
 
+#include "mvr_condition_letter.h"
 #include "mvr_data_signal_set.h"
 #include "mvr_data_trigger.h"
 
 #include <zyl_msg.h>
-
-namespace {
-
-MVR_DATA_TRIGGER_CONDITION read_condition(char character) {
-    switch (character) {
-    case 'H':
-    case 'h':
-        return MVR_CTYPE_HIGH;
-    case 'L':
-    case 'l':
-        return MVR_CTYPE_LOW;
-    case 'R':
-    case 'r':
-        return MVR_CTYPE_RISING_EDGE;
-    case 'F':
-    case 'f':
-        return MVR_CTYPE_FALLING_EDGE;
-    case 'E':
-    case 'e':
-        return MVR_CTYPE_EITHER_EDGE;
-    default:
-        return MVR_CTYPE_DONT_CARE;
-    }
-}
-
-} // namespace
 
 void MVR_WDK_SIGNAL_SET::set_signal_name(const std::string& name, int index) {
     std::string& old_name = m_signals[index].name;
@@ -45,7 +20,8 @@ int MVR_WDK_SIGNAL_SET::find_signal(const std::string& name) const {
 
 void MVR_WDK_SIGNAL_SET::set_signal_condition(const std::string& name, const std::string& value) {
     const int index = find_signal(name);
-    if (index >= 0) m_signals[index].condition = read_condition(value.size() > 1 ? value[1] : '\0');
+    if (index >= 0)
+        m_signals[index].condition = mvr_read_condition_letter(value.size() > 1 ? value[1] : '\0');
 }
 
 void MVR_WDK_SIGNAL_SET::set_signal_group(const std::string& wire_name, const std::string& group_name) {

@@ -1,5 +1,6 @@
 #include "mvr_wdk_trigger.h"
 
+#include "mvr_condition_letter.h"
 #include "mvr_data_signal_set.h"
 #include "mvr_data_trigger.h"
 
@@ -17,28 +18,6 @@ MVR_DATA_TRIGGER_POSITION read_position(int percent) {
         return MVR_PTYPE_POST;
     default:
         return MVR_PTYPE_PRE;
-    }
-}
-
-MVR_DATA_TRIGGER_CONDITION read_trigger_in(char character) {
-    switch (character) {
-    case 'R':
-    case 'r':
-        return MVR_CTYPE_RISING_EDGE;
-    case 'F':
-    case 'f':
-        return MVR_CTYPE_FALLING_EDGE;
-    case 'H':
-    case 'h':
-        return MVR_CTYPE_HIGH;
-    case 'L':
-    case 'l':
-        return MVR_CTYPE_LOW;
-    case 'E':
-    case 'e':
-        return MVR_CTYPE_EITHER_EDGE;
-    default:
-        return MVR_CTYPE_DISABLE;
     }
 }
 
@@ -71,7 +50,7 @@ void MVR_WDK_TRIGGER::update_trigger(MVR_DATA_TRIGGER* trigger) const {
     MSG_CHECK(trigger != NULL, "MVR");
     for (const bool power_up : {false, true}) {
         trigger->set_trigger_position(read_position(m_position_percent), power_up);
-        trigger->set_trigger_in(read_trigger_in(m_trigger_in), power_up);
+        trigger->set_trigger_in(mvr_read_condition_letter(m_trigger_in, MVR_CTYPE_DISABLE), power_up);
         trigger->set_trigger_out(read_trigger_out(m_trigger_out), power_up);
     }
 }

@@ -8,6 +8,7 @@
 #include "mvr_data_trigger.h"
 #include "mvr_msg.h"
 #include "mvr_xml.h"
+#include "session/mvr_condition_letter.h"
 #include "session/mvr_enum_text.h"
 
 #include <algorithm>
@@ -18,27 +19,9 @@ namespace {
 
 // One character of a symbol's value.
 MVR_DATA_TRIGGER_CONDITION convert_symbol_to_condition(char c) {
-    switch (c) {
-    case '0':
-    case 'L':
-    case 'l':
-        return MVR_CTYPE_LOW;
-    case '1':
-    case 'H':
-    case 'h':
-        return MVR_CTYPE_HIGH;
-    case 'R':
-    case 'r':
-        return MVR_CTYPE_RISING_EDGE;
-    case 'F':
-    case 'f':
-        return MVR_CTYPE_FALLING_EDGE;
-    case 'E':
-    case 'e':
-        return MVR_CTYPE_EITHER_EDGE;
-    default:
-        return MVR_CTYPE_DONT_CARE;
-    }
+    if (c == '0') return MVR_CTYPE_LOW;
+    if (c == '1') return MVR_CTYPE_HIGH;
+    return mvr_read_condition_letter(c);
 }
 
 std::string escape_signal_name(const char* name) {

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "mvr_data_global_enum.h"
+
+// The condition that a letter of either case stands for in older sessions and in symbols; any other character
+// gives `otherwise`.
+constexpr MVR_DATA_TRIGGER_CONDITION
+mvr_read_condition_letter(char letter, MVR_DATA_TRIGGER_CONDITION otherwise = MVR_CTYPE_DONT_CARE) {
+    switch (letter) {
+    case 'H':
+    case 'h':
+        return MVR_CTYPE_HIGH;
+    case 'L':
+    case 'l':
+        return MVR_CTYPE_LOW;
+    case 'R':
+    case 'r':
+        return MVR_CTYPE_RISING_EDGE;
+    case 'F':
+    case 'f':
+        return MVR_CTYPE_FALLING_EDGE;
+    case 'E':
+    case 'e':
+        return MVR_CTYPE_EITHER_EDGE;
+    default:
+        return otherwise;
+    }
+}
