@@ -106,7 +106,7 @@ public:
         : MSG_POST(MSG_POST_TYPE_INFO, report) {}
 };
 
-// What factories return for a suppressed id.
+// What msg_make returns for a suppressed id.
 class MSG_W_NULL : public MSG_W {
 public:
     using MSG_W::MSG_W;

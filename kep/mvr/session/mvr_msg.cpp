@@ -1,6 +1,7 @@
 #include "mvr_msg.h"
 
 #include <iterator>
+#include <msg_make.h>
 #include <zyl_mem.h>
 
 namespace {
@@ -14,50 +15,35 @@ constexpr MSG_POST_TYPE TYPES[] = {E, E, W, W, W, W, W, W, W, W, W, W, E, E};
 const MEM_INITIALIZER memory("MVR");
 const MSG_ID_REGISTRAR registrar(IDS, TYPES, std::size(IDS));
 
-template <class... A> std::unique_ptr<MSG_POST> error(unsigned id, const char* text, const A&... arguments) {
-    auto message = std::make_unique<MSG_E>();
-    message->fill_args(text, arguments...);
-    message->set_id(id);
-    return message;
-}
-
-template <class... A>
-std::unique_ptr<MSG_POST> warning(unsigned id, const char* text, const A&... arguments) {
-    if (MSG_INDEX::get_default_index()->is_suppressed(id)) return std::make_unique<MSG_W_NULL>();
-    auto message = std::make_unique<MSG_W>();
-    message->fill_args(text, arguments...);
-    message->set_id(id);
-    return message;
-}
-
 } // namespace
 
 std::unique_ptr<MSG_POST> mvr_msg_emvr_source_generic(const char* file, const char* text) {
-    return error(267000,
-                 "Kettric II software encountered an error while reading Wendrak II File %1!s!, with message "
-                 "\"%2!s!\"/EMVR_SOURCE_GENERIC",
-                 file, text);
+    return msg_make<MSG_E>(
+        267000,
+        "Kettric II software encountered an error while reading Wendrak II File %1!s!, with message "
+        "\"%2!s!\"/EMVR_SOURCE_GENERIC",
+        file, text);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_emvr_source_invalid_format() {
-    return error(267001, "Wendrak II File is not in valid format/EMVR_SOURCE_INVALID_FORMAT");
+    return msg_make<MSG_E>(267001, "Wendrak II File is not in valid format/EMVR_SOURCE_INVALID_FORMAT");
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_missing_name(const char* kind) {
-    return warning(267002, "Entity \"%1!s!\" doesn't have name/WMVR_MISSING_NAME", kind);
+    return msg_make<MSG_W>(267002, "Entity \"%1!s!\" doesn't have name/WMVR_MISSING_NAME", kind);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_duplicate_name(const char* name) {
-    return warning(267003, "Created entity with duplicate name \"%1!s!\"/WMVR_DUPLICATE_NAME", name);
+    return msg_make<MSG_W>(267003, "Created entity with duplicate name \"%1!s!\"/WMVR_DUPLICATE_NAME", name);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_empty_signal_set() {
-    return warning(267004, "Wendrak II File requires signals/WMVR_EMPTY_SIGNAL_SET");
+    return msg_make<MSG_W>(267004, "Wendrak II File requires signals/WMVR_EMPTY_SIGNAL_SET");
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_duplicate_symbol(const char* symbol, const char* old_value,
                                                         const char* table, const char* new_value) {
-    return warning(
+    return msg_make<MSG_W>(
         267005,
         "Symbol \"%1!s!\" has duplicate value \"%2!s!\" in mnemonic table \"%3!s!\" -- ignoring new "
         "value \"%4!s!\"/WMVR_DUPLICATE_SYMBOL",
@@ -65,13 +51,13 @@ std::unique_ptr<MSG_POST> mvr_msg_wmvr_duplicate_symbol(const char* symbol, cons
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_invalid_signal_ref(const char* signal) {
-    return warning(267006, "Signal \"%1!s!\" does not exist in Wendrak II File/WMVR_INVALID_SIGNAL_REF",
-                   signal);
+    return msg_make<MSG_W>(
+        267006, "Signal \"%1!s!\" does not exist in Wendrak II File/WMVR_INVALID_SIGNAL_REF", signal);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_invalid_bus_ref(const char* bus, const char* symbol_or_value,
                                                        const char* trigger) {
-    return warning(
+    return msg_make<MSG_W>(
         267007,
         "Trigger condition \"%3!s!\" in Wendrak II File contains undefined bus \"%1!s!\" with symbol or "
         "value \"%2!s!\"/WMVR_INVALID_BUS_REF",
@@ -79,17 +65,18 @@ std::unique_ptr<MSG_POST> mvr_msg_wmvr_invalid_bus_ref(const char* bus, const ch
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_invalid_sym_table(const char* table) {
-    return warning(
+    return msg_make<MSG_W>(
         267008, "Mnemonic table \"%1!s!\" does not exist in Wendrak II File/WMVR_INVALID_SYM_TABLE", table);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_invalid_symbol(const char* symbol, const char* table) {
-    return warning(267009, "Symbol \"%1!s!\" does not exist in mnemonic table \"%2!s!\"/WMVR_INVALID_SYMBOL",
-                   symbol, table);
+    return msg_make<MSG_W>(267009,
+                           "Symbol \"%1!s!\" does not exist in mnemonic table \"%2!s!\"/WMVR_INVALID_SYMBOL",
+                           symbol, table);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_cond_syntax(const char* trigger, int level, const char* rest) {
-    return warning(
+    return msg_make<MSG_W>(
         267010,
         "Condition expression defined in trigger \"%1!s!\" at level %2!d! contains a syntax error -- "
         "stopping processing at string \"%3!s!\"/WMVR_COND_SYNTAX",
@@ -97,7 +84,7 @@ std::unique_ptr<MSG_POST> mvr_msg_wmvr_cond_syntax(const char* trigger, int leve
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_trigger_not_used(const char* signal, const char* trigger) {
-    return warning(
+    return msg_make<MSG_W>(
         267011,
         "Signal \"%1!s!\" exists in signal set and is defined as an input for triggering, but advanced "
         "trigger conditions in trigger \"%2!s!\" do not use the signal/WMVR_TRIGGER_NOT_USED",
@@ -105,15 +92,17 @@ std::unique_ptr<MSG_POST> mvr_msg_wmvr_trigger_not_used(const char* signal, cons
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_emvr_plugin_static_info_error(const char* log) {
-    return error(267012,
-                 "Attribute containing the mnemonics information on the data log, %1!s!, is in an incorrect "
-                 "format./EMVR_PLUGIN_STATIC_INFO_ERROR",
-                 log);
+    return msg_make<MSG_E>(
+        267012,
+        "Attribute containing the mnemonics information on the data log, %1!s!, is in an incorrect "
+        "format./EMVR_PLUGIN_STATIC_INFO_ERROR",
+        log);
 }
 
 std::unique_ptr<MSG_POST> mvr_msg_emvr_plugin_static_table_missing(const char* log) {
-    return error(267013,
-                 "A required internal mnemonics table referenced by an attribute on the data log, %1!s!, is "
-                 "missing./EMVR_PLUGIN_STATIC_TABLE_MISSING",
-                 log);
+    return msg_make<MSG_E>(
+        267013,
+        "A required internal mnemonics table referenced by an attribute on the data log, %1!s!, is "
+        "missing./EMVR_PLUGIN_STATIC_TABLE_MISSING",
+        log);
 }

@@ -1,19 +1,12 @@
 #include "hob_messages.h"
 
+#include <msg_make.h>
+
 namespace {
 
 template <class MESSAGE, class... ARGS>
 MESSAGE* make(unsigned id, const char* format, const ARGS&... arguments) {
-    auto message = std::make_unique<MESSAGE>();
-    message->fill_args(format, arguments...);
-    message->set_id(id);
-    return message.release();
-}
-
-// A suppressed info posts nothing.
-template <class... ARGS> MSG_I* make_info(unsigned id, const char* format, const ARGS&... arguments) {
-    if (MSG_INDEX::get_default_index()->is_suppressed(id)) return std::make_unique<MSG_I_NULL>().release();
-    return make<MSG_I>(id, format, arguments...);
+    return msg_make<MESSAGE>(id, format, arguments...).release();
 }
 
 constexpr unsigned POSTED_IDS[] = {22013, 22023, 22035, 22036};
@@ -89,12 +82,12 @@ MSG_O* hob_msg_ohob_flow_finished_simple(const char* flow, const char* status) {
 }
 
 MSG_I* hob_msg_ihob_eda_resynthesis_instruction(const char* directory, const char* project) {
-    return make_info(22013,
-                     "EDA physical synthesis completed successfully. Compilation results located in "
-                     "directory \"%1!s!resynthesis/adt\". To view compilation results, close the current "
-                     "project and open the project in directory "
-                     "\"%1!s!resynthesis/adt/%2!s!\"/IHOB_EDA_RESYNTHESIS_INSTRUCTION",
-                     directory, project);
+    return make<MSG_I>(22013,
+                       "EDA physical synthesis completed successfully. Compilation results located in "
+                       "directory \"%1!s!resynthesis/adt\". To view compilation results, close the current "
+                       "project and open the project in directory "
+                       "\"%1!s!resynthesis/adt/%2!s!\"/IHOB_EDA_RESYNTHESIS_INSTRUCTION",
+                       directory, project);
 }
 
 MSG_O* hob_msg_ohob_flow_finished(const char* flow, const char* status, int count1, int count2,
@@ -213,7 +206,7 @@ MSG_E* hob_msg_ehob_tcl_output(const char* text) {
 }
 
 MSG_I* hob_msg_ihob_tcl_output(const char* text) {
-    return make_info(22036, "%1!s!/IHOB_TCL_OUTPUT", text);
+    return make<MSG_I>(22036, "%1!s!/IHOB_TCL_OUTPUT", text);
 }
 
 MSG_O* hob_msg_ohob_run_eda_netlist_writer(const char* file) {
