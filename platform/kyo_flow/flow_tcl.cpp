@@ -76,7 +76,8 @@ void add_revision(FILE_LIST* files, const std::string& directory, const std::str
     ZEB_MANAGER& zeb = *ZEB_MANAGER::get_zeb_manager();
     ZEB_REVISION_MANAGER* manager = &zeb;
     const bool is_active = revision == zeb.get_active_revision_name();
-    files->add_if_there(directory + revision + ".ksf");
+    for (const char* settings : {".ksf", ".parts"})
+        files->add_if_there(directory + revision + settings);
     if (with_output) {
         const std::string output = gen_get_project_output_directory().fullpath();
         FIO_FIND find(output + revision + ".*");
