@@ -41,6 +41,7 @@ public:
 
     void begin_action();
     void end_action(); // an action without changes is dropped
+    bool is_action_open() const;
     bool is_undo_available() const;
     bool is_redo_available() const;
     bool undo(); // false when there is nothing to undo

@@ -81,6 +81,10 @@ void MVR_TX_INSTANCE::end_action() {
     m_tx_undo_manager->end_action();
 }
 
+bool MVR_TX_INSTANCE::is_action_open() const {
+    return m_tx_undo_manager->is_action_open();
+}
+
 bool MVR_TX_INSTANCE::is_undo_available() const {
     return m_tx_undo_manager->is_undo_available();
 }
