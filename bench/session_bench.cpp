@@ -78,6 +78,15 @@ long look_at_all_wires(const MVR_DATA_LOG* log, int width) {
     return count;
 }
 
+long read_words_of_all_wires(const MVR_DATA_LOG* log, int width) {
+    const int depth = log->get_data_sample_depth();
+    std::vector<std::uint64_t> words((depth + 63) / 64);
+    long count = 0;
+    for (int wire = 0; wire < width; ++wire)
+        count += log->get_wire_words(wire, 0, depth, words.data()) + (words[wire % words.size()] & 1);
+    return count;
+}
+
 double parse_with_the_library_alone(const std::string& path) {
     xercesc::XMLPlatformUtils::Initialize();
     xercesc::XercesDOMParser parser;
@@ -89,18 +98,19 @@ double open_session(const std::string& path) {
     return measure([&] { open(path); });
 }
 
-// First look at the samples, and a copy of the sample text.
+// First look at the samples, a later one as a waveform is drawn, and a copy of the sample text.
 FIGURES look(const std::string& path) {
     open(path);
     const MVR_DATA_LOG* log = get_log(get_session(path));
     const double looking = measure([&] { look_at_all_wires(log, WIDTH); });
+    const double drawing = measure([&] { read_words_of_all_wires(log, WIDTH); });
     const MVR_XML_LONG_TEXT text(mvr_xml_find_child_element(log->get_dom_node(), "data"));
     std::unique_ptr<char16_t[]> copy;
     const double copying = measure([&] {
         copy = std::make_unique_for_overwrite<char16_t[]>(text.size());
         text.copy(0, text.size(), copy.get());
     });
-    return {looking, copying};
+    return {looking, drawing, copying};
 }
 
 // Saving, and writing the same bytes to another new file at once; both go as far as the disk.
@@ -153,9 +163,11 @@ int main() {
         print("open the session", 1.3, "times the XML library alone parsing the file", opening / parsing);
     const FIGURES saving = get_quickest(2, [&] { return save(large); });
     is_good &= print("save it", 3, "times writing the same bytes in one go", saving[0] / saving[1]);
-    const FIGURES looking = get_quickest(2, [&] { return look(large); });
+    const FIGURES looking = get_quickest(3, [&] { return look(large); });
     is_good &= print("first look at the samples of all wires", 4, "times copying the sample text in memory",
-                     looking[0] / looking[1]);
+                     looking[0] / looking[2]);
+    is_good &= print("read the samples of all wires as words", 0.1, "times copying the sample text in memory",
+                     looking[1] / looking[2]);
     const double peak = run_apart(1, [&] { return use_memory(large); })[0];
     is_good &= print("peak memory of open, look, save", 2.7, "times the file's size", peak / size);
     const double opening_half = get_quickest(1, [&] { return FIGURES{open_session(half)}; })[0];
@@ -166,7 +178,7 @@ int main() {
                      opening_wider / opening_wide);
 
     std::printf("\nparse %.2f s, open %.2f s, save %.2f s, write %.2f s, look %.2f s, copy %.2f s\n", parsing,
-                opening, saving[0], saving[1], looking[0], looking[1]);
+                opening, saving[0], saving[1], looking[0], looking[2]);
     std::filesystem::remove_all(folder);
     return is_good ? 0 : 1;
 }

@@ -6,6 +6,7 @@
 #include "mvr_xml_long_text.h"
 
 #include <atomic>
+#include <cstdint>
 #include <list>
 #include <map>
 #include <memory>
@@ -17,6 +18,15 @@ class MVR_DATA_MNEMONICS_TABLE;
 class MVR_DATA_SESSION;
 class MVR_DATA_SIGNAL_SET;
 class MVR_DATA_TRIGGER;
+
+// The status marks of a range of samples, one bit for each, the first one in the lowest bit of the first
+// word.
+struct MVR_DATA_LOG_MARKS {
+    int count = 0; // samples that the log has in the range; there are no words for others
+    std::vector<std::uint64_t> valid;
+    std::vector<std::uint64_t> triggers;
+    std::vector<std::uint64_t> breaks; // samples that follow a break
+};
 
 // One captured acquisition of a trigger: the samples of every data wire, a status mark for each sample, and
 // what belongs to the capture. It lives in the session's document. Every operation may be called on any
@@ -87,10 +97,15 @@ public:
     bool get_bit(int wire, int sample) const;
     // The samples of one wire from `first` on, at most `count` of them; returns how many there were.
     int get_wire_bits(int wire, int first, int count, bool* bits) const;
+    // The same with one bit for each sample, the first one in the lowest bit of the first word. Fills all
+    // words that `count` bits need, with 0 where there are no samples.
+    int get_wire_words(int wire, int first, int count, std::uint64_t* words) const;
     // Without status marks every sample is valid, and none is a trigger or follows a break.
     bool is_bit_valid(int sample) const;
     bool is_bit_trigger(int sample) const;
     bool is_break_previous(int sample) const;
+    // All three at once, for at most `count` samples from `first` on.
+    MVR_DATA_LOG_MARKS get_marks(int first, int count) const;
 
     int get_data_sample_depth() const { return m_sample_depth; }
     // -1 when no sample is the trigger.

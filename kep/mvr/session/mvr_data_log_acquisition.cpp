@@ -142,6 +142,16 @@ int MVR_DATA_LOG::get_wire_bits(int wire, int first, int count, bool* bits) cons
     return filled;
 }
 
+int MVR_DATA_LOG::get_wire_words(int wire, int first, int count, std::uint64_t* words) const {
+    if (count <= 0) return 0;
+    std::fill_n(words, (static_cast<std::size_t>(count) + 63) / 64, 0);
+    MVR_XML_DOM_GUARD guard;
+    if (wire < 0 || first < 0 || first >= m_sample_depth) return 0;
+    const int filled = std::min(count, m_sample_depth - first);
+    get_decoded_samples().get(wire, first, filled, words);
+    return filled;
+}
+
 // A sample without a mark is not valid, unless there are no marks at all.
 XMLCh MVR_DATA_LOG::get_status(int sample) const {
     MVR_XML_DOM_GUARD guard;
@@ -162,4 +172,13 @@ bool MVR_DATA_LOG::is_bit_trigger(int sample) const {
 bool MVR_DATA_LOG::is_break_previous(int sample) const {
     const XMLCh status = get_status(sample);
     return status == u'B' || status == u'U';
+}
+
+MVR_DATA_LOG_MARKS MVR_DATA_LOG::get_marks(int first, int count) const {
+    MVR_XML_DOM_GUARD guard;
+    if (first < 0 || first >= m_sample_depth || count <= 0) return {};
+    const int found = std::min(count, m_sample_depth - first);
+    if (m_has_status) return mvr_read_marks(m_status, first, found);
+    const std::u16string valid(found, u'1');
+    return mvr_read_marks(MVR_XML_LONG_TEXT(valid), 0, found);
 }

@@ -1,5 +1,7 @@
 #include "mvr_data_log_samples.h"
 
+#include "mvr_data_log.h"
+
 #include <algorithm>
 #include <array>
 #include <bit>
@@ -17,10 +19,10 @@ constexpr std::size_t SIDE = 64;
 using SQUARE = std::array<std::uint64_t, SIDE>;
 
 // One bit for each of 64 characters, the first in the lowest one.
-std::uint64_t pack(const char16_t* text) {
+template <class TEST> std::uint64_t pack(const char16_t* text, TEST test) {
     std::array<unsigned char, SIDE> is_set;
     for (std::size_t i = 0; i < SIDE; ++i)
-        is_set[i] = text[i] == u'1';
+        is_set[i] = test(text[i]);
     std::uint64_t word = 0;
     for (std::size_t i = 0; i < SIDE; i += 8) {
         std::uint64_t eight;
@@ -74,7 +76,7 @@ MVR_DATA_LOG_SAMPLES::MVR_DATA_LOG_SAMPLES(const MVR_XML_LONG_TEXT& text, std::s
         for (std::size_t wire = 0; wire < width; wire += SIDE) {
             SQUARE square;
             for (std::size_t i = 0; i < SIDE; ++i)
-                square[i] = pack(&rows[i * width + wire]);
+                square[i] = pack(&rows[i * width + wire], [](char16_t c) { return c == u'1'; });
             transpose(square);
             const std::size_t wires = std::min(SIDE, width - wire);
             for (std::size_t i = 0; i < wires; ++i)
@@ -99,4 +101,32 @@ void MVR_DATA_LOG_SAMPLES::get(std::size_t wire, std::size_t first, std::size_t 
             *bits++ = get(wire, sample++);
         }
     }
+}
+
+void MVR_DATA_LOG_SAMPLES::get(std::size_t wire, std::size_t first, std::size_t count,
+                               std::uint64_t* words) const {
+    const std::size_t length = (count + SIDE - 1) / SIDE;
+    const std::size_t skipped = first / SIDE;
+    const std::size_t available = wire < m_width && skipped < m_row ? m_row - skipped : 0;
+    const std::uint64_t* row = available ? &m_words[wire * m_row + skipped] : nullptr;
+    const std::size_t shift = first % SIDE;
+    for (std::size_t i = 0; i < length; ++i) {
+        words[i] = i < available ? row[i] >> shift : 0;
+        if (shift && i + 1 < available) words[i] |= row[i + 1] << (SIDE - shift);
+    }
+    if (count % SIDE) words[length - 1] &= ~(~std::uint64_t(0) << count % SIDE);
+}
+
+MVR_DATA_LOG_MARKS mvr_read_marks(const MVR_XML_LONG_TEXT& text, std::size_t first, std::size_t count) {
+    MVR_DATA_LOG_MARKS marks;
+    marks.count = static_cast<int>(count);
+    for (std::size_t done = 0; done < count; done += SIDE) {
+        std::array<char16_t, SIDE> block;
+        block.fill(u'0');
+        text.copy(first + done, std::min(SIDE, count - done), block.data());
+        marks.valid.push_back(pack(block.data(), [](char16_t c) { return c != u'0'; }));
+        marks.triggers.push_back(pack(block.data(), [](char16_t c) { return c == u'T' || c == u'U'; }));
+        marks.breaks.push_back(pack(block.data(), [](char16_t c) { return c == u'B' || c == u'U'; }));
+    }
+    return marks;
 }

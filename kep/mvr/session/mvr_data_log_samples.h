@@ -6,6 +6,11 @@
 #include <cstdint>
 #include <vector>
 
+struct MVR_DATA_LOG_MARKS;
+
+// Reads a text of one status mark for each sample. What the text lacks is not valid.
+MVR_DATA_LOG_MARKS mvr_read_marks(const MVR_XML_LONG_TEXT& text, std::size_t first, std::size_t count);
+
 // The samples of a log, one bit each and wire by wire, as a waveform is read.
 class MVR_DATA_LOG_SAMPLES {
 public:
@@ -16,6 +21,8 @@ public:
     bool get(std::size_t wire, std::size_t sample) const;
     // Fills one entry for each sample from `first` on.
     void get(std::size_t wire, std::size_t first, std::size_t count, bool* bits) const;
+    // The same with one bit for each sample; the bits behind the last one are 0.
+    void get(std::size_t wire, std::size_t first, std::size_t count, std::uint64_t* words) const;
 
 private:
     // Samples that the text has; each wire has a row of words for them.

@@ -6,7 +6,9 @@
 #include <zyl_tst.h>
 
 #include <algorithm>
+#include <bit>
 #include <chrono>
+#include <climits>
 #include <fstream>
 #include <random>
 #include <sstream>
@@ -122,6 +124,50 @@ TEST(DataLog, DecodesEveryShape) {
             EXPECT_EQ(log->get_bit(width - 1, depth - 1), text.back() == u'1');
         }
     }
+}
+
+TEST(DataLog, HandsOutRangesAsWords) {
+    constexpr int DEPTH = 200;
+    const LOG_FILE file(3);
+    std::minstd_rand random(1);
+    std::u16string text(3 * DEPTH, u'0'), status(DEPTH - 10, u'0'); // the last samples have no mark
+    for (char16_t& c : text)
+        c = u"01"[random() % 2];
+    for (char16_t& c : status)
+        c = u"01TBU"[random() % 5];
+    const std::pair<int, int> ranges[] = {
+        {0, DEPTH},  {0, 64}, {64, 128}, {1, 64}, {63, 130}, {130, 70}, {199, 1},       {150, 99},
+        {DEPTH, 65}, {-1, 5}, {5, 0},    {5, -9}, {0, 1},    {7, 400},  {INT_MAX, 100}, {3, 65}};
+    const auto is_set = [](const std::vector<std::uint64_t>& words, int i) {
+        return words[i / 64] >> i % 64 & 1;
+    };
+    for (const bool has_status : {true, false}) {
+        acquire(file.log, text, has_status ? status.c_str() : nullptr, DEPTH, -1);
+        for (const auto& [first, count] : ranges) {
+            const std::string range = std::to_string(first) + ", " + std::to_string(count);
+            const int found = first < 0 || first >= DEPTH ? 0 : std::clamp(count, 0, DEPTH - first);
+            std::vector<std::uint64_t> words(std::max(0, count + 63) / 64 + 1, ~std::uint64_t(0));
+            EXPECT_EQ(file.log->get_wire_words(1, first, count, words.data()), found) << range;
+            EXPECT_EQ(words.back(), ~std::uint64_t(0)) << range; // nothing behind the range is written
+            for (int i = 0; i < count; ++i)
+                EXPECT_EQ(is_set(words, i), i < found && file.log->get_bit(1, first + i))
+                    << range << ": " << i;
+
+            const MVR_DATA_LOG_MARKS marks = file.log->get_marks(first, count);
+            ASSERT_EQ(marks.count, found) << range;
+            for (int i = 0; i < found; ++i) {
+                EXPECT_EQ(is_set(marks.valid, i), file.log->is_bit_valid(first + i)) << range << ": " << i;
+                EXPECT_EQ(is_set(marks.triggers, i), file.log->is_bit_trigger(first + i))
+                    << range << ": " << i;
+                EXPECT_EQ(is_set(marks.breaks, i), file.log->is_break_previous(first + i))
+                    << range << ": " << i;
+            }
+        }
+    }
+    std::uint64_t word = 1;
+    file.log->get_wire_words(3, 0, 64, &word); // no such wire
+    EXPECT_EQ(word, 0u);
+    EXPECT_EQ(file.log->get_marks(0, INT_MAX).valid.back() >> DEPTH % 64, 0u);
 }
 
 TEST(DataLog, KeepsNothingOfAnEarlierRun) {
@@ -400,6 +446,11 @@ TEST(DataLog, WorkersWriteWhileOthersReadAndSave) {
         bool bits[200];
         const int count = log->get_wire_bits(69, 0, 200, bits);
         EXPECT_TRUE(std::all_of(bits, bits + count, [&](bool bit) { return bit == bits[0]; }));
+        std::uint64_t words[4];
+        const int samples = log->get_wire_words(0, 0, 200, words);
+        EXPECT_EQ(std::popcount(words[0]) + std::popcount(words[1]), words[0] & 1 ? samples : 0);
+        const MVR_DATA_LOG_MARKS marks = log->get_marks(0, 200);
+        EXPECT_EQ(marks.count ? std::popcount(marks.valid[0]) : 64, 64);
         EXPECT_STRNE(log->get_name(), "");
         std::ostringstream stream;
         EXPECT_TRUE(mvr_xml_write_document(stream, file.session->get_dom_doc(), true));
