@@ -18,5 +18,5 @@ bool big_convert_radix(const std::string& text, int from_radix, int to_radix, un
 
 class BIG_TIME {
 public:
-    enum TIME_UNIT { S = 0, MS = 1, US = 2, NS = 3, PS = 4 };
+    enum TIME_UNIT { PS = 2, NS = 3, US = 4, MS = 5, S = 6, MHZ = 7 };
 };
