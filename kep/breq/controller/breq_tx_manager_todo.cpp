@@ -1,0 +1,908 @@
+// Operations that are still to be written. Whoever writes one in its file takes it out here.
+
+#include "breq_tx_manager.h"
+
+#include <mvr_tx_session.h>
+
+MVR_DATA_LOG* BREQ_TX_MANAGER::get_data_log() const {
+    return {};
+}
+HOB_FRAME_WND* BREQ_TX_MANAGER::get_frame_wnd() const {
+    return {};
+}
+MVR_TX_INSTANCE* BREQ_TX_MANAGER::get_instance_at(int) const {
+    return {};
+}
+MVR_TX_SIGNAL_SET* BREQ_TX_MANAGER::get_signal_nodes(int) const {
+    return {};
+}
+MVR_TX_TRIGGER* BREQ_TX_MANAGER::get_trigger_nodes(int) const {
+    return {};
+}
+MVR_TX_TRIGGER_IN_INTERFACE* BREQ_TX_MANAGER::get_trigger_in(int) const {
+    return {};
+}
+MVR_TX_TRIGGER_OUT_INTERFACE* BREQ_TX_MANAGER::get_trigger_out(int) const {
+    return {};
+}
+MVR_TX_SIGNAL_NODES* BREQ_TX_MANAGER::get_nodes(int) const {
+    return {};
+}
+void BREQ_TX_MANAGER::refresh_tx_cache() {}
+void BREQ_TX_MANAGER::refresh_data_log_cache() {}
+bool BREQ_TX_MANAGER::is_power_up_row(int) const {
+    return {};
+}
+void BREQ_TX_MANAGER::begin_action(int) {}
+void BREQ_TX_MANAGER::end_action(int) {}
+int BREQ_TX_MANAGER::get_max_undo_steps() const {
+    return {};
+}
+void BREQ_TX_MANAGER::set_max_undo_steps(int) {}
+void BREQ_TX_MANAGER::update_modified_flag() {}
+void BREQ_TX_MANAGER::set_modified_flag(bool) {}
+bool BREQ_TX_MANAGER::is_setup_mode() const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_data_mode(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_advanced_mode(int*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_state_mode() const {
+    return {};
+}
+BREQ_LOCK_MODE BREQ_TX_MANAGER::get_lock_mode(bool) const {
+    return {};
+}
+void BREQ_TX_MANAGER::set_lock_mode(BREQ_LOCK_MODE, bool) {}
+void BREQ_TX_MANAGER::insert_action(MIVQ_ACTION_ENUM, QAction*) {}
+void BREQ_TX_MANAGER::enable_action(MIVQ_ACTION_ENUM, bool) {}
+bool BREQ_TX_MANAGER::new_document(const char*) {
+    return {};
+}
+bool BREQ_TX_MANAGER::open_document(const char*, bool*, std::string*) {
+    return {};
+}
+bool BREQ_TX_MANAGER::open_document(MVR_TX_SESSION*) {
+    return {};
+}
+void BREQ_TX_MANAGER::close_document() {}
+bool BREQ_TX_MANAGER::save_document(const char*) {
+    return {};
+}
+bool BREQ_TX_MANAGER::save_modified() {
+    return {};
+}
+void BREQ_TX_MANAGER::commit_session() {}
+void BREQ_TX_MANAGER::set_instance(int) {}
+void BREQ_TX_MANAGER::set_instance(const QString&) {}
+bool BREQ_TX_MANAGER::add_instance() {
+    return {};
+}
+bool BREQ_TX_MANAGER::remove_instance(int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_active(const QString&, const QString&, const QString&) {
+    return {};
+}
+void BREQ_TX_MANAGER::rename_instance_set(const char*, const char*) {}
+void BREQ_TX_MANAGER::rename_signal_set(const char*, const char*) {}
+void BREQ_TX_MANAGER::rename_trigger_set(const char*, const char*, const char*) {}
+void BREQ_TX_MANAGER::rename_log_set(const char*, const char*, const char*, const char*) {}
+bool BREQ_TX_MANAGER::get_jtag_hardware(QString*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_jtag_device(QString*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_sof_file_name(QString*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_jtag_chain(const QString&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_jtag_hardware(const QString&, bool) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_jtag_device(const QString&, bool) {
+    return {};
+}
+bool BREQ_TX_MANAGER::embed_sof_file(const QString&, QString*) {
+    return {};
+}
+void BREQ_TX_MANAGER::retrieve_sof_file_info_str(const QString&, QString*) const {}
+int BREQ_TX_MANAGER::get_num_instances() const {
+    return {};
+}
+const char* BREQ_TX_MANAGER::get_instance() const {
+    return {};
+}
+const char* BREQ_TX_MANAGER::get_signal_set() const {
+    return {};
+}
+const char* BREQ_TX_MANAGER::get_trigger() const {
+    return {};
+}
+const char* BREQ_TX_MANAGER::get_log() const {
+    return {};
+}
+const char* BREQ_TX_MANAGER::get_instance_name_at(int, bool*) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_num_signal_sets(int) const {
+    return {};
+}
+const char* BREQ_TX_MANAGER::get_signal_set_name_at(int, int, bool*) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_num_triggers(int, int) const {
+    return {};
+}
+const char* BREQ_TX_MANAGER::get_trigger_name_at(int, int, int, bool*) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_num_logs(int, int, int) const {
+    return {};
+}
+const char* BREQ_TX_MANAGER::get_log_name_at(int, int, int, int) const {
+    return {};
+}
+void BREQ_TX_MANAGER::get_top_entity_name(QString*) const {}
+void BREQ_TX_MANAGER::get_short_name(QString*, const QString&) const {}
+int BREQ_TX_MANAGER::get_int_length(int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_gallowin_generated() const {
+    return {};
+}
+bool BREQ_TX_MANAGER::can_locate() const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_using_pre_synthesis_filter() const {
+    return {};
+}
+void BREQ_TX_MANAGER::cfg_initialize_user_registry_settings() {}
+QSize BREQ_TX_MANAGER::get_size_state(const char*, QSize) const {
+    return {};
+}
+void BREQ_TX_MANAGER::set_size_state(const char*, QSize) {}
+bool BREQ_TX_MANAGER::get_visible_state(const char*, bool) const {
+    return {};
+}
+void BREQ_TX_MANAGER::set_visible_state(const char*, bool) {}
+int BREQ_TX_MANAGER::get_int_state(const char*, int) const {
+    return {};
+}
+void BREQ_TX_MANAGER::set_int_state(const char*, int) {}
+int BREQ_TX_MANAGER::get_int_state(int, const char*, int) const {
+    return {};
+}
+void BREQ_TX_MANAGER::set_int_state(int, const char*, int) {}
+bool BREQ_TX_MANAGER::save_active_tabs() {
+    return {};
+}
+bool BREQ_TX_MANAGER::load_active_instance_tab() {
+    return {};
+}
+void BREQ_TX_MANAGER::set_expanded(bool, const QString&, const QString&, const QString&) {}
+void BREQ_TX_MANAGER::run(std::vector<TAD_CONTROL::ACQ_PARAMETER>*) {}
+void BREQ_TX_MANAGER::stop(int) {}
+bool BREQ_TX_MANAGER::read_data(int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_program_needed(TAD_CONTROL_NODES_SCAN*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_compile_or_reroute_needed(bool*, bool*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_incremental_compile() const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_incremental_route_available(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::check_nodes_allocated(int) const {
+    return {};
+}
+void BREQ_TX_MANAGER::set_instance_acq_state(int, unsigned) {}
+void BREQ_TX_MANAGER::set_instance_acq_state(const MVR_DATA_INSTANCE*, unsigned) {}
+unsigned BREQ_TX_MANAGER::get_instance_acq_state(int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::find_row(const MVR_DATA_INSTANCE*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_instance_acquiring(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_any_instance_acquiring() const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_acquiring_data() const {
+    return {};
+}
+const char* BREQ_TX_MANAGER::get_sof_compatibility_state(int, const char*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_logging() const {
+    return {};
+}
+void BREQ_TX_MANAGER::set_view_log(int, MVR_DATA_LOG*) {}
+void BREQ_TX_MANAGER::remove_log_tree_item(const char*, const char*, const char*) {}
+bool BREQ_TX_MANAGER::is_data_available(bool, int, MVR_DATA_LOG**) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_stopped_at_trigger() const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_data_sample_depth(int*, int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_data_segment_size() const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_wave(int, bool*, int, int, bool, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_wave_mask(bool*, int, int, bool, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::has_at_least_one_basic_or_trigger_level() const {
+    return {};
+}
+unsigned long BREQ_TX_MANAGER::get_le_usage(int, DEV_FAMILY_ENUM) const {
+    return {};
+}
+unsigned long BREQ_TX_MANAGER::get_nubo_usage(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_powerup_trigger(int, int, int, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_powerup_trigger_enabled(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_powerup_trigger(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::enable_powerup_trigger(int, bool) {
+    return {};
+}
+bool BREQ_TX_MANAGER::duplicate_powerup_trigger(int) {
+    return {};
+}
+int BREQ_TX_MANAGER::get_node_count(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_node(int, MVR_DATA_NODE_DISPLAY_TYPE*, QString*, MVR_DATA_SIGNAL_TYPE*, QString*,
+                               QString*, bool*, bool*, int, MVR_DATA_TRIGGER_CONDITION*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_node_deletable(int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_child_item_count(int, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_node_expanded(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_standalone_node(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_group_node(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_group_member(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_last_group_member(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_first_group_member(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_node_alias(int, QString*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_node_group_display_type(int, MVR_DATA_GROUP_DISPLAY_TYPE*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_node_lsb_to_msb(int, bool*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_parent_item(int, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_child_item(int, int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_trigger_node_count(int) const {
+    return {};
+}
+MVR_DATA_WIRE_TAP_MODE BREQ_TX_MANAGER::get_node_tap_mode(int, int) const {
+    return {};
+}
+MVR_DATA_WIRE_CAPTURE_TYPE BREQ_TX_MANAGER::get_node_capture_type(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_connection_status(int) const {
+    return {};
+}
+void BREQ_TX_MANAGER::get_signals_names(QString*, const char*, const char*) const {}
+int BREQ_TX_MANAGER::delete_node(int, int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::delete_node(const char*) {
+    return {};
+}
+int BREQ_TX_MANAGER::move_before_node(int, int, int, bool) {
+    return {};
+}
+int BREQ_TX_MANAGER::copy_before_node(int, int, int, bool) {
+    return {};
+}
+bool BREQ_TX_MANAGER::group_node(int, int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::ungroup_node(int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::toggle_node(int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_node_alias(int, const QString&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_node_group_display_type(int, MVR_DATA_GROUP_DISPLAY_TYPE) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_node_mnemonics_table_name(int, const QString&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_node_lsb_to_msb(int, bool) {
+    return {};
+}
+bool BREQ_TX_MANAGER::rename_group(int, const QString&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::rename_node(int, const QString&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::toggle_data(int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::toggle_trigger(int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_node_capture_type(int, MVR_DATA_WIRE_CAPTURE_TYPE) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_node_tap_mode(int, MVR_DATA_WIRE_TAP_MODE) {
+    return {};
+}
+bool BREQ_TX_MANAGER::toggle_node_tap_mode(int) {
+    return {};
+}
+void BREQ_TX_MANAGER::sync_upon_capture_type_change() {}
+bool BREQ_TX_MANAGER::insert_node(const QString&, MVR_DATA_SIGNAL_TYPE, MVR_DATA_WIRE_TAP_MODE, bool) {
+    return {};
+}
+int BREQ_TX_MANAGER::insert_nodes(const QString&, const QStringList&, MVR_DATA_WIRE_TAP_MODE, bool) {
+    return {};
+}
+bool BREQ_TX_MANAGER::insert_node(const MIVQ_INSTANCE_NAME&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::insert_nodes(const MIVQ_INSTANCE_NAME_LIST&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::insert_node(const QString&, MVR_DATA_WIRE_TAP_MODE) {
+    return {};
+}
+bool BREQ_TX_MANAGER::check_node_validity(int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::check_node_partition(const QString&, MVR_DATA_WIRE_TAP_MODE) {
+    return {};
+}
+void BREQ_TX_MANAGER::show_pre_synthesis_invalid_partition_msg(const char*, FUX_PARTITION*) {}
+void BREQ_TX_MANAGER::show_post_fitting_invalid_partition_msg(const char*, FUX_PARTITION*) {}
+void BREQ_TX_MANAGER::show_untappable_msg(const char*) {}
+bool BREQ_TX_MANAGER::is_node_invalid(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_clock_invalid() const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_clock_post_fitting() const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_node_hidden_in_storage_qualifier_mode(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_node_hidden_in_advanced_mode(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_clock(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_sample_depth(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_sample_depth(int*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_zero_sample_depth() const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_ram_type(QString*, int) const {
+    return {};
+}
+MVR_ORBESK_RAM_TYPE BREQ_TX_MANAGER::get_orbesk_ram_type(int) const {
+    return {};
+}
+const QStringList& BREQ_TX_MANAGER::get_ram_type_texts() {
+    static const QStringList texts;
+    return texts;
+}
+bool BREQ_TX_MANAGER::is_segmented_acquisition_enabled(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_number_of_segments(QString*, int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_segment_size() const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_segmented_trigger_position_enabled() const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_trigger_nodes_allocated(int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_data_nodes_allocated(int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_gallowin_trigger_nodes_allocated(int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_gallowin_data_nodes_allocated(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_nodes_allocated(QString*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_data_nodes_allocated(QString*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_gallowin_trigger_nodes_allocated(QString*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_gallowin_data_nodes_allocated(QString*) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_trigger_nodes_used(int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_data_nodes_used(int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_storage_qualifier_nodes_used(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_nodes_used(QString*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_data_nodes_used(QString*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_storage_qualifier_nodes_used(QString*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_trigger_nodes_allocated(int, int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_data_nodes_allocated(int, int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_gallowin_trigger_nodes_allocated(int, int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_gallowin_data_nodes_allocated(int, int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_trigger_nodes_allocated(const QString&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_data_nodes_allocated(const QString&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_gallowin_trigger_nodes_allocated(const QString&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_gallowin_data_nodes_allocated(const QString&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_level(int*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_level(QString*, int) const {
+    return {};
+}
+const char* BREQ_TX_MANAGER::get_trigger_level_name(int, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_trigger_level_name(const QString&, int, int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_position(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_position(int*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_flow_control(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_sequential_mode(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_segmented_acquisition_trigger(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_storage_qualifier_type(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_storage_qualifier_input_port(QString*, bool*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_record_data_discontinuities_enabled(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_disable_storage_qualifier_enabled(int) const {
+    return {};
+}
+void BREQ_TX_MANAGER::get_trigger_expression(QString*, const char*, const char*, const char*) const {}
+bool BREQ_TX_MANAGER::set_trigger(int, int, MVR_DATA_TRIGGER_CONDITION, int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_trigger_in_enabled(int) const {
+    return {};
+}
+MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE BREQ_TX_MANAGER::get_trigger_in_source(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_in_pin_name(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_in_node_name(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_in_instance_name(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_trigger_in_node_post_fitting(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_trigger_in_node_valid(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_in_condition(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_trigger_out_enabled(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_trigger_out_pin_selected(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_trigger_out_instance_selected(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_trigger_out_ruv_trigger_in_selected(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_trigger_out_ruv_event_index_selected(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_out_pin(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_out_instance(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_out_instance_tooltip(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_out_ruv_event_index(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_out_condition(QString*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_trigger_out_latency_delay(QString*, int) const {
+    return {};
+}
+QStringList BREQ_TX_MANAGER::get_trigger_instance_list(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_trigger_in_source(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE, int) {
+    return {};
+}
+BREQ_STATE_MACHINE_OBJECT* BREQ_TX_MANAGER::get_state_machine_object(int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_state_count(int) const {
+    return {};
+}
+QString BREQ_TX_MANAGER::get_state_name(int, int) const {
+    return {};
+}
+QStringList BREQ_TX_MANAGER::get_state_names(int) const {
+    return {};
+}
+QString BREQ_TX_MANAGER::get_state_text(int, int) const {
+    return {};
+}
+QString BREQ_TX_MANAGER::get_unified_state_text(int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_state_type(int, int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_state_current_value(int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_flag_count(int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_counter_count(int) const {
+    return {};
+}
+const char* BREQ_TX_MANAGER::get_flag_name(int, int, int*) const {
+    return {};
+}
+const char* BREQ_TX_MANAGER::get_counter_name(int, int, int*, unsigned*) const {
+    return {};
+}
+QStringList BREQ_TX_MANAGER::get_flag_names(int) const {
+    return {};
+}
+QStringList BREQ_TX_MANAGER::get_counter_names(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_flag_current_value(int, int, int*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_counter_current_value(int, int, int*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_configurable(PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION, int) const {
+    return {};
+}
+int BREQ_TX_MANAGER::get_condition_count(int) const {
+    return {};
+}
+QStringList BREQ_TX_MANAGER::get_condition_names(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_state_name(const QString&, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_condition_name(const QString&, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_counter_name(const QString&, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_flag_name(const QString&, int) const {
+    return {};
+}
+void BREQ_TX_MANAGER::check_state_machine(BREQ_STATE_MACHINE_ERROR*, int) {}
+void BREQ_TX_MANAGER::set_state_name(int, const QString&) {}
+void BREQ_TX_MANAGER::set_state_type(int, int) {}
+void BREQ_TX_MANAGER::set_state_machine_modified() {}
+int BREQ_TX_MANAGER::get_trigger_level_type(int, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_advanced_trigger(int, int) const {
+    return {};
+}
+void BREQ_TX_MANAGER::set_advanced_trigger(int, MVR_DATA_TRIGGER_LEVEL_TYPE) {}
+bool BREQ_TX_MANAGER::is_pattern_enabled(int) const {
+    return {};
+}
+void BREQ_TX_MANAGER::toggle_pattern(int) {}
+bool BREQ_TX_MANAGER::is_advanced_trigger_pattern_enabled(int, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::update_advanced_trigger_pattern() {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_counter_operator_used() const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_advanced_nodes_used(int) const {
+    return {};
+}
+BREQ_TRIGGER_OBJECT* BREQ_TX_MANAGER::get_shown_condition() const {
+    return {};
+}
+BREQ_TRIGGER_OBJECT* BREQ_TX_MANAGER::get_condition_root(int, int) const {
+    return {};
+}
+void BREQ_TX_MANAGER::update_advanced_modified_flag(bool, bool) {}
+int BREQ_TX_MANAGER::get_plugin_count() {
+    return {};
+}
+QStringList BREQ_TX_MANAGER::get_plugin_names() {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_plugin_name(int, QString*) {
+    return {};
+}
+bool BREQ_TX_MANAGER::open_plugin(const QString&, bool) {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_plugin_hierarchy(QString*, const QStringList&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_plugin_discovered_node_list(QStringList*, const QString&) const {
+    return {};
+}
+std::optional<BREQ_PLUGIN_STRUCT> BREQ_TX_MANAGER::get_plugin_struct(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST*) {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST*) {
+    return {};
+}
+bool BREQ_TX_MANAGER::show_plugin_error_msg(const QString&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::add_plugin_tables(BREQ_PLUGIN_STRUCT_LIST*, const QString&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_data_plugin_node(const QString&, const BREQ_PLUGIN_STRUCT_LIST&) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_setup_plugin_node(const QString&, const BREQ_PLUGIN_STRUCT_LIST&) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::open_plugin_mnemonic_table(int, BREQ_PLUGIN_STRUCT*) {
+    return {};
+}
+bool BREQ_TX_MANAGER::open_plugin_mnemonic_tables() {
+    return {};
+}
+bool BREQ_TX_MANAGER::refresh_plugin_mnemonics(int, MVR_TX_SIGNAL_NODES*) {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_plugin_mnemonic(QString*, const char*, int, MVR_TX_SIGNAL_NODES*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_plugin_mnemonic_width(int*, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_plugin_mnemonic_table_name_menu_string(QString*, int, MVR_TX_SIGNAL_NODES*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_plugin_trigger_condition_symbol(const QString&, int, int, int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_plugin_trigger_condition_symbol(QString*, int, int, int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_plugin_trigger(QString*, const char*, int, int) {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_mnemonics_table_name(int, QString*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::is_plugin_mnemonic_table(int) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_node_mnemonics_table_name(int, QString*, MVR_TX_SIGNAL_NODES*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_node_mnemonics_symbol(int, const QString&, QString*, MVR_TX_SIGNAL_NODES*) const {
+    return {};
+}
+bool BREQ_TX_MANAGER::set_node_mnemonics_symbol(int, const QString&, const QString&) {
+    return {};
+}
+bool BREQ_TX_MANAGER::get_node_mnemonics_width(int, int*) const {
+    return {};
+}
+void BREQ_TX_MANAGER::create_mnemonic_table(int, const QString&, const QStringList&, const QStringList&) {}
+void BREQ_TX_MANAGER::set_lock_mode(QString) {}
+void BREQ_TX_MANAGER::set_clock(QString, BREQ_IS_POST_FITTING_TYPE) {}
+void BREQ_TX_MANAGER::set_clock(QString) {}
+void BREQ_TX_MANAGER::browse_clock() {}
+void BREQ_TX_MANAGER::set_sample_depth(QString) {}
+void BREQ_TX_MANAGER::set_ram_type(QString) {}
+void BREQ_TX_MANAGER::set_segmented_acquisition_mode(bool) {}
+void BREQ_TX_MANAGER::set_number_of_segments(QString) {}
+void BREQ_TX_MANAGER::set_storage_qualifier_type(QString) {}
+void BREQ_TX_MANAGER::set_storage_qualifier_input_port(QString, BREQ_IS_POST_FITTING_TYPE) {}
+void BREQ_TX_MANAGER::set_storage_qualifier_input_port(QString) {}
+void BREQ_TX_MANAGER::browse_storage_qualifier_input_port() {}
+void BREQ_TX_MANAGER::enable_data_discontinuities(bool) {}
+void BREQ_TX_MANAGER::disable_storage_qualifier(bool) {}
+void BREQ_TX_MANAGER::set_trigger_flow_control(QString) {}
+void BREQ_TX_MANAGER::set_trigger_position(QString) {}
+void BREQ_TX_MANAGER::set_trigger_level(QString) {}
+void BREQ_TX_MANAGER::enable_trigger_in(bool) {}
+void BREQ_TX_MANAGER::set_trigger_in_source(int) {}
+void BREQ_TX_MANAGER::set_trigger_in_pin(QString) {}
+void BREQ_TX_MANAGER::set_trigger_in_node(QString, BREQ_IS_POST_FITTING_TYPE) {}
+void BREQ_TX_MANAGER::set_trigger_in_node(QString) {}
+void BREQ_TX_MANAGER::browse_trigger_in() {}
+void BREQ_TX_MANAGER::set_trigger_in_instance(QString) {}
+void BREQ_TX_MANAGER::set_trigger_in_condition(QString) {}
+void BREQ_TX_MANAGER::enable_trigger_out(bool) {}
+void BREQ_TX_MANAGER::set_trigger_out_condition(QString) {}
+void BREQ_TX_MANAGER::set_trigger_out_pin(QString) {}
+void BREQ_TX_MANAGER::set_trigger_out_instance(QString) {}
+void BREQ_TX_MANAGER::set_trigger_out_ruv_event_index(QString) {}
+void BREQ_TX_MANAGER::set_trigger_out_pin_selected(bool) {}
+void BREQ_TX_MANAGER::set_trigger_out_instance_selected(bool) {}
+void BREQ_TX_MANAGER::set_trigger_out_ruv_trigger_in_selected(bool) {}
+void BREQ_TX_MANAGER::set_trigger_out_ruv_event_selected(bool) {}
+void BREQ_TX_MANAGER::set_state_count(int) {}
+void BREQ_TX_MANAGER::set_state_display_mode(bool) {}
+void BREQ_TX_MANAGER::set_flag_count(int) {}
+void BREQ_TX_MANAGER::set_counter_count(int) {}
+void BREQ_TX_MANAGER::set_configurable(PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION, bool) {}
+void BREQ_TX_MANAGER::set_state_text(int, QString) {}
+void BREQ_TX_MANAGER::set_unified_state_text(QString) {}
+void BREQ_TX_MANAGER::set_flag_initial_value(int, int) {}
+void BREQ_TX_MANAGER::set_flag_name(int, const QString*) {}
+void BREQ_TX_MANAGER::set_counter_initial_value(int, unsigned) {}
+void BREQ_TX_MANAGER::set_counter_name(int, const QString*) {}
+void BREQ_TX_MANAGER::set_counter_width(int, int) {}
+void BREQ_TX_MANAGER::on_node_insert() {}
+void BREQ_TX_MANAGER::on_edit_undo() {}
+void BREQ_TX_MANAGER::on_update_edit_undo() {}
+void BREQ_TX_MANAGER::on_edit_redo() {}
+void BREQ_TX_MANAGER::on_update_edit_redo() {}
+void BREQ_TX_MANAGER::save_to_log() {}
+void BREQ_TX_MANAGER::set_logging(bool) {}
+BREQ_TX_MANAGER::PLACE BREQ_TX_MANAGER::remember_place() const {
+    return {};
+}
+void BREQ_TX_MANAGER::restore_place(const PLACE&, int) {}
+void BREQ_TX_MANAGER::undo_or_redo(bool) {}
+void BREQ_TX_MANAGER::take_session(std::unique_ptr<MVR_TX_SESSION>) {}
+bool BREQ_TX_MANAGER::get_nif_node(QString*, BREQ_TX_MANAGER::NODE_TYPE, BREQ_IS_POST_FITTING_TYPE*) {
+    return {};
+}
+MVR_DATA_SIGNAL_TYPE BREQ_TX_MANAGER::get_type(unsigned) {
+    return {};
+}
+MVR_DATA_SIGNAL_TYPE BREQ_TX_MANAGER::get_type(const LOX_INSTANCE_NAME*) {
+    return {};
+}
+bool BREQ_TX_MANAGER::insert_plugin_data_node(const QString&) {
+    return {};
+}
+
+bool BREQ_TX_MANAGER::m_updating_gui = false;
+BREQ_USER_SETTINGS BREQ_TX_MANAGER::m_cfg;
+BREQ_TX_MANAGER::BREQ_TX_MANAGER(BREQ_WINDOW* window)
+    : m_window(window) {}
+BREQ_TX_MANAGER::~BREQ_TX_MANAGER() = default;
+const QMap<QString, BREQ_LOCK_MODE>& breq_get_lock_mode_map() {
+    static const QMap<QString, BREQ_LOCK_MODE> map;
+    return map;
+}
+BREQ_ACTION_GUARD::BREQ_ACTION_GUARD(BREQ_TX_MANAGER* manager, int)
+    : m_manager(manager)
+    , m_instance(nullptr) {}
+BREQ_ACTION_GUARD::~BREQ_ACTION_GUARD() = default;
