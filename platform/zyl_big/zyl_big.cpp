@@ -61,17 +61,24 @@ std::string write_digits(std::string bits, unsigned digit_bits) {
 }
 
 std::string write_decimal(const std::string& bits) {
-    std::string digits = "0"; // least significant first
-    for (char bit : bits) {
-        int carry = bit - '0';
-        for (char& digit : digits) {
-            carry += 2 * (digit - '0');
-            digit = static_cast<char>('0' + carry % 10);
-            carry /= 10;
+    constexpr std::uint64_t base = 1000000000; // nine digits in each limb
+    std::vector<std::uint32_t> limbs{0};       // least significant first
+    for (std::size_t i = 0; i < bits.size(); i += 32) {
+        const std::string piece = bits.substr(i, 32);
+        std::uint64_t carry = std::stoul(piece, nullptr, 2);
+        for (std::uint32_t& limb : limbs) {
+            carry += std::uint64_t{limb} << piece.size();
+            limb = static_cast<std::uint32_t>(carry % base);
+            carry /= base;
         }
-        if (carry) digits += static_cast<char>('0' + carry);
+        for (; carry; carry /= base)
+            limbs.push_back(static_cast<std::uint32_t>(carry % base));
     }
-    std::reverse(digits.begin(), digits.end());
+    std::string digits = std::to_string(limbs.back());
+    for (std::size_t i = limbs.size() - 1; i-- > 0;) {
+        const std::string limb = std::to_string(limbs[i]);
+        digits += std::string(9 - limb.size(), '0') + limb;
+    }
     return digits;
 }
 
