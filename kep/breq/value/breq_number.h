@@ -2,6 +2,8 @@
 
 #include <cstdint>
 #include <QString>
+#include <string>
+#include <string_view>
 
 // The value of a bus, of any width, in all radixes in which the editor shows and reads values. A radix is a
 // MVR_DATA_GROUP_DISPLAY_TYPE. Digits are one character for each bit; besides '0' and '1' a pattern may hold
@@ -12,7 +14,7 @@ public:
     // says otherwise.
     explicit BREQ_NUMBER(const QString& digits, bool lsb_to_msb = false);
     // A captured value. Where more digits are asked for than it has, 'X' stands for the missing ones.
-    static BREQ_NUMBER from_samples(const QString& digits, bool lsb_to_msb);
+    static BREQ_NUMBER from_samples(std::string_view digits, bool lsb_to_msb);
 
     int get_width() const { return static_cast<int>(m_digits.size()); }
     bool operator==(const BREQ_NUMBER&) const = default;
@@ -41,15 +43,16 @@ public:
 
     // --- from text to digits ---
 
-    // The text's value as exactly `width` digits; higher ones are cut off. Characters that hexadecimal, octal
-    // and ASCII texts cannot have are skipped. Empty for a decimal text that is no number.
+    // As many digits as the text has, most significant first; a negative number has `width`. Characters that
+    // hexadecimal, octal and ASCII texts cannot have are skipped. Null for a decimal text that is no number.
+    static QString read_digits(const QString& text, int radix, int width);
+    // The same as exactly `width` digits: higher ones are cut off, missing ones are 0.
     static QString from_radix_string(const QString& text, int radix, int width, bool lsb_to_msb = false);
     // The digits that the text needs; 0 for an empty one.
     static int get_binary_width(const QString& text, int radix);
 
 private:
-    bool get_bit(int weight) const; // by its weight: 0 is the least significant one
-    QChar get_digit(int weight) const;
+    std::string get_bits() const; // most significant first, letters as 0
     QString to_power_of_two_string(int bits_per_digit) const;
 
     QString m_digits;

@@ -1,0 +1,34 @@
+#include "value/breq_sample_time.h"
+
+#include <algorithm>
+#include <climits>
+#include <cmath>
+
+namespace {
+
+double get_picoseconds(const QString& unit) {
+    if (unit == "s") return 1e12;
+    if (unit == "ms") return 1e9;
+    if (unit == "us" || unit == "MHz") return 1e6;
+    return unit == "ps" ? 1 : 1e3;
+}
+
+} // namespace
+
+double breq_convert_period(double period, const QString& unit, const QString& new_unit) {
+    if (unit == new_unit) return period;
+    const double length =
+        (unit == "MHz" ? 1 / period : period) * get_picoseconds(unit) / get_picoseconds(new_unit);
+    return new_unit == "MHz" ? 1 / length : length;
+}
+
+int breq_time_to_sample(double time, double period) {
+    const double sample = std::ceil(breq_round_near_whole(time / period));
+    return static_cast<int>(std::clamp<double>(sample, INT_MIN, INT_MAX));
+}
+
+double breq_round_near_whole(double value) {
+    constexpr double tolerance = 1e-9;
+    const double whole = std::round(value);
+    return std::abs(value - whole) <= tolerance * std::max(1.0, std::abs(value)) ? whole : value;
+}

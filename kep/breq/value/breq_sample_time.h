@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QString>
+
+// Times of samples. A period is the length of a sample in a unit: "s", "ms", "us", "ns" or "ps"; for "MHz" it
+// is the frequency of the sample clock.
+
+// The same period in another unit. An unknown unit counts as "ns".
+double breq_convert_period(double period, const QString& unit, const QString& new_unit);
+
+// The first sample at that time or after it; times count from sample 0. The period must be above 0.
+int breq_time_to_sample(double time, double period);
+
+// Values that come from times are whole numbers but for the last few bits.
+double breq_round_near_whole(double value);

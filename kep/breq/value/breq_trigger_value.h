@@ -1,0 +1,35 @@
+#pragma once
+
+#include <mvr_data_global_enum.h>
+#include <QString>
+#include <vector>
+
+// The letter of a condition in the texts of buses: 1, 0, R, F, E, or X when it says nothing of the signal.
+char breq_get_condition_letter(MVR_DATA_TRIGGER_CONDITION condition);
+
+// What the members of a bus wait for at a trigger level.
+struct BREQ_TRIGGER_PATTERN {
+    QString letters;              // the first member first
+    bool is_representable = true; // in the bus's radix; else it is shown bit by bit
+};
+BREQ_TRIGGER_PATTERN breq_get_trigger_pattern(const std::vector<MVR_DATA_TRIGGER_CONDITION>& members,
+                                              int radix, bool lsb_to_msb);
+
+// The bus that a value is typed for.
+struct BREQ_TRIGGER_VALUE_BUS {
+    int radix = MVR_GTYPE_HEX;
+    int width = 0;
+    bool lsb_to_msb = false;
+    bool is_shown_as_bits = false; // its present pattern is not representable
+};
+// The conditions of the members, the first one first. Empty for a text that is no value of the bus. A symbol
+// of the bus's mnemonic table comes with the pattern that it stands for.
+std::vector<MVR_DATA_TRIGGER_CONDITION> breq_read_trigger_value(const QString& text,
+                                                                const BREQ_TRIGGER_VALUE_BUS& bus,
+                                                                const QString& symbol_pattern = {});
+
+// A value that was typed in a dialog, as a pattern of `width` letters, most significant first. Empty for a
+// decimal text that is no number.
+QString breq_get_value_pattern(const QString& text, int radix, int width);
+// The same to search captured data with: 0, 1, and X for both. Empty when no captured value can match.
+QString breq_get_search_pattern(const QString& text, int radix, int width);

@@ -1,0 +1,98 @@
+#include "value/breq_trigger_value.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+std::vector<MVR_DATA_TRIGGER_CONDITION> conditions(const QString& letters) {
+    std::vector<MVR_DATA_TRIGGER_CONDITION> result;
+    for (const QChar letter : letters)
+        result.push_back(letter == '1'   ? MVR_CTYPE_HIGH
+                         : letter == '0' ? MVR_CTYPE_LOW
+                         : letter == 'R' ? MVR_CTYPE_RISING_EDGE
+                         : letter == 'F' ? MVR_CTYPE_FALLING_EDGE
+                         : letter == 'E' ? MVR_CTYPE_EITHER_EDGE
+                         : letter == 'X' ? MVR_CTYPE_DONT_CARE
+                                         : MVR_CTYPE_DISABLE);
+    return result;
+}
+
+QString letters(const std::vector<MVR_DATA_TRIGGER_CONDITION>& conditions) {
+    QString text;
+    for (const MVR_DATA_TRIGGER_CONDITION condition : conditions)
+        text += breq_get_condition_letter(condition);
+    return text;
+}
+
+} // namespace
+
+TEST(BREQ_TRIGGER_VALUE, tells_which_patterns_a_radix_can_show) {
+    struct {
+        const char* members;
+        int radix;
+        bool lsb_to_msb;
+        bool is_representable;
+    } const cases[] = {
+        {"0001XXXX", MVR_GTYPE_HEX, false, true},       {"10XXXX", MVR_GTYPE_HEX, false, true},
+        {"0X11", MVR_GTYPE_HEX, false, false},          {"XXXX10", MVR_GTYPE_HEX, true, true},
+        {"XXXX10", MVR_GTYPE_HEX, false, false},        {"1XXX", MVR_GTYPE_OCT, false, true},
+        {"1XXX", MVR_GTYPE_UNSIGNED_DEC, false, false}, {"1010", MVR_GTYPE_UNSIGNED_DEC, false, true},
+        {"1R10", MVR_GTYPE_HEX, false, false},          {"XXXX", MVR_GTYPE_MNEMONICS, false, true},
+        {"XXXX", MVR_GTYPE_BIN, false, false},
+    };
+    for (const auto& c : cases) {
+        const BREQ_TRIGGER_PATTERN pattern =
+            breq_get_trigger_pattern(conditions(c.members), c.radix, c.lsb_to_msb);
+        EXPECT_EQ(pattern.letters, c.members);
+        EXPECT_EQ(pattern.is_representable, c.is_representable) << c.members << " " << c.radix;
+    }
+    EXPECT_EQ(breq_get_trigger_pattern(conditions("1?0"), MVR_GTYPE_BIN, false).letters, "1X0");
+}
+
+TEST(BREQ_TRIGGER_VALUE, reads_what_is_typed_for_a_bus) {
+    struct {
+        const char* text;
+        BREQ_TRIGGER_VALUE_BUS bus;
+        const char* members;
+        const char* symbol = "";
+    } const cases[] = {
+        {"FE", {MVR_GTYPE_HEX, 8}, "11111110"},
+        {"FE", {MVR_GTYPE_HEX, 4}, "XXFE"},
+        {"2X", {MVR_GTYPE_HEX, 8}, "0010XXXX"},
+        {"X", {MVR_GTYPE_HEX, 8}, "XXXXXXXX"},
+        {"123", {MVR_GTYPE_HEX, 8}, "00100011"},
+        {"5", {MVR_GTYPE_UNSIGNED_DEC, 3}, "101"},
+        {"-1", {MVR_GTYPE_SIGNED_DEC, 4}, "1111"},
+        {"1r", {MVR_GTYPE_UNSIGNED_DEC, 4}, "XX1R"},
+        {"7", {MVR_GTYPE_HEX, 8, true}, "11100000"},
+        {"1", {MVR_GTYPE_BIN, 4}, "0001"},
+        {"hL", {MVR_GTYPE_BIN, 4}, "XX10"},
+        {"1a", {MVR_GTYPE_BIN, 4}, ""},
+        {"", {MVR_GTYPE_HEX, 4}, ""},
+        // No numbers.
+        {"1 2", {MVR_GTYPE_UNSIGNED_DEC, 8}, ""},
+        {"+5", {MVR_GTYPE_BAR_SIGNED, 8}, ""},
+        {"12 ", {MVR_GTYPE_LINE, 8}, ""},
+        // Symbols, and what could be one.
+        {"IDLE", {MVR_GTYPE_MNEMONICS, 4}, "XX01", "01"},
+        {"Done", {MVR_GTYPE_MNEMONICS, 8}, ""},
+        {"Half", {MVR_GTYPE_MNEMONICS, 8}, ""},
+        {"3", {MVR_GTYPE_MNEMONICS, 4}, "0011"},
+        // The cell shows bits, so bits are typed.
+        {"1111", {MVR_GTYPE_UNSIGNED_DEC, 4, false, true}, "1111"},
+        {"00000011", {MVR_GTYPE_HEX, 8, false, true}, "00000011"},
+        {"XXXXXXX1", {MVR_GTYPE_ASCII, 8, false, true}, "XXXXXXX1"},
+        {"7", {MVR_GTYPE_UNSIGNED_DEC, 4, false, true}, "0111"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(letters(breq_read_trigger_value(c.text, c.bus, c.symbol)), c.members)
+            << c.text << " " << c.bus.radix;
+}
+
+TEST(BREQ_TRIGGER_VALUE, makes_patterns_of_dialog_values) {
+    EXPECT_EQ(breq_get_value_pattern("1x0r", MVR_GTYPE_BIN, 4), "1X0R");
+    EXPECT_EQ(breq_get_value_pattern("1F", MVR_GTYPE_HEX, 8), "00011111");
+    EXPECT_EQ(breq_get_value_pattern("1-2", MVR_GTYPE_SIGNED_DEC, 8), "");
+    EXPECT_EQ(breq_get_search_pattern("hLx1", MVR_GTYPE_BIN, 4), "10X1");
+    EXPECT_EQ(breq_get_search_pattern("1R", MVR_GTYPE_BIN, 4), "");
+}
