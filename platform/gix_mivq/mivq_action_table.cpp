@@ -226,7 +226,7 @@ const MIVQ_ACTION_ROW MIVQ_ACTION_TABLE[] = {
     ROW(SHOW_DATA_LOGS, "Data &Log", -1, "", true),
     ROW(SHOW_HIERARCHY, "&Hierarchy Display", -1, "", true),
     ROW(SHOW_CONFIGURATION, "&Signal Configuration", -1, "", true),
-    ROW(SHOW_PANEL_5, "Panel", -1, "", true),
+    ROW(SHOW_JTAG, "&JTAG Chain Configuration", -1, "", true),
     ROW(LOG_DELETE, "Delete Data Log", -1, "", false),
     ROW(LOG_ENABLE, "Enable Data Lo&g", -1, "", true),
     ROW(LOG_RENAME, "Rename Data Log", -1, "", false),
