@@ -110,7 +110,7 @@ bool can_be_replaced(const FIO_PATH& path) {
 } // namespace
 
 // Asks for the name; in regression-test mode takes the proposed one. `follow_up` tells whether the file is to
-// go into a project.
+// go into a project, which only the suite's own program asks.
 bool HOB_FRAME_WND::choose_save_name(const FIO_PATH& proposed, FIO_PATH* chosen, bool* follow_up) {
     HOB_FRAME_INFO* info = get_frame_info();
     FIO_PATH path = proposed.fullpath().empty() ? m_filepath : proposed;
@@ -120,17 +120,20 @@ bool HOB_FRAME_WND::choose_save_name(const FIO_PATH& proposed, FIO_PATH* chosen,
     const bool preselect = !path.fullpath().empty() && (m_untitled || can_be_replaced(m_filepath));
     const SAVE_TYPES types(info);
     const QString own_filter = types.filters.value(types.own);
+    const bool can_join_project = m_state != HOB_FW_MAIN;
     if (tst_is_regtest_mode()) {
         if (!preselect) return false;
         *chosen = path;
-        *follow_up = true;
+        *follow_up = can_join_project;
         if (!chosen->has_extension()) chosen->extension(types.get_extension(own_filter));
         return true;
     }
     MIVQ_NATIVE_FILE_DLG dialog(this);
-    dialog.set_special_mode(hob_project_is_open() ? MIVQ_NATIVE_FILE_DLG::ADD_TO_PROJECT
-                                                  : MIVQ_NATIVE_FILE_DLG::NEW_PROJECT);
-    dialog.get_check_box()->setChecked(true);
+    if (can_join_project) {
+        dialog.set_special_mode(hob_project_is_open() ? MIVQ_NATIVE_FILE_DLG::ADD_TO_PROJECT
+                                                      : MIVQ_NATIVE_FILE_DLG::NEW_PROJECT);
+        dialog.get_check_box()->setChecked(true);
+    }
     dialog.setFileMode(QFileDialog::AnyFile);
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     // The dialog adds the extension itself, so that its question about replacing a file names the right one.
@@ -146,7 +149,7 @@ bool HOB_FRAME_WND::choose_save_name(const FIO_PATH& proposed, FIO_PATH* chosen,
     if (preselect) dialog.selectFile(QString::fromStdString(path.fullpath()));
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty()) return false;
     *chosen = dialog.selectedFiles().constFirst().toStdString();
-    *follow_up = dialog.get_check_box()->isChecked();
+    *follow_up = can_join_project && dialog.get_check_box()->isChecked();
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include <gix_cfgq.h>
 #include <hob_file_menu.h>
 #include <hob_menu.h>
+#include <mivq_native_file_dlg.h>
 #include <QPushButton>
 #include <QTemporaryDir>
 #include <zyl_tst.h>
@@ -133,6 +134,24 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, SaveAsTakesTheNewNameOnlyWhenTheFileWasWritten) 
     EXPECT_TRUE(tool->save_as(directory.filePath("notes.txt").toStdString()));
     EXPECT_EQ(tool->get_clsid(), MIV_CLSID_BRE_DEFAULT_DOC) << "a text file does not make it a text editor";
     tst_set_regtest_mode(false);
+}
+
+TEST_F(HOB_FRAME_WND_SAVE_TEST, ToolAsItsOwnProgramSavesWithoutAskingForProjects) {
+    const QTemporaryDir directory;
+    TEST_WND tool(get_info(MIV_CLSID_BRE_DEFAULT_DOC), HOB_FW_MAIN);
+    tool.new_file();
+    bool has_box = true;
+    QTimer::singleShot(0, qApp, [&] {
+        auto* dialog = qobject_cast<MIVQ_NATIVE_FILE_DLG*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(dialog);
+        has_box = dialog->get_check_box() != nullptr;
+        dialog->selectFile(directory.filePath("session"));
+        static_cast<QDialog*>(dialog)->accept();
+    });
+    EXPECT_TRUE(tool.save_as(FIO_PATH()));
+    EXPECT_FALSE(has_box);
+    EXPECT_EQ(asked, 0);
+    EXPECT_EQ(tool.get_qstring_filepath(), directory.filePath("session.wdk"));
 }
 
 TEST_F(HOB_FRAME_WND_SAVE_TEST, OpenFilesAreFoundByPathButNotUntitledOnes) {
