@@ -34,7 +34,7 @@ public:
 
     // Reads an existing `trigger` element and brings it up to the current layout.
     MVR_DATA_TRIGGER(xercesc::DOMDocument* document, xercesc::DOMElement* element,
-                     MVR_DATA_SIGNAL_SET* signals);
+                     MVR_DATA_SIGNAL_SET* signal_set);
 
     // Leaves the element alone. Only for the signal set; everybody else calls remove().
     ~MVR_DATA_TRIGGER() override;
@@ -46,7 +46,7 @@ public:
     const char* get_name() const;
     bool set_name(const char* name); // false when the name is empty or taken by a sibling
     MVR_DATA_SIGNAL_SET* get_signal_set() const { return m_signals; }
-    void set_signal_set(MVR_DATA_SIGNAL_SET* signals);
+    void set_signal_set(MVR_DATA_SIGNAL_SET* signal_set);
     xercesc::DOMElement* get_dom_node(bool power_up) const; // `trigger` or `power_up_trigger`
 
     // The temporary trigger of a set: in neither its list nor its name map.

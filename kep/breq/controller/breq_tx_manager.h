@@ -80,6 +80,9 @@ class BREQ_TX_MANAGER : public QObject {
     Q_OBJECT
 
 public:
+    // Most signals that an instance takes, and bits that a new bus may have.
+    static constexpr int MAX_NODES = 2048;
+
     // What the node finder is asked for.
     enum NODE_TYPE { NODE_TYPE_CLOCK = 0, NODE_TYPE_INPUT = 1, NODE_TYPE_TRIGGER_OUT = 2 };
 
@@ -302,15 +305,15 @@ public:
     void set_view_log(int row, MVR_DATA_LOG* log);
     // Removes the innermost named object, or the current instance when no signal set is named.
     void remove_log_tree_item(const char* signal_set, const char* trigger, const char* log);
-    bool is_data_available(bool finished_only, int row, MVR_DATA_LOG** log = nullptr) const;
+    bool is_data_available(bool accept_unprocessed, int row, MVR_DATA_LOG** log = nullptr) const;
     bool is_stopped_at_trigger() const;
     // The capture's depth and true, or else the configured one and false.
     bool get_data_sample_depth(int* depth, int row = -1) const;
     int get_data_segment_size() const;
     // Captured levels of a row of the signal set's list, inverted where the node is. For sample -1 all of
     // them, at most `room`; else three: the sample before, the sample, and the one behind.
-    bool get_wave(int node, bool* levels, int room, int sample, bool finished_only, int row = -1) const;
-    bool get_wave_mask(bool* levels, int room, int sample, bool finished_only, int row = -1) const;
+    bool get_wave(int node, bool* levels, int room, int sample, bool accept_unprocessed, int row = -1) const;
+    bool get_wave_mask(bool* levels, int room, int sample, bool accept_unprocessed, int row = -1) const;
     bool has_at_least_one_basic_or_trigger_level() const;
     unsigned long get_le_usage(int row, DEV_FAMILY_ENUM family) const;
     unsigned long get_nubo_usage(int row) const;
@@ -410,7 +413,6 @@ public:
     bool is_zero_sample_depth() const;
     bool get_ram_type(QString* text, int row) const;
     MVR_ORBESK_RAM_TYPE get_orbesk_ram_type(int row) const;
-    static const QStringList& get_ram_type_texts(); // in the order of MVR_ORBESK_RAM_TYPE
     bool is_segmented_acquisition_enabled(int row) const;
     bool get_number_of_segments(QString* text, int row) const;
     int get_segment_size() const;
@@ -667,8 +669,19 @@ private:
     }
 
     void undo_or_redo(bool is_undo);
+    bool set_node_size(int (MVR_TX_SIGNAL_SET::*get)() const, bool (MVR_TX_SIGNAL_SET::*set)(int), int count,
+                       int row);
+    void show_state_flow_tab(); // makes it the tab that the layout opens next
+    // Settings that the trigger's input and output have in common.
+    template <class END>
+    void set_end_text(END* end, const char* (END::*get)(), void (END::*set)(const char*),
+                      const QString& text);
+    template <class END> void set_end_condition(END* end, const QString& text);
+    void select_trigger_out(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE target, bool on, bool notify);
     void take_session(std::unique_ptr<MVR_TX_SESSION> session);
     bool get_nif_node(QString* name, NODE_TYPE type, BREQ_IS_POST_FITTING_TYPE* post_fitting);
+    bool mark_if(bool is_changed); // brings the modified mark up to date after a change
+    static MVR_DATA_GROUP_LINKING_TYPE get_link_type();
     static MVR_DATA_SIGNAL_TYPE get_type(unsigned flags);
     static MVR_DATA_SIGNAL_TYPE get_type(const LOX_INSTANCE_NAME* name);
     bool insert_plugin_data_node(const QString& name);
