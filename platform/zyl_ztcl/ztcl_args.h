@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <tcl.h>
@@ -26,10 +27,10 @@ struct ZTCL_OPTION_DEFINITION {
 struct ZTCL_CMD_DEFINITION {
     const char* package;
     const char* name;
-    const char* (*option_name)(int code);
-    int (*option_code)(const char* word); // 0 for an unknown or ambiguous word
-    const char* (*value_name)(int code);
-    int (*value_code)(const char* word);
+    std::function<std::string(int code)> option_name;
+    std::function<int(const char* word)> option_code; // 0 for an unknown or ambiguous word
+    std::function<std::string(int code)> value_name;
+    std::function<int(const char* word)> value_code;
     const ZTCL_OPTION_DEFINITION* options;
     const unsigned* const* exclusive_groups; // null-terminated, each group 0-terminated; or null
     const unsigned* const* required_groups;

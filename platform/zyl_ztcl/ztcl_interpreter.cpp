@@ -38,6 +38,16 @@ int ztcl_tcl_eval(Tcl_Interp* interp, const char* script) {
     return Tcl_EvalEx(interp, script, -1, TCL_EVAL_GLOBAL);
 }
 
+std::string ztcl_merge_words(const std::vector<std::string>& words) {
+    std::vector<const char*> pointers;
+    for (const std::string& word : words)
+        pointers.push_back(word.c_str());
+    char* merged = Tcl_Merge(static_cast<int>(pointers.size()), pointers.data());
+    const std::string script = merged;
+    Tcl_Free(merged);
+    return script;
+}
+
 // Runs a command that another thread queued; nobody waits for its status.
 static void run_queued(const std::string& command) {
     if (!the_interpreter) return;

@@ -1,19 +1,23 @@
 #include "ztcl_private.h"
 #include <cctype>
 #include <map>
+#include <set>
 #include <string>
-#include <vector>
 #include <zyl_ztcl.h>
 
-static const std::string PACKAGES = "::kettric::";
+// The commands of each package by its namespace. Packages of other libraries may take theirs back when the
+// program ends.
+static std::map<std::string, std::set<std::string>> package_commands;
+static std::string open_package;
 
-// The commands of each package by its namespace.
-static std::map<std::string, std::vector<std::string>>& package_commands() {
-    static std::map<std::string, std::vector<std::string>> commands;
-    return commands;
+std::string ztcl_get_package_namespace(const std::string& name) {
+    return "::kettric::" + name;
 }
 
-static std::string open_package;
+std::string ztcl_get_static_package_name(std::string name) {
+    name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
+    return name;
+}
 
 bool ztcl_is_dynamically_loading() {
     return false;
@@ -28,7 +32,7 @@ void ztcl_end_package_setup() {
 }
 
 void ztcl_forget_packages() {
-    package_commands().clear();
+    package_commands.clear();
 }
 
 void ztcl_register_callbacks(const ZTCL_CALLBACK* callbacks) {
@@ -42,39 +46,32 @@ void ztcl_register_callbacks(const ZTCL_CALLBACK* callbacks) {
     for (; callbacks->name; ++callbacks) {
         const std::string name = open_package + "::" + callbacks->name;
         if (callbacks->string_proc)
-            Tcl_CreateCommand(interp, name.c_str(), callbacks->string_proc, nullptr, nullptr);
+            Tcl_CreateCommand(interp, name.c_str(), callbacks->string_proc, callbacks->data, nullptr);
         else
-            Tcl_CreateObjCommand(interp, name.c_str(), callbacks->object_proc, nullptr, nullptr);
+            Tcl_CreateObjCommand(interp, name.c_str(), callbacks->object_proc, callbacks->data, nullptr);
         if (!home) continue;
         Tcl_Export(interp, home, callbacks->name, 0);
-        package_commands()[open_package].push_back(callbacks->name);
+        package_commands[open_package].insert(callbacks->name);
     }
 }
 
 // Evaluates the words as one command.
 static int evaluate(Tcl_Interp* interp, const std::vector<std::string>& words) {
-    std::vector<const char*> pointers;
-    for (const std::string& word : words)
-        pointers.push_back(word.c_str());
-    char* script = Tcl_Merge(static_cast<int>(pointers.size()), pointers.data());
-    const int status = ztcl_tcl_eval(interp, script);
-    Tcl_Free(script);
-    return status;
+    return ztcl_tcl_eval(interp, ztcl_merge_words(words).c_str());
 }
 
 void ztcl_unregister_package(Tcl_Interp* interp) {
-    for (const std::string& name : package_commands()[open_package])
+    for (const std::string& name : package_commands[open_package])
         Tcl_DeleteCommand(interp, (open_package + "::" + name).c_str());
-    package_commands().erase(open_package);
+    package_commands.erase(open_package);
     evaluate(interp, {"package", "forget", open_package});
 }
 
 // Runs the initialisation of a static package. Tcl runs it once for each interpreter, so it is loaded into a
 // passing one: the packages register with the application's interpreter wherever they are loaded.
-static int initialise(Tcl_Interp* interp, std::string name) {
-    name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
+static int initialise(Tcl_Interp* interp, const char* name) {
     Tcl_Interp* loader = Tcl_CreateInterp();
-    const int status = evaluate(loader, {"load", "", name});
+    const int status = evaluate(loader, {"load", "", ztcl_get_static_package_name(name)});
     if (status != TCL_OK) Tcl_SetObjResult(interp, Tcl_NewStringObj(Tcl_GetStringResult(loader), -1));
     Tcl_DeleteInterp(loader);
     return status;
@@ -82,7 +79,7 @@ static int initialise(Tcl_Interp* interp, std::string name) {
 
 int ztcl_package_require(Tcl_Interp* interp, const char* name, const char* version, bool load, bool import) {
     if (!interp || !name || !*name) return TCL_ERROR;
-    const std::string package = PACKAGES + name;
+    const std::string package = ztcl_get_package_namespace(name);
     if (load && !Tcl_PkgPresent(interp, package.c_str(), nullptr, 0) && initialise(interp, name) != TCL_OK)
         return TCL_ERROR;
     if (!Tcl_PkgPresent(interp, package.c_str(), version, 0)) return TCL_ERROR;
@@ -98,7 +95,7 @@ int ztcl_help_cmd(ClientData, Tcl_Interp* interp, int count, const char* words[]
     }
     const std::string topic = count == 2 ? words[1] : "";
     std::string text = topic.empty() ? "Packages (\"help PACKAGE\" lists the commands of one):" : "";
-    for (const auto& [package, commands] : package_commands()) {
+    for (const auto& [package, commands] : package_commands) {
         const std::string short_name = package.substr(package.rfind(':') + 1);
         if (topic.empty()) text += "\n" + short_name;
         for (const std::string& command : commands) {

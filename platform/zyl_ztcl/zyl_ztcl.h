@@ -3,6 +3,7 @@
 #include <string>
 #include <tcl.h>
 #include <typeindex>
+#include <vector>
 #include <ztcl_args.h>
 #include <ztcl_collection.h>
 
@@ -21,6 +22,7 @@ struct ZTCL_CALLBACK {
     Tcl_CmdProc* string_proc;
     const char* name;
     Tcl_ObjCmdProc* object_proc;
+    ClientData data = nullptr; // what the procedure is handed
 };
 
 // Initialises the package with this short name ("hob" stands for ::kettric::hob) unless it is provided
@@ -52,6 +54,8 @@ void ztcl_tcl_output(Tcl_Interp* interp, const char* text, bool flag);
 void ztcl_set_command_status_ok(Tcl_Interp* interp);
 // Evaluates at global level and returns the Tcl status; the result stays.
 int ztcl_tcl_eval(Tcl_Interp* interp, const char* script);
+// A script of one command with exactly these words, or a list of them; nothing in them is evaluated.
+std::string ztcl_merge_words(const std::vector<std::string>& words);
 // The name, without namespace, of the last command whose words were processed.
 const char* ztcl_get_last_command_name();
 

@@ -1,38 +1,27 @@
 #include "flow_archive.h"
 #include "flow_run.h"
 #include <algorithm>
-#include <cstring>
 #include <fstream>
 #include <kyo_proj.h>
 #include <set>
 #include <yux_zeb.h>
+#include <ztcl_package.h>
 #include <zyl_fio.h>
-#include <zyl_ztcl.h>
 
 // The Tcl package ::kettric::flow with its one command.
 
 namespace {
 
-enum OPTION : unsigned { HELP_3 = 3, FLOW, INTERNAL_ARGS, INTERNAL_FILE, OPTION_COUNT };
-constexpr const char* OPTION_NAMES[OPTION_COUNT] = {
-    "", "h", "help", "long_help", "flow", "internal_args", "internal_file"};
+int execute_flow(Tcl_Interp* interp, const ZTCL_ARGS& args);
 
-const char* get_option_name(int code) {
-    return OPTION_NAMES[code];
+constexpr ZTCL_COMMAND COMMANDS[] = {
+    {"execute_flow", execute_flow, "!-flow=text, -internal_args=list, !-internal_file=text"},
+};
+constexpr ZTCL_COMMAND_NAMES NAMES(COMMANDS);
+
+consteval int operator""_option(const char* name, std::size_t length) {
+    return NAMES.options.get({name, length});
 }
-
-int get_option_code(const char* word) {
-    for (int code = 1; code < static_cast<int>(OPTION_COUNT); ++code)
-        if (std::strcmp(OPTION_NAMES[code], word) == 0) return code;
-    return 0;
-}
-
-constexpr ZTCL_OPTION_DEFINITION OPTIONS[] = {{FLOW, ZTCL_OPTION_TEXT, 0, 0, nullptr},
-                                              {INTERNAL_ARGS, ZTCL_OPTION_LIST, 0, 1, nullptr},
-                                              {INTERNAL_FILE, ZTCL_OPTION_TEXT, 0, 0, nullptr},
-                                              {0, 0, 0, 0, nullptr}};
-constexpr ZTCL_CMD_DEFINITION EXECUTE_FLOW = {
-    "flow", "execute_flow", get_option_name, get_option_code, nullptr, nullptr, OPTIONS, nullptr, nullptr};
 
 using WORDS = std::vector<std::string>;
 
@@ -142,20 +131,14 @@ std::string restore_project(const std::string& file, const WORDS& words) {
     return error;
 }
 
-int execute_flow_cmd(ClientData, Tcl_Interp* interp, int count, const char* words[]) {
-    static ZTCL_CMD command(&EXECUTE_FLOW);
-    ZTCL_ARGS args;
-    bool help = false;
-    const int status = args.process_tcl_command_arguments(&command, &help, count, words);
-    if (status != TCL_OK || help) return status;
-
-    const std::string flow = args.get_one_arg_option(FLOW);
-    const std::string file = args.get_one_arg_option(INTERNAL_FILE);
+int execute_flow(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const std::string flow = args.get_one_arg_option("flow"_option);
+    const std::string file = args.get_one_arg_option("internal_file"_option);
     std::string error;
     if (flow == "archive_project" || flow == "archive_project_internal")
-        error = archive_project(file, args.get_mult_arg_option(INTERNAL_ARGS));
+        error = archive_project(file, args.get_mult_arg_option("internal_args"_option));
     else if (flow == "restore_project" || flow == "restore_project_internal")
-        error = restore_project(file, args.get_mult_arg_option(INTERNAL_ARGS));
+        error = restore_project(file, args.get_mult_arg_option("internal_args"_option));
     else
         error = "Flow " + flow + " is not available in this installation";
     if (error.empty()) return TCL_OK;
@@ -166,18 +149,7 @@ int execute_flow_cmd(ClientData, Tcl_Interp* interp, int count, const char* word
     return TCL_ERROR;
 }
 
-int flow_init(Tcl_Interp*) {
-    static const ZTCL_CALLBACK callbacks[] = {{execute_flow_cmd, "execute_flow", nullptr},
-                                              {nullptr, nullptr, nullptr}};
-    ztcl_begin_package_setup("::kettric::flow", "1.0", nullptr, nullptr, false);
-    ztcl_register_callbacks(callbacks);
-    ztcl_end_package_setup();
-    return Tcl_PkgProvide(ztcl_get_interpreter(), "::kettric::flow", "1.0");
-}
-
-[[maybe_unused]] const bool registered = [] {
-    if (!ztcl_is_dynamically_loading()) Tcl_StaticPackage(nullptr, "Flow", flow_init, nullptr);
-    return true;
-}();
+ZTCL_PACKAGE package(
+    "flow", [](Tcl_Interp*) { return package.register_commands(); }, COMMANDS, NAMES);
 
 } // namespace

@@ -54,7 +54,7 @@ std::unique_ptr<MSG_POST> post_script_error() {
 
 void HOB_APP::execute_tcl() {
     MSG_DISPLAY::m_no_msg_box = true;
-    const std::string command = hob_merge_words({"source", m_tcl_script});
+    const std::string command = ztcl_merge_words({"source", m_tcl_script});
     const bool failed = ztcl_tcl_eval(ztcl_get_interpreter(), command.c_str()) == TCL_ERROR;
     const bool stay = cfg_is_on("hob_remain_open_after_script", false);
     if (failed && cfg_is_on("hob_popup_tcl_test_errors", false)) {

@@ -63,7 +63,7 @@ constexpr char CORNER_VARIABLE[] = "corner_file_list";
 void run_netlist_script(const FIO_PATH& script) {
     for (const char* name : {TOOL_VARIABLE, CORNER_VARIABLE})
         if (tcl_variable_exists(name)) ztcl_post(std::string("unset ") + name);
-    ztcl_post(hob_merge_words({"source", script.fullpath()}));
+    ztcl_post(ztcl_merge_words({"source", script.fullpath()}));
 }
 
 FIO_PATH get_netlist_script(const std::string& output_directory) {

@@ -3,7 +3,6 @@
 #include "hob_frame_wnd.h"
 
 #include <kyo_proj.h>
-#include <vector>
 #include <zyl_ztcl.h>
 
 int hob_report_no_project(Tcl_Interp* interp) {
@@ -18,7 +17,9 @@ int hob_report_unwritable_file(Tcl_Interp* interp, const std::string& path) {
     return TCL_ERROR;
 }
 
-int hob_report_running_flow(Tcl_Interp* interp) {
+int hob_check_no_flow(Tcl_Interp* interp) {
+    PROJ_PROJECT* project = PROJ_PROJECT::get_current();
+    if (!project || !project->flow_is_active()) return TCL_OK;
     ztcl_error_msg(
         interp,
         "ERROR: Can't run Tcl command while a process is in progress: %s. To run the command, stop "
@@ -27,25 +28,10 @@ int hob_report_running_flow(Tcl_Interp* interp) {
     return TCL_ERROR;
 }
 
-bool hob_is_flow_active() {
-    PROJ_PROJECT* project = PROJ_PROJECT::get_current();
-    return project && project->flow_is_active();
-}
-
 HOB_FRAME_WND* hob_get_main_window(Tcl_Interp* interp) {
     HOB_FRAME_WND* main = hob_get_main_frame_wnd();
     if (!main) ztcl_error_msg(interp, "ERROR: There is no main window.");
     return main;
-}
-
-std::string hob_merge_words(std::initializer_list<std::string> words) {
-    std::vector<const char*> pointers;
-    for (const std::string& word : words)
-        pointers.push_back(word.c_str());
-    char* merged = Tcl_Merge(static_cast<int>(pointers.size()), pointers.data());
-    const std::string script = merged;
-    Tcl_Free(merged);
-    return script;
 }
 
 void hob_set_result(Tcl_Interp* interp, const std::string& text) {

@@ -1,12 +1,14 @@
 #pragma once
 
-#include "hob_command_syntax.h"
+#include "hob_command_support.h"
 #include "hob_commands.h"
+
+#include <ztcl_command_names.h>
 
 // Every Tcl command of the shell. Descriptors, codes of options and values, abbreviations and help follow
 // from these rows. Options stand in the order of their names.
 
-inline constexpr HOB_COMMAND HOB_HOB_COMMANDS[] = {
+inline constexpr ZTCL_COMMAND HOB_HOB_COMMANDS[] = {
     {"locate", hob_cmd_locate,
      "-file=text, -keep_focus, !-schema=text, "
      "-target=assignment_editor|chip_planner|pin_planner|resource_property_editor|rtl_viewer|"
@@ -15,7 +17,7 @@ inline constexpr HOB_COMMAND HOB_HOB_COMMANDS[] = {
      "file|target|tool"},
     {"hob_open_editor", hob_cmd_open_editor, "-geometry=text, -nowait, -path=text, -wait, editor_name"},
     {"hob_close_editor", hob_cmd_close_editor, "-path=text, -script=text, editor_name"},
-    {"hob_proc_ui_events", hob_cmd_proc_ui_events, "", "", "", HOB_COMMAND::TAKES_ANY_WORDS},
+    {"hob_proc_ui_events", hob_cmd_proc_ui_events, "", "", "", ZTCL_COMMAND::TAKES_ANY_WORDS},
     {"hob_ui_vwait", hob_cmd_ui_vwait, "variable_name"},
     {"is_process_running", hob_cmd_is_process_running, ""},
     {"wait_for_process", hob_cmd_wait_for_process, ""},
@@ -41,7 +43,7 @@ inline constexpr HOB_COMMAND HOB_HOB_COMMANDS[] = {
     {"hob_dump_workspace", hob_cmd_dump_workspace, "-files=text, -workspace=text"},
 };
 
-inline constexpr HOB_COMMAND HOB_PROJECT_UI_COMMANDS[] = {
+inline constexpr ZTCL_COMMAND HOB_PROJECT_UI_COMMANDS[] = {
     {"project_new", hob_cmd_project_new,
      "-cmp=text, -device=text, -family=text, -no_cmp, -overwrite, -part=text, -revision=text, -sim=text, "
      "project_name",
@@ -81,7 +83,7 @@ inline constexpr HOB_COMMAND HOB_PROJECT_UI_COMMANDS[] = {
      "disable_bool_data|enable_bool_data"},
     {"get_zeb_manager", hob_cmd_get_zeb_manager, "-tcl_sources"},
     {"set_current_revision", hob_cmd_set_current_revision, "-force, -no_kpf_update, revision_name", "", "",
-     HOB_COMMAND::REFUSED_DURING_FLOW},
+     ZTCL_COMMAND::PLAIN, hob_check_no_flow},
     {"get_current_revision", hob_cmd_get_current_revision, "?project_name"},
     {"create_revision", hob_cmd_create_revision,
      "-based_on=text, -copy_results, -delete_ksf, -ignore_family, -no_kpf_update, -set_current, "
@@ -95,28 +97,28 @@ inline constexpr HOB_COMMAND HOB_PROJECT_UI_COMMANDS[] = {
     {"get_ini_file", hob_cmd_get_ini_file, ""},
     {"resolve_file_path", hob_cmd_resolve_file_path, "file_name"},
     {"hob_trigger_menu_action", hob_cmd_trigger_menu_action,
-     "-filename=text, -script=text, -wait_time=int, action_enum", "", "", HOB_COMMAND::FAILS_AFTER_HELP},
+     "-filename=text, -script=text, -wait_time=int, action_enum", "", "", ZTCL_COMMAND::FAILS_AFTER_HELP},
     {"hob_get_active_modal_dialog_name", hob_cmd_get_active_modal_dialog_name, ""},
     {"hob_click_button_in_active_modal_dialog", hob_cmd_click_button_in_active_modal_dialog,
-     "-filename=text, -fullcontrol=true|false, -wait_time=int, text", "", "", HOB_COMMAND::FAILS_AFTER_HELP},
+     "-filename=text, -fullcontrol=true|false, -wait_time=int, text", "", "", ZTCL_COMMAND::FAILS_AFTER_HELP},
     {"hob_listwidget_select_row_in_amd", hob_cmd_listwidget_select_row_in_amd, "!-row=int, object_name", "",
-     "", HOB_COMMAND::FAILS_AFTER_HELP},
+     "", ZTCL_COMMAND::FAILS_AFTER_HELP},
     {"hob_listwidget_check_row_in_amd", hob_cmd_listwidget_check_row_in_amd,
-     "!-row=int, -unchecked, object_name", "", "", HOB_COMMAND::FAILS_AFTER_HELP},
+     "!-row=int, -unchecked, object_name", "", "", ZTCL_COMMAND::FAILS_AFTER_HELP},
     {"hob_get_listwidget_row_count_in_amd", hob_cmd_get_listwidget_row_count_in_amd, "object_name", "", "",
-     HOB_COMMAND::FAILS_AFTER_HELP},
+     ZTCL_COMMAND::FAILS_AFTER_HELP},
     {"hob_combobox_set_current_index_in_amd", hob_cmd_combobox_set_current_index_in_amd,
-     "!-index=int, object_name", "", "", HOB_COMMAND::FAILS_AFTER_HELP},
+     "!-index=int, object_name", "", "", ZTCL_COMMAND::FAILS_AFTER_HELP},
     {"hob_click_button", nullptr, "=hob_click_button_in_widget"},
     {"hob_click_button_in_widget", hob_cmd_click_button_in_widget,
-     "-filename=text, -wait_time=int, title, button", "", "", HOB_COMMAND::FAILS_AFTER_HELP},
+     "-filename=text, -wait_time=int, title, button", "", "", ZTCL_COMMAND::FAILS_AFTER_HELP},
     {"hob_click_button_by_tooltip", nullptr, "=hob_click_button_in_widget_by_tooltip"},
     {"hob_click_button_in_widget_by_tooltip", hob_cmd_click_button_in_widget_by_tooltip, "title, button", "",
-     "", HOB_COMMAND::FAILS_AFTER_HELP},
+     "", ZTCL_COMMAND::FAILS_AFTER_HELP},
     {"hob_line_edit_set_text", hob_cmd_line_edit_set_text, "title, object_name, text", "", "",
-     HOB_COMMAND::FAILS_AFTER_HELP},
+     ZTCL_COMMAND::FAILS_AFTER_HELP},
     {"hob_line_edit_get_text", hob_cmd_line_edit_get_text, "title, object_name", "", "",
-     HOB_COMMAND::FAILS_AFTER_HELP},
+     ZTCL_COMMAND::FAILS_AFTER_HELP},
     {"hob_tableview_select_row", hob_cmd_tableview_select_row, "title, object_name, row=int"},
     {"hob_treeview_select_item", hob_cmd_treeview_select_item,
      "-clear_prev_selection, -column=int, !-rows=list, title, object_name"},

@@ -110,5 +110,5 @@ void hob_enable_locate_menu_actions(MIVQ_LOCATE_MENU* menu, unsigned int locate_
 
 bool hob_open_self_help(std::string keyword, std::string id) {
     hob_create_new_frame_wnd_by_clsid(MIV_CLSID_ZARQ_DEFAULT_DOC, false);
-    return evaluate(hob_merge_words({"gui_search", "-keyword", keyword, "-id", id}));
+    return evaluate(ztcl_merge_words({"gui_search", "-keyword", keyword, "-id", id}));
 }

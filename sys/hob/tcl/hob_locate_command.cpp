@@ -110,5 +110,5 @@ int hob_cmd_locate(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const QScopedValueRollback<bool> locating(is_locating, true);
     if (!args.get_no_arg_option("keep_focus"_option)) show_window(destination);
     return ztcl_tcl_eval(
-        interp, hob_merge_words({command, "-schema", args.get_one_arg_option("schema"_option)}).c_str());
+        interp, ztcl_merge_words({command, "-schema", args.get_one_arg_option("schema"_option)}).c_str());
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <tcl.h>
-#include <zyl_ztcl.h>
 
 // The shell's Tcl packages ::kettric::hob and ::kettric::project_ui. Start-up asks for them by their short
 // names; the functions follow Tcl's rules for static packages.
@@ -18,6 +17,3 @@ int hob_project_ui_register_tcl();
 void hob_hob_unregister_tcl();
 void hob_project_ui_unregister_tcl();
 }
-
-extern const ZTCL_CALLBACK* const hob_hob_callbacks;
-extern const ZTCL_CALLBACK* const hob_project_ui_callbacks;

@@ -82,7 +82,7 @@ int hob_cmd_revision_exists(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     std::string revision = args.get_one_arg_pos_option();
     ztcl_transform_string(&project);
     ztcl_transform_string(&revision);
-    return ztcl_tcl_eval(interp, hob_merge_words({"revision_exists_internal", project, revision}).c_str());
+    return ztcl_tcl_eval(interp, ztcl_merge_words({"revision_exists_internal", project, revision}).c_str());
 }
 
 // --- revisions beside the current one ---

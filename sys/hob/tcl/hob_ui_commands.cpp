@@ -35,7 +35,7 @@ static int get_wait_time(const ZTCL_ARGS& args) {
 void hob_prepare_file_for_dialog(const ZTCL_ARGS& args) {
     const char* file = args.get_one_arg_option("filename"_option);
     if (*file)
-        hob_prepare_for_modal_dlg_if_in_test(QString::fromStdString(hob_merge_words({"source", file})),
+        hob_prepare_for_modal_dlg_if_in_test(QString::fromStdString(ztcl_merge_words({"source", file})),
                                              get_wait_time(args));
 }
 
