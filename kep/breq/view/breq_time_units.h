@@ -1,0 +1,17 @@
+#pragma once
+
+#include <QString>
+
+// How the view tells positions and distances of samples: as numbers or as times.
+struct BREQ_TIME_UNITS {
+    bool are_shown = false;
+    double sample_period = 100; // a frequency when the unit is MHz
+    QString unit = QStringLiteral("ns");
+
+    // With a sign, positive distances begin with "+". Some numbers, such as those of segments, never are
+    // times.
+    QString format(int samples, bool with_sign, bool is_number = false) const;
+};
+
+// Values that come from times are whole numbers but for the last few bits.
+double breq_round_near_whole(double value);

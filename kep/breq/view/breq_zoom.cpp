@@ -1,0 +1,86 @@
+#include "view/breq_zoom.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+constexpr int ROOM = 131072;
+
+void double_fraction(BREQ_DOUBLE& fraction) {
+    if (fraction.m_denominator % 2 == 0)
+        fraction.m_denominator /= 2;
+    else
+        fraction.m_numerator = std::min(fraction.m_numerator, std::numeric_limits<int>::max() / 2) * 2;
+}
+
+void halve_fraction(BREQ_DOUBLE& fraction) {
+    if (fraction.m_numerator % 2 == 0)
+        fraction.m_numerator /= 2;
+    else
+        fraction.m_denominator *= 2;
+}
+
+bool is_power_of_two(int part) {
+    return part > 0 && (part & (part - 1)) == 0;
+}
+
+// What zooming makes, and what it can go on with without leaving the range of whole numbers.
+bool is_made_by_zooming(const BREQ_DOUBLE& level, const BREQ_DOUBLE& offset) {
+    return is_power_of_two(level.m_numerator) && level.m_numerator <= ROOM &&
+           is_power_of_two(level.m_denominator) && level.m_denominator <= ROOM &&
+           is_power_of_two(offset.m_denominator) && offset.m_denominator <= level.m_numerator &&
+           offset.m_numerator >= 0;
+}
+
+double get_room(const BREQ_DOUBLE& level) {
+    return ROOM / level.get_value();
+}
+
+} // namespace
+
+void BREQ_ZOOM::restore(const BREQ_DOUBLE& level, const BREQ_DOUBLE& offset, int depth) {
+    *this = BREQ_ZOOM();
+    if (!is_made_by_zooming(level, offset)) return;
+    // The last step out of a large capture may have room for more than there is.
+    const double visible = get_room(level) - static_cast<int>(offset.get_value());
+    if (visible < 1 || visible >= 2.0 * depth) return;
+    m_level.m_numerator = level.m_numerator;
+    m_level.m_denominator = level.m_denominator;
+    m_offset.m_numerator = offset.m_numerator;
+    m_offset.m_denominator = offset.m_denominator;
+}
+
+int BREQ_ZOOM::get_visible_samples(int depth) const {
+    if (depth <= 0) return 0;
+    const double visible = get_room(m_level) - static_cast<int>(m_offset.get_value());
+    return static_cast<int>(std::clamp(visible, 1.0, static_cast<double>(depth)));
+}
+
+void BREQ_ZOOM::fit(int depth) {
+    *this = BREQ_ZOOM();
+    limit(depth);
+}
+
+void BREQ_ZOOM::limit(int depth) {
+    if (depth <= 0 || depth > ROOM || get_room(m_level) - m_offset.get_value() <= depth) return;
+    *this = BREQ_ZOOM();
+    m_offset.m_numerator = ROOM - depth;
+}
+
+bool BREQ_ZOOM::zoom_in(int depth) {
+    if (get_visible_samples(depth) <= 1) return false;
+    double_fraction(m_level);
+    if (m_offset.m_numerator != 0) halve_fraction(m_offset);
+    if (m_level.get_value() == ROOM) m_offset = BREQ_ZOOM().m_offset;
+    limit(depth);
+    return true;
+}
+
+bool BREQ_ZOOM::zoom_out(int depth) {
+    if (get_visible_samples(depth) == depth) return false;
+    halve_fraction(m_level);
+    if (m_offset.m_numerator != 0) double_fraction(m_offset);
+    limit(depth);
+    return true;
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "value/breq_number.h"
+
+// How much of a capture the waveform column shows. At level 1 it has room for 131072 samples, at level 2 for
+// half of them, and so on; the offset takes off what a capture has less than that, so that all of it can be
+// shown. Both are fractions of whole numbers, as the session keeps them.
+class BREQ_ZOOM {
+public:
+    const BREQ_DOUBLE& get_level() const { return m_level; }
+    const BREQ_DOUBLE& get_offset() const { return m_offset; }
+    // What a session kept. Fractions that don't make sense for a capture of that depth count as level 1.
+    void restore(const BREQ_DOUBLE& level, const BREQ_DOUBLE& offset, int depth);
+
+    // Samples that are shown, never more than there are; 0 for an empty capture.
+    int get_visible_samples(int depth) const;
+    // Everything, or the first 131072 samples.
+    void fit(int depth);
+    // Shows everything when there is room for more.
+    void limit(int depth);
+    // False when a single sample, or everything, is shown already.
+    bool zoom_in(int depth);
+    bool zoom_out(int depth);
+
+private:
+    BREQ_DOUBLE m_level{1, 1, 1};
+    BREQ_DOUBLE m_offset{0, 1, 0};
+};
