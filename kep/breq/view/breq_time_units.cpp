@@ -1,15 +1,10 @@
 #include "view/breq_time_units.h"
 
+#include "value/breq_sample_time.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <cstddef>
-
-double breq_round_near_whole(double value) {
-    constexpr double TOLERANCE = 1e-9;
-    const double whole = std::round(value);
-    return std::abs(value - whole) <= TOLERANCE * std::max(1.0, std::abs(value)) ? whole : value;
-}
 
 QString BREQ_TIME_UNITS::format(int samples, bool with_sign, bool is_number) const {
     const QString sign = with_sign && samples >= 0 ? QStringLiteral("+") : QString();

@@ -12,6 +12,3 @@ struct BREQ_TIME_UNITS {
     // times.
     QString format(int samples, bool with_sign, bool is_number = false) const;
 };
-
-// Values that come from times are whole numbers but for the last few bits.
-double breq_round_near_whole(double value);

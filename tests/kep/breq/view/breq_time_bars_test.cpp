@@ -98,6 +98,4 @@ TEST(TimeUnits, TellPositionsAsNumbersOrTimes) {
         EXPECT_EQ(units.format(row.samples, false, true), QString::number(row.samples));
     }
     EXPECT_EQ(BREQ_TIME_UNITS().format(5, true), "+5");
-    EXPECT_EQ(breq_round_near_whole(1.1 / 0.1), 11);
-    EXPECT_EQ(breq_round_near_whole(1.5), 1.5);
 }
