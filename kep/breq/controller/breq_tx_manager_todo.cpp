@@ -530,9 +530,6 @@ void BREQ_TX_MANAGER::take_session(std::unique_ptr<MVR_TX_SESSION>) {}
 bool BREQ_TX_MANAGER::get_nif_node(QString*, BREQ_TX_MANAGER::NODE_TYPE, BREQ_IS_POST_FITTING_TYPE*) {
     return {};
 }
-MVR_DATA_SIGNAL_TYPE BREQ_TX_MANAGER::get_type(unsigned) {
-    return {};
-}
 bool BREQ_TX_MANAGER::insert_plugin_data_node(const QString&) {
     return {};
 }
