@@ -121,9 +121,10 @@ public:
 
     // --- edits as undoable steps; see also BREQ_ACTION_GUARD ---
 
-    // For callers that cannot use a scope. Every begin needs its end; inside an open action they join it.
+    // For callers that cannot use a scope. Each end belongs to the latest begin; inside an open action they
+    // join it.
     void begin_action(int row = -1);
-    void end_action(int row = -1);
+    void end_action();
     int get_max_undo_steps() const;
     void set_max_undo_steps(int steps);
 
@@ -668,7 +669,13 @@ private:
         change();
     }
 
+    MVR_TX_INSTANCE* find_instance(int row) const; // null when there is none
+    void finish_action(MVR_TX_INSTANCE* instance);
     void undo_or_redo(bool is_undo);
+    void update_undo_actions();
+    bool reserve_nodes();
+    // In place of the present one, which is closed when it is the controller's own.
+    void show_session(MVR_TX_SESSION* session, std::unique_ptr<MVR_TX_SESSION> owned);
     bool set_node_size(int (MVR_TX_SIGNAL_SET::*get)() const, bool (MVR_TX_SIGNAL_SET::*set)(int), int count,
                        int row);
     void show_state_flow_tab(); // makes it the tab that the layout opens next
@@ -678,7 +685,6 @@ private:
                       const QString& text);
     template <class END> void set_end_condition(END* end, const QString& text);
     void select_trigger_out(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE target, bool on, bool notify);
-    void take_session(std::unique_ptr<MVR_TX_SESSION> session);
     bool get_nif_node(QString* name, NODE_TYPE type, BREQ_IS_POST_FITTING_TYPE* post_fitting);
     bool mark_if(bool is_changed); // brings the modified mark up to date after a change
     static MVR_DATA_GROUP_LINKING_TYPE get_link_type();
@@ -697,6 +703,7 @@ private:
     MVR_TX_SIGNAL_SET* m_tx_signal_set = nullptr;
     MVR_TX_TRIGGER* m_tx_trigger = nullptr;
     MVR_DATA_HELD_LOG m_data_log;
+    std::vector<std::unique_ptr<BREQ_ACTION_GUARD>> m_begun_actions; // by begin_action()
 
     BREQ_VIEW_SETTINGS m_view_settings;
     BREQ_LOCK_MODE m_lock_mode = BREQ_LOCK_NONE;

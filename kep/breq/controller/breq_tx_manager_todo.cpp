@@ -4,71 +4,6 @@
 
 #include <mvr_tx_session.h>
 
-MVR_DATA_LOG* BREQ_TX_MANAGER::get_data_log() const {
-    return {};
-}
-HOB_FRAME_WND* BREQ_TX_MANAGER::get_frame_wnd() const {
-    return {};
-}
-MVR_TX_INSTANCE* BREQ_TX_MANAGER::get_instance_at(int) const {
-    return {};
-}
-MVR_TX_SIGNAL_SET* BREQ_TX_MANAGER::get_signal_nodes(int) const {
-    return {};
-}
-MVR_TX_TRIGGER* BREQ_TX_MANAGER::get_trigger_nodes(int) const {
-    return {};
-}
-MVR_TX_TRIGGER_IN_INTERFACE* BREQ_TX_MANAGER::get_trigger_in(int) const {
-    return {};
-}
-MVR_TX_TRIGGER_OUT_INTERFACE* BREQ_TX_MANAGER::get_trigger_out(int) const {
-    return {};
-}
-MVR_TX_SIGNAL_NODES* BREQ_TX_MANAGER::get_nodes(int) const {
-    return {};
-}
-void BREQ_TX_MANAGER::refresh_tx_cache() {}
-void BREQ_TX_MANAGER::refresh_data_log_cache() {}
-bool BREQ_TX_MANAGER::is_power_up_row(int) const {
-    return {};
-}
-void BREQ_TX_MANAGER::begin_action(int) {}
-void BREQ_TX_MANAGER::end_action(int) {}
-int BREQ_TX_MANAGER::get_max_undo_steps() const {
-    return {};
-}
-void BREQ_TX_MANAGER::set_max_undo_steps(int) {}
-void BREQ_TX_MANAGER::update_modified_flag() {}
-void BREQ_TX_MANAGER::set_modified_flag(bool) {}
-bool BREQ_TX_MANAGER::is_setup_mode() const {
-    return {};
-}
-bool BREQ_TX_MANAGER::is_data_mode(int) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::is_advanced_mode(int*) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::is_state_mode() const {
-    return {};
-}
-BREQ_LOCK_MODE BREQ_TX_MANAGER::get_lock_mode(bool) const {
-    return {};
-}
-void BREQ_TX_MANAGER::set_lock_mode(BREQ_LOCK_MODE, bool) {}
-void BREQ_TX_MANAGER::insert_action(MIVQ_ACTION_ENUM, QAction*) {}
-void BREQ_TX_MANAGER::enable_action(MIVQ_ACTION_ENUM, bool) {}
-bool BREQ_TX_MANAGER::new_document(const char*) {
-    return {};
-}
-bool BREQ_TX_MANAGER::open_document(const char*, bool*, std::string*) {
-    return {};
-}
-bool BREQ_TX_MANAGER::open_document(MVR_TX_SESSION*) {
-    return {};
-}
-void BREQ_TX_MANAGER::close_document() {}
 bool BREQ_TX_MANAGER::save_document(const char*) {
     return {};
 }
@@ -76,8 +11,6 @@ bool BREQ_TX_MANAGER::save_modified() {
     return {};
 }
 void BREQ_TX_MANAGER::commit_session() {}
-void BREQ_TX_MANAGER::set_instance(int) {}
-void BREQ_TX_MANAGER::set_instance(const QString&) {}
 bool BREQ_TX_MANAGER::add_instance() {
     return {};
 }
@@ -113,9 +46,6 @@ bool BREQ_TX_MANAGER::embed_sof_file(const QString&, QString*) {
     return {};
 }
 void BREQ_TX_MANAGER::retrieve_sof_file_info_str(const QString&, QString*) const {}
-int BREQ_TX_MANAGER::get_num_instances() const {
-    return {};
-}
 const char* BREQ_TX_MANAGER::get_instance() const {
     return {};
 }
@@ -163,30 +93,6 @@ bool BREQ_TX_MANAGER::can_locate() const {
 bool BREQ_TX_MANAGER::is_using_pre_synthesis_filter() const {
     return {};
 }
-void BREQ_TX_MANAGER::cfg_initialize_user_registry_settings() {}
-QSize BREQ_TX_MANAGER::get_size_state(const char*, QSize) const {
-    return {};
-}
-void BREQ_TX_MANAGER::set_size_state(const char*, QSize) {}
-bool BREQ_TX_MANAGER::get_visible_state(const char*, bool) const {
-    return {};
-}
-void BREQ_TX_MANAGER::set_visible_state(const char*, bool) {}
-int BREQ_TX_MANAGER::get_int_state(const char*, int) const {
-    return {};
-}
-void BREQ_TX_MANAGER::set_int_state(const char*, int) {}
-int BREQ_TX_MANAGER::get_int_state(int, const char*, int) const {
-    return {};
-}
-void BREQ_TX_MANAGER::set_int_state(int, const char*, int) {}
-bool BREQ_TX_MANAGER::save_active_tabs() {
-    return {};
-}
-bool BREQ_TX_MANAGER::load_active_instance_tab() {
-    return {};
-}
-void BREQ_TX_MANAGER::set_expanded(bool, const QString&, const QString&, const QString&) {}
 void BREQ_TX_MANAGER::run(std::vector<TAD_CONTROL::ACQ_PARAMETER>*) {}
 void BREQ_TX_MANAGER::stop(int) {}
 bool BREQ_TX_MANAGER::read_data(int) {
@@ -210,9 +116,6 @@ bool BREQ_TX_MANAGER::check_nodes_allocated(int) const {
 void BREQ_TX_MANAGER::set_instance_acq_state(int, unsigned) {}
 void BREQ_TX_MANAGER::set_instance_acq_state(const MVR_DATA_INSTANCE*, unsigned) {}
 unsigned BREQ_TX_MANAGER::get_instance_acq_state(int) const {
-    return {};
-}
-int BREQ_TX_MANAGER::find_row(const MVR_DATA_INSTANCE*) const {
     return {};
 }
 bool BREQ_TX_MANAGER::is_instance_acquiring(int) const {
@@ -501,7 +404,6 @@ bool BREQ_TX_MANAGER::get_node_mnemonics_width(int, int*) const {
     return {};
 }
 void BREQ_TX_MANAGER::create_mnemonic_table(int, const QString&, const QStringList&, const QStringList&) {}
-void BREQ_TX_MANAGER::set_lock_mode(QString) {}
 void BREQ_TX_MANAGER::set_state_count(int) {}
 void BREQ_TX_MANAGER::set_state_display_mode(bool) {}
 void BREQ_TX_MANAGER::set_flag_count(int) {}
@@ -515,35 +417,11 @@ void BREQ_TX_MANAGER::set_counter_initial_value(int, unsigned) {}
 void BREQ_TX_MANAGER::set_counter_name(int, const QString*) {}
 void BREQ_TX_MANAGER::set_counter_width(int, int) {}
 void BREQ_TX_MANAGER::on_node_insert() {}
-void BREQ_TX_MANAGER::on_edit_undo() {}
-void BREQ_TX_MANAGER::on_update_edit_undo() {}
-void BREQ_TX_MANAGER::on_edit_redo() {}
-void BREQ_TX_MANAGER::on_update_edit_redo() {}
 void BREQ_TX_MANAGER::save_to_log() {}
 void BREQ_TX_MANAGER::set_logging(bool) {}
-BREQ_TX_MANAGER::PLACE BREQ_TX_MANAGER::remember_place() const {
-    return {};
-}
-void BREQ_TX_MANAGER::restore_place(const PLACE&, int) {}
-void BREQ_TX_MANAGER::undo_or_redo(bool) {}
-void BREQ_TX_MANAGER::take_session(std::unique_ptr<MVR_TX_SESSION>) {}
 bool BREQ_TX_MANAGER::get_nif_node(QString*, BREQ_TX_MANAGER::NODE_TYPE, BREQ_IS_POST_FITTING_TYPE*) {
     return {};
 }
 bool BREQ_TX_MANAGER::insert_plugin_data_node(const QString&) {
     return {};
 }
-
-bool BREQ_TX_MANAGER::m_updating_gui = false;
-BREQ_USER_SETTINGS BREQ_TX_MANAGER::m_cfg;
-BREQ_TX_MANAGER::BREQ_TX_MANAGER(BREQ_WINDOW* window)
-    : m_window(window) {}
-BREQ_TX_MANAGER::~BREQ_TX_MANAGER() = default;
-const QMap<QString, BREQ_LOCK_MODE>& breq_get_lock_mode_map() {
-    static const QMap<QString, BREQ_LOCK_MODE> map;
-    return map;
-}
-BREQ_ACTION_GUARD::BREQ_ACTION_GUARD(BREQ_TX_MANAGER* manager, int)
-    : m_manager(manager)
-    , m_instance(nullptr) {}
-BREQ_ACTION_GUARD::~BREQ_ACTION_GUARD() = default;

@@ -1,12 +1,2 @@
-#include <gtest/gtest.h>
-#include <mivq_app.h>
-#include <QSettings>
-#include <QTemporaryDir>
-
-int main(int argc, char** argv) {
-    testing::InitGoogleTest(&argc, argv);
-    const QTemporaryDir settings;
-    QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, settings.path());
-    MIVQ_APP app(argc, argv);
-    return RUN_ALL_TESTS();
-}
+// The editor runs in a shell.
+#include "../../sys/hob/main.cpp"
