@@ -5,11 +5,13 @@
 #include <algorithm>
 #include <exception>
 #include <string_view>
+#include <zyl_mem.h>
 
 namespace {
 
 // No exception leaves the library; the likely one is a capture that doesn't fit into memory.
 template <class CALL> int guard(CALL call) {
+    const MEM_FALLIBLE_SCOPE scope;
     try {
         return call();
     } catch (const std::exception&) {

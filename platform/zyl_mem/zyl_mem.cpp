@@ -5,8 +5,19 @@
 #include <unistd.h>
 #include <zyl_msg.h>
 
+static thread_local int fallible_scopes = 0;
+
+MEM_FALLIBLE_SCOPE::MEM_FALLIBLE_SCOPE() {
+    ++fallible_scopes;
+}
+
+MEM_FALLIBLE_SCOPE::~MEM_FALLIBLE_SCOPE() {
+    --fallible_scopes;
+}
+
 MEM_INITIALIZER::MEM_INITIALIZER(const char*) {
     std::set_new_handler([] {
+        if (fallible_scopes > 0) throw std::bad_alloc();
         std::set_new_handler(std::abort); // the report needs memory, too
         MSG_INTERNAL_ERROR("out of memory", "MEM");
     });

@@ -19,6 +19,16 @@ public:
     explicit MEM_INITIALIZER(const char* module_tag);
 };
 
+// While one exists, `new` does fail on this thread, with std::bad_alloc: for memory whose size the user's
+// settings decide, and whose lack somebody up the stack can report.
+class MEM_FALLIBLE_SCOPE {
+public:
+    MEM_FALLIBLE_SCOPE();
+    ~MEM_FALLIBLE_SCOPE();
+    MEM_FALLIBLE_SCOPE(const MEM_FALLIBLE_SCOPE&) = delete;
+    MEM_FALLIBLE_SCOPE& operator=(const MEM_FALLIBLE_SCOPE&) = delete;
+};
+
 // Virtual memory of the process in bytes; 0 when unknown.
 std::uint64_t mem_info_get_process_current_virtual_used();
 

@@ -31,5 +31,7 @@ TEST(ZylMem, RunningOutOfMemoryStopsTheProcess) {
     const MEM_INITIALIZER initializer("TEST");
     const volatile std::size_t size = SIZE_MAX / 4;
     EXPECT_DEATH(static_cast<void>(::operator new(size)), "out of memory");
+    const MEM_FALLIBLE_SCOPE scope;
+    EXPECT_THROW(static_cast<void>(::operator new(size)), std::bad_alloc);
 }
 #endif
