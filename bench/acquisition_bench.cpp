@@ -121,7 +121,7 @@ int main() {
     const FIGURES shallow = get_quickest(3, [&] { return acquire(folder, WIDTH, DEPTH / 2); });
     bool is_good = print("from the last scan to the finished log", 8,
                          "times copying the sample text in memory", full[0] / copying);
-    is_good &= print("longest wait of the user interface", 1, "times copying the sample text in memory",
+    is_good &= print("longest wait of the user interface", 0.1, "times copying the sample text in memory",
                      full[1] / copying);
     is_good &= print("peak memory", 2.5, "times the sample text", full[2] / text_size);
     is_good &= print("twice the signals", 2.4, "times as long", full[0] / narrow[0]);

@@ -68,7 +68,8 @@ public:
 
     // False when an acquisition runs already; its data then counts as not processed.
     bool start_acquisition();
-    // Stores a copy of the texts, and prepares the samples for reading, before the document is locked.
+    // Stores a copy of the texts, and keeps nobody waiting for the document meanwhile. False when they don't
+    // fit into memory.
     bool translate_bit_stream(const XMLCh* samples, int sample_depth, int trigger_position, bool power_up);
     bool translate_bit_stream(const XMLCh* samples, const XMLCh* status, int sample_depth,
                               int trigger_position, bool power_up);
@@ -157,10 +158,12 @@ private:
     void use_name(const std::string& name);
     MVR_DATA_SESSION* get_session() const;
 
-    // Null when the samples are to be decoded at the first look.
-    void store(const CAPTURE& capture, std::unique_ptr<MVR_DATA_LOG_SAMPLES> decoded);
-    void store_texts(const CAPTURE& capture);
-    std::size_t get_text_length() const;
+    // The texts of a capture, copied for the document.
+    struct TEXTS;
+    TEXTS copy_texts(const CAPTURE& capture);
+    void drop_texts();
+    void store(const CAPTURE& capture, TEXTS texts, std::unique_ptr<MVR_DATA_LOG_SAMPLES> decoded);
+    void store(const CAPTURE& capture); // to be decoded at the first look
     void write_data_attributes();
     void set_unconnected_ports(const std::string& ports);
     // The samples of these data wires in this order; -1 stands for one without samples.

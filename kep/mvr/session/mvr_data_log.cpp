@@ -164,7 +164,7 @@ void MVR_DATA_LOG::copy_data(MVR_DATA_LOG* source) {
                 for (const int wire : wires)
                     ports += source->get_connection_status(wire) ? '1' : '0';
             }
-            store(capture, nullptr);
+            store(capture);
             set_unconnected_ports(ports);
             copy_state_mode(*source);
         } else if (!nested.empty()) {
@@ -173,8 +173,7 @@ void MVR_DATA_LOG::copy_data(MVR_DATA_LOG* source) {
                    false,
                    source->m_sample_depth,
                    source->m_trigger_position,
-                   source->m_is_power_up},
-                  nullptr);
+                   source->m_is_power_up});
             set_unconnected_ports(source->m_unconnected_ports);
         }
         copy_static_tables(*source);

@@ -6,10 +6,18 @@
 #include "mvr_enum_text.h"
 #include "mvr_xml.h"
 
+#include <zyl_mem.h>
 #include <zyl_msg.h>
 #include <zyl_tst.h>
 
 #include <algorithm>
+#include <new>
+#include <xercesc/util/OutOfMemoryException.hpp>
+
+struct MVR_DATA_LOG::TEXTS {
+    MVR_XML_SPARE_TEXTS::COPY samples;
+    MVR_XML_SPARE_TEXTS::COPY status;
+};
 
 bool MVR_DATA_LOG::start_acquisition() {
     MVR_XML_DOM_GUARD guard;
@@ -46,11 +54,6 @@ void MVR_DATA_LOG::end_post_acq_processing() {
     end_post_acq_processing(get_acquisition());
 }
 
-std::size_t MVR_DATA_LOG::get_text_length() const {
-    MVR_XML_DOM_GUARD guard;
-    return m_samples.size();
-}
-
 bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, int sample_depth, int trigger_position,
                                         bool power_up) {
     return translate_bit_stream(samples, nullptr, sample_depth, trigger_position, power_up);
@@ -64,15 +67,42 @@ bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, const XMLCh* statu
                           std::max(sample_depth, 0),
                           trigger_position,
                           power_up};
-    // Before the lock: the user waits for nothing but the copy into memory that is there already.
-    get_session()->get_spare_texts().reserve(m_dom_document, capture.samples.size(), get_text_length());
-    auto decoded = std::make_unique<MVR_DATA_LOG_SAMPLES>(capture.samples, capture.sample_depth,
-                                                          m_signal_set->get_data_wire_width());
-    store(capture, std::move(decoded));
+    std::unique_ptr<MVR_DATA_LOG_SAMPLES> decoded;
+    std::optional<TEXTS> texts;
+    try {
+        const MEM_FALLIBLE_SCOPE scope;
+        decoded = std::make_unique<MVR_DATA_LOG_SAMPLES>(capture.samples, capture.sample_depth,
+                                                         m_signal_set->get_data_wire_width());
+        texts.emplace(copy_texts(capture));
+    } catch (const std::bad_alloc&) {
+        return false;
+    } catch (const xercesc::OutOfMemoryException&) {
+        return false;
+    }
+    store(capture, std::move(*texts), std::move(decoded));
     return true;
 }
 
-void MVR_DATA_LOG::store(const CAPTURE& capture, std::unique_ptr<MVR_DATA_LOG_SAMPLES> decoded) {
+MVR_DATA_LOG::TEXTS MVR_DATA_LOG::copy_texts(const CAPTURE& capture) {
+    drop_texts(); // what they stand in serves for the copy
+    MVR_XML_SPARE_TEXTS& texts = get_session()->get_spare_texts();
+    return {{texts, m_dom_document, capture.samples}, {texts, m_dom_document, capture.status}};
+}
+
+void MVR_DATA_LOG::drop_texts() {
+    MVR_XML_DOM_GUARD guard;
+    m_has_samples = m_has_status = false;
+    m_samples = m_status = {};
+    MVR_XML_SPARE_TEXTS& texts = get_session()->get_spare_texts();
+    texts.take(m_dom_data);
+    if (m_dom_extradata) texts.take(m_dom_extradata);
+}
+
+void MVR_DATA_LOG::store(const CAPTURE& capture) {
+    store(capture, copy_texts(capture), nullptr);
+}
+
+void MVR_DATA_LOG::store(const CAPTURE& capture, TEXTS texts, std::unique_ptr<MVR_DATA_LOG_SAMPLES> decoded) {
     MVR_XML_DOM_GUARD guard;
     if (is_retired()) return; // nobody will ask for the samples
     m_data_width = m_signal_set->get_data_wire_width();
@@ -81,29 +111,21 @@ void MVR_DATA_LOG::store(const CAPTURE& capture, std::unique_ptr<MVR_DATA_LOG_SA
     m_is_power_up = capture.is_power_up;
     // Data with status marks always follows the normal trigger's segments.
     const bool power_up = capture.is_power_up && !capture.has_status;
-    m_segment_size = m_trigger->is_segment_enabled(power_up) ? m_trigger->get_segment_size(power_up) : 0;
-    store_texts(capture);
+    m_segment_size =
+        m_trigger->is_segment_enabled(power_up) ? m_trigger->get_usable_segment_size(power_up) : 0;
+    texts.samples.append_to(m_dom_data);
+    m_samples = MVR_XML_LONG_TEXT(m_dom_data);
+    m_has_samples = true;
+    if (capture.has_status && !m_dom_extradata)
+        m_dom_extradata = mvr_xml_append_element(m_dom_log, u"extradata");
+    if (capture.has_status) texts.status.append_to(m_dom_extradata);
+    m_status = MVR_XML_LONG_TEXT(m_dom_extradata);
+    m_has_status = capture.has_status;
     m_decoded_samples = std::move(decoded);
     write_data_attributes();
     set_unconnected_ports(m_signal_set->get_connection_status() ? ""
                                                                 : m_signal_set->get_signal_connections());
     if (tst_is_regtest_mode()) sanity_check_data_validity(true);
-}
-
-void MVR_DATA_LOG::store_texts(const CAPTURE& capture) {
-    MVR_XML_SPARE_TEXTS& texts = get_session()->get_spare_texts();
-    texts.take(m_dom_data);
-    texts.append(m_dom_data, capture.samples);
-    m_samples = MVR_XML_LONG_TEXT(m_dom_data);
-    m_has_samples = true;
-
-    if (m_dom_extradata) texts.take(m_dom_extradata);
-    if (capture.has_status) {
-        if (!m_dom_extradata) m_dom_extradata = mvr_xml_append_element(m_dom_log, u"extradata");
-        texts.append(m_dom_extradata, capture.status);
-    }
-    m_status = MVR_XML_LONG_TEXT(m_dom_extradata);
-    m_has_status = capture.has_status;
 }
 
 // An attribute that does not apply to these samples must not stay from earlier ones.

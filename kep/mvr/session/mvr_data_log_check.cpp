@@ -29,7 +29,7 @@ std::string MVR_DATA_LOG::find_invalid_settings() const {
     if (!is_segmented && depth > 0 && depth <= position) failure += "Invalid sample depth range.  ";
     if (!is_segmented && position >= 1 && m_has_status && is_bit_trigger(position - 1))
         failure += "Inconsistent trigger position info.  ";
-    if (is_segmented && segment != m_trigger->get_segment_size(m_is_power_up))
+    if (is_segmented && segment != m_trigger->get_usable_segment_size(m_is_power_up))
         failure += "Invalid segment size value in segmented mode.  ";
     if (depth == 0 && position != 0 && position != -1)
         failure += "Invalid trigger position for 0 sample depth.  ";

@@ -12,25 +12,32 @@ constexpr std::size_t SHORT = 256; // not worth keeping
 
 } // namespace
 
-void MVR_XML_SPARE_TEXTS::reserve(xercesc::DOMDocument* document, std::size_t length, std::size_t available) {
-    constexpr std::size_t PIECE = MVR_XML_LONG_TEXT::PIECE;
-    if (length / PIECE <= available / PIECE) return;
-    const std::size_t needed = length / PIECE - available / PIECE;
-    const std::u16string piece(PIECE, u'0');
-    for (bool is_done = false; !is_done;) {
-        thr_msleep(0); // whoever waits for the lock gets it now
-        MVR_XML_DOM_GUARD guard;
-        is_done = m_spare.count(PIECE) >= needed;
-        if (!is_done) m_spare.emplace(PIECE, document->createTextNode(piece.c_str()));
-    }
-}
-
-void MVR_XML_SPARE_TEXTS::append(xercesc::DOMElement* element, const MVR_XML_LONG_TEXT& text) {
+// Through another constructor, so that the destructor has the pieces back when memory runs out.
+MVR_XML_SPARE_TEXTS::COPY::COPY(MVR_XML_SPARE_TEXTS& texts, xercesc::DOMDocument* document,
+                                const MVR_XML_LONG_TEXT& text)
+    : COPY(texts) {
+    m_nodes.reserve(text.size() / MVR_XML_LONG_TEXT::PIECE + 1);
     std::u16string piece; // a node only takes texts that end with 0
     for (std::size_t done = 0; done < text.size(); done += piece.size()) {
         piece = text.from(done).substr(0, MVR_XML_LONG_TEXT::PIECE);
-        mvr_xml_append(element, get(element->getOwnerDocument(), piece.c_str(), piece.size()));
+        thr_msleep(0); // whoever waits for the lock gets it now
+        const MVR_XML_DOM_GUARD guard;
+        m_nodes.push_back(texts.get(document, piece.c_str(), piece.size()));
     }
+}
+
+MVR_XML_SPARE_TEXTS::COPY::~COPY() {
+    if (m_nodes.empty()) return;
+    const MVR_XML_DOM_GUARD guard;
+    for (DOMText* node : m_nodes)
+        m_texts->take(node);
+}
+
+void MVR_XML_SPARE_TEXTS::COPY::append_to(xercesc::DOMElement* element) {
+    const MVR_XML_DOM_GUARD guard;
+    for (DOMText* node : m_nodes)
+        element->appendChild(node);
+    m_nodes.clear();
 }
 
 DOMText* MVR_XML_SPARE_TEXTS::get(xercesc::DOMDocument* document, const XMLCh* text, std::size_t length) {
@@ -48,13 +55,18 @@ DOMText* MVR_XML_SPARE_TEXTS::get(xercesc::DOMDocument* document, const XMLCh* t
 void MVR_XML_SPARE_TEXTS::take(xercesc::DOMElement* element) {
     while (xercesc::DOMNode* child = element->getFirstChild()) {
         mvr_xml_detach(child);
-        auto* text =
-            child->getNodeType() == xercesc::DOMNode::TEXT_NODE ? static_cast<DOMText*>(child) : nullptr;
-        const auto room = m_room.extract(text);
-        const std::size_t length = !text ? 0 : room ? room.mapped() : text->getLength();
-        if (length > SHORT)
-            m_spare.emplace(length, text);
+        if (child->getNodeType() == xercesc::DOMNode::TEXT_NODE)
+            take(static_cast<DOMText*>(child));
         else
             child->release();
     }
+}
+
+void MVR_XML_SPARE_TEXTS::take(DOMText* text) {
+    const auto room = m_room.extract(text);
+    const std::size_t length = room ? room.mapped() : text->getLength();
+    if (length > SHORT)
+        m_spare.emplace(length, text);
+    else
+        text->release();
 }
