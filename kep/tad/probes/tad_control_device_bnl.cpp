@@ -79,7 +79,10 @@ bool TAD_CONTROL_DEVICE_BNL::read_node(const std::shared_ptr<TAD_HUB>& hub, unsi
     int handle = -1;
     if (kep_node_open(hub->get_handle(), index, &handle)) return false;
     if (m_nodes.size() <= info.instance_id) m_nodes.resize(info.instance_id + 1);
-    m_nodes[info.instance_id].reset(new TAD_CONTROL_NODE_BNL(info, hub, handle));
+    auto& node = m_nodes[info.instance_id];
+    node.reset(new TAD_CONTROL_NODE_BNL(info, hub, handle));
+    node->m_hardware_name = m_hardware_name;
+    node->m_device_name = m_device_name;
     ++m_node_count;
     return true;
 }

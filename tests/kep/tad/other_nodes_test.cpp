@@ -144,6 +144,10 @@ TEST_F(OtherNodesTest, ProbesShowWhatTheSourcesDrive) {
     EXPECT_EQ(node->get_shift_width(), 12);
 
     messages.take_texts();
+    node->write_begin_message();
+    EXPECT_EQ(messages.take_texts(),
+              std::vector<std::string>{"start_insystem_source_probe  -hardware_name \"Bench \\[0\\]\" "
+                                       "-device_name \"@1\""});
     const unsigned char sources[] = {0xA5, 0x01};
     unsigned char read[2] = {0xFF, 0xFF};
     EXPECT_EQ(node->set_source_values(sources), TAD_BNL_SUCCESS);
