@@ -37,7 +37,7 @@ bool start(const TAD_CONTROL::ACQ_PARAMETER& request,
     const MVR_DATA_HELD_LOG log(request.log);
     TAD_CONTROL_NODE_WDK* node = registry.create_node(request, CONFLICT::WAIT);
     if (!node) {
-        if (broadcast) broadcast->leave();
+        if (broadcast) broadcast->fail();
         remove_empty_log(request.log);
         return false;
     }
@@ -50,7 +50,7 @@ bool start(const TAD_CONTROL::ACQ_PARAMETER& request,
 }
 
 void give_up(const TAD_CONTROL::ACQ_PARAMETER& request, TAD_CONTROL_NODE_BROADCAST& broadcast) {
-    broadcast.leave();
+    broadcast.fail();
     remove_empty_log(request.log);
     request.ela_int->report_status(TAD_STATUS_FAILED, TAD_NODE_FINE, nullptr);
 }
@@ -165,10 +165,11 @@ bool TAD_CONTROL::run_in_single_thread(MVR_DATA_LOG* log, TAD_CONTROL_ELA_INT* e
     const ACQ_PARAMETER request = {log, timeout, false, ela_int, repetitive, limit, true};
     const MVR_DATA_HELD_LOG held_log(log);
     TAD_CONTROL_NODE_WDK* node = registry.take_kept(get_instance(log));
-    if (node)
-        node->reinit(request);
-    else
-        node = registry.create_node(request, CONFLICT::REPLACE_IDLE);
+    if (node && !node->reinit(request)) {
+        registry.remove(node);
+        node = nullptr;
+    }
+    if (!node) node = registry.create_node(request, CONFLICT::REPLACE_IDLE);
     if (!node) {
         remove_empty_log(log);
         return false;

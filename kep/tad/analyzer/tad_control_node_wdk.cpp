@@ -62,12 +62,22 @@ void TAD_CONTROL_NODE_WDK::set_broadcast(std::shared_ptr<TAD_CONTROL_NODE_BROADC
 }
 
 void TAD_CONTROL_NODE_WDK::leave_broadcast() {
-    if (m_broadcast) m_broadcast->leave();
+    if (m_broadcast) m_broadcast->fail();
     m_broadcast.reset();
 }
 
-void TAD_CONTROL_NODE_WDK::reinit(const REQUEST& request) {
-    m_is_stop_requested = false;
+void TAD_CONTROL_NODE_WDK::skip_start() {
+    if (m_broadcast) m_broadcast->withdraw();
+    m_broadcast.reset();
+}
+
+bool TAD_CONTROL_NODE_WDK::reinit(const REQUEST& request) {
+    // A version that only the device knows holds as long as the connection.
+    const bool is_same_version = m_data_instance->is_version_not_defined()
+                                     ? m_connection != nullptr
+                                     : m_data_instance->get_node_info().version == m_version;
+    if (!is_same_version) return false;
+    m_stop.reset();
     m_status = TAD_NODE_FINE;
     m_last_state = STATE_ARMED;
     m_is_power_up = false;
@@ -79,6 +89,7 @@ void TAD_CONTROL_NODE_WDK::reinit(const REQUEST& request) {
     use_trigger();
     if (m_hardware_name != hardware_name || m_device_name != device_name) close();
     m_setup_length = 0; // to be built from the trigger as it is now
+    return true;
 }
 
 void TAD_CONTROL_NODE_WDK::report(unsigned code, unsigned param, void* data) {
@@ -97,7 +108,7 @@ bool TAD_CONTROL_NODE_WDK::fail_with_error(int error) {
 bool TAD_CONTROL_NODE_WDK::setup_session() {
     if (m_connection) return m_setup_length > 0 || build_setup_data();
 
-    auto connection = std::make_unique<TAD_CONTROL_NODE>(m_info);
+    auto connection = std::make_unique<TAD_CONTROL_NODE>(m_info, &m_stop);
     if (const int error = connection->open(m_hardware_name.c_str(), m_device_name.c_str()))
         return fail_with_error(error);
     if (!connection->is_opened()) {

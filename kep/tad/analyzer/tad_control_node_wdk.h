@@ -7,7 +7,6 @@
 #include "tad_control_ela_int.h"
 #include "tad_samples.h"
 
-#include <atomic>
 #include <memory>
 #include <string>
 #include <vector>
@@ -35,8 +34,8 @@ public:
     // For a node that starts together with others.
     void set_broadcast(std::shared_ptr<TAD_CONTROL_NODE_BROADCAST> broadcast);
     // Prepares a finished node for another acquisition. The connection stays open unless the session names
-    // another device now.
-    void reinit(const REQUEST& request);
+    // another device now. False when the instance needs a node of another version, or may need one.
+    bool reinit(const REQUEST& request);
 
     // The report that ends a run.
     struct LAST_REPORT {
@@ -54,7 +53,7 @@ public:
 
     // Reads what the node has captured, without a run.
     bool offload_without_run();
-    void request_stop() { m_is_stop_requested = true; }
+    void request_stop() { m_stop.post(); }
 
 protected:
     enum ROLE {
@@ -106,10 +105,14 @@ protected:
     virtual int read_state(bool is_stopping, NODE_STATE* state);
     // Reads the samples and hands them to the log.
     virtual bool read_samples();
+    bool store_samples(const TAD_SAMPLES& samples, int trigger_position);
     virtual int get_trigger_position(const TAD_SAMPLES& samples) const;
     bool read_plain_samples(unsigned trigger_latency);
     void trace_capture() const;
     int read_register(ROLE role, std::uint64_t bits, unsigned char* capture);
+
+    // For a node that goes on without being started. The others of the run don't wait for it.
+    void skip_start();
 
     // Reports a state. False for one that has no meaning.
     bool report_state(const NODE_STATE& state);
@@ -122,7 +125,7 @@ protected:
     KEP_NODE_INFO m_info{};
     const unsigned m_version;
 
-    std::atomic<bool> m_is_stop_requested = false;
+    TAD_STOP_REQUEST m_stop;
     unsigned m_last_state = STATE_ARMED;
     std::uint32_t m_start_clock = 0; // when the node was started, by gen_get_tick_count()
     bool m_is_power_up = false;      // the node works on its power-up capture

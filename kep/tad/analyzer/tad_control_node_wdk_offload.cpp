@@ -71,8 +71,14 @@ bool TAD_CONTROL_NODE_WDK::read_plain_samples(unsigned trigger_latency) {
     if (tad_decode_samples(m_layout, m_offload_data.get(), trigger_latency, &samples) !=
         TAD_DECODE_RESULT::OK)
         return fail_with_error(KEP_FAILED);
-    return m_data_log->translate_bit_stream(samples.text.get(), static_cast<int>(samples.count),
-                                            get_trigger_position(samples), m_is_power_up);
+    return store_samples(samples, get_trigger_position(samples));
+}
+
+bool TAD_CONTROL_NODE_WDK::store_samples(const TAD_SAMPLES& samples, int trigger_position) {
+    return m_data_log->translate_bit_stream(samples.text.get(), samples.marks.get(),
+                                            static_cast<int>(samples.count), trigger_position,
+                                            m_is_power_up) ||
+           fail_with_error(KEP_FAILED);
 }
 
 int TAD_CONTROL_NODE_WDK::get_trigger_position(const TAD_SAMPLES& samples) const {

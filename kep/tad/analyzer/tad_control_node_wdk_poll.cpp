@@ -3,8 +3,8 @@
 #include "tad_control_node_wdk.h"
 
 #include "hub/tad_control_node_broadcast.h"
+#include "hub/tad_waits.h"
 #include "message/tad_debug.h"
-#include "tad_waits.h"
 
 #include <chrono>
 #include <zyl_gen.h>
@@ -38,7 +38,7 @@ bool TAD_CONTROL_NODE_WDK::follow_capture() {
     for (;;) {
         const bool is_time_up =
             m_request.timeout > 0 && CLOCK::now() - start > get_seconds(m_request.timeout);
-        const bool is_stopping = m_is_stop_requested;
+        const bool is_stopping = m_stop.is_posted();
         NODE_STATE state;
         error = look_at_node(is_stopping, &state);
         if (error == KEP_BUSY && !is_stopping && !is_time_up) {
@@ -74,7 +74,7 @@ void TAD_CONTROL_NODE_WDK::begin_polling() {
 void TAD_CONTROL_NODE_WDK::start_together() {
     if (!m_broadcast) return;
     tad_debug("(INST ID: %d) Checkin.", m_info.instance_id);
-    m_broadcast->check_in(*m_connection, get_instruction(ROLE_RUN));
+    m_broadcast->check_in(*m_connection, get_instruction(ROLE_RUN), m_stop);
     tad_debug("(INST ID: %d) Broadcast done.", m_info.instance_id);
     m_broadcast.reset();
 }

@@ -2,6 +2,7 @@
 
 #include "tad_control_node_wdk.h"
 
+#include "hub/tad_waits.h"
 #include "message/tad_debug.h"
 #include "mvr_data_instance.h"
 #include "mvr_data_session.h"
@@ -9,7 +10,6 @@
 #include "mvr_data_trigger.h"
 #include "mvr_xml_lock.h"
 #include "tad_node_registry.h"
-#include "tad_waits.h"
 
 #include <zyl_msg.h>
 #include <zyl_thr.h>
@@ -56,7 +56,7 @@ bool TAD_CONTROL_NODE_WDK::run_pass(bool) {
 }
 
 bool TAD_CONTROL_NODE_WDK::is_another_pass_wanted(unsigned pass_count) const {
-    return m_request.repetitive && !m_is_stop_requested &&
+    return m_request.repetitive && !m_stop.is_posted() &&
            (m_request.limit == 0 || pass_count < m_request.limit);
 }
 
@@ -75,6 +75,7 @@ void TAD_CONTROL_NODE_WDK::remove_log() {
 }
 
 void TAD_CONTROL_NODE_WDK::simulate_passes() {
+    skip_start();
     for (unsigned pass_count = 1;; ++pass_count) {
         simulate_run();
         MSG_CHECK(m_data_log->start_acquisition(), "TAD");

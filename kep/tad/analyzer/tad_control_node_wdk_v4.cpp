@@ -12,7 +12,10 @@ bool TAD_CONTROL_NODE_WDK_V4::run_pass(bool is_first) {
         m_is_power_up = false; // from here on a normal capture
         if (!arm()) return false;
     }
-    if (!m_is_power_up_complete && !poll_state()) return false;
+    if (m_is_power_up_complete)
+        skip_start();
+    else if (!poll_state())
+        return false;
     if (!offload()) return false;
     if (m_is_power_up) m_is_power_up_delivered = true;
     return true;

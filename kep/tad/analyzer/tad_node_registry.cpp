@@ -18,7 +18,9 @@ unsigned get_version(MVR_DATA_INSTANCE* instance) {
     if (!instance->is_version_not_defined() || !session) return info.version;
     const char* hardware_name = session->get_jtag_chain_name();
     const char* device_name = session->get_jtag_device_name();
-    if (hardware_name && device_name && tad_infer_version(hardware_name, device_name, &info))
+    const auto is_named = [](const char* name) { return name && *name; };
+    if (is_named(hardware_name) && is_named(device_name) &&
+        tad_infer_version(hardware_name, device_name, &info))
         instance->set_inferred_node_version(info.version);
     return info.version;
 }

@@ -21,8 +21,9 @@ int TAD_CONTROL_NODE::LOCK::release() {
     return m_node.unlock();
 }
 
-TAD_CONTROL_NODE::TAD_CONTROL_NODE(const KEP_NODE_INFO& info)
-    : m_info(info) {}
+TAD_CONTROL_NODE::TAD_CONTROL_NODE(const KEP_NODE_INFO& info, const TAD_STOP_REQUEST* stop)
+    : m_info(info)
+    , m_stop(stop) {}
 
 TAD_CONTROL_NODE::TAD_CONTROL_NODE(const KEP_NODE_INFO& info, int node)
     : m_info(info)
@@ -74,7 +75,12 @@ bool TAD_CONTROL_NODE::is_same_node(const KEP_NODE_INFO& info) const {
 }
 
 int TAD_CONTROL_NODE::lock(unsigned timeout_ms) {
-    m_is_locked = keep(kep_node_lock(m_node, timeout_ms)) == 0;
+    const auto attempt = [&](unsigned ms) { return keep(kep_node_lock(m_node, ms)) != KEP_BUSY; };
+    if (m_stop)
+        m_stop->wait(timeout_ms, attempt);
+    else
+        attempt(timeout_ms);
+    m_is_locked = m_last_error == 0;
     return m_last_error;
 }
 

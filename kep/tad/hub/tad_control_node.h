@@ -1,6 +1,7 @@
 #pragma once
 
 #include "tad_hub.h"
+#include "tad_stop_request.h"
 
 #include <cstdint>
 
@@ -10,8 +11,8 @@ class TAD_CONTROL_NODE {
 public:
     static constexpr unsigned LOCK_TIMEOUT_MS = 30000;
 
-    // A node to be found by its identity.
-    explicit TAD_CONTROL_NODE(const KEP_NODE_INFO& info);
+    // A node to be found by its identity. It waits for no lock after a stop; null when nobody asks for one.
+    explicit TAD_CONTROL_NODE(const KEP_NODE_INFO& info, const TAD_STOP_REQUEST* stop = nullptr);
     // A node that somebody else opened and will close.
     TAD_CONTROL_NODE(const KEP_NODE_INFO& info, int node);
     ~TAD_CONTROL_NODE();
@@ -73,6 +74,7 @@ private:
     void close();
 
     KEP_NODE_INFO m_info;
+    const TAD_STOP_REQUEST* m_stop = nullptr;
     TAD_HUB m_hub;
     int m_node = -1;
     int m_last_error = 0;

@@ -6,21 +6,34 @@
 
 #include <mutex>
 
-void TAD_CONTROL_NODE_BROADCAST::check_in(TAD_CONTROL_NODE& node, unsigned instruction) {
+void TAD_CONTROL_NODE_BROADCAST::check_in(TAD_CONTROL_NODE& node, unsigned instruction,
+                                          const TAD_STOP_REQUEST& stop) {
     {
         const std::lock_guard guard(m_mutex);
         m_ready.emplace_back(&node, instruction);
-        // A node that left never checks in, so that the number is not reached without it.
-        if (m_ready.size() == m_expected) {
-            shift_instructions();
-            m_done.post();
-        }
+        start_if_complete();
     }
-    m_done.wait();
+    if (stop.wait(TAD_STOP_REQUEST::NO_LIMIT, [&](unsigned ms) { return m_done.wait(ms); })) return;
+    const std::lock_guard guard(m_mutex);
+    std::erase_if(m_ready, [&](const auto& ready) { return ready.first == &node; });
+    withdraw();
 }
 
-void TAD_CONTROL_NODE_BROADCAST::leave() {
+void TAD_CONTROL_NODE_BROADCAST::withdraw() {
+    const std::lock_guard guard(m_mutex);
+    --m_expected;
+    start_if_complete();
+}
+
+void TAD_CONTROL_NODE_BROADCAST::fail() {
     tad_msg_etad_broadcast_missing()->post();
+    const std::lock_guard guard(m_mutex);
+    m_done.post();
+}
+
+void TAD_CONTROL_NODE_BROADCAST::start_if_complete() {
+    if (m_done.is_posted() || m_ready.empty() || m_ready.size() < m_expected) return;
+    shift_instructions();
     m_done.post();
 }
 

@@ -3,12 +3,13 @@
 #include "acquisition_fixture.h"
 #include "message_collector.h"
 
-#include <analyzer/tad_waits.h>
+#include <hub/tad_waits.h>
 #include <kep_dosk.h>
 #include <zyl_cfg_ini.h>
 #include <zyl_thr.h>
 
 #include <algorithm>
+#include <chrono>
 #include <thread>
 
 namespace {
@@ -20,6 +21,7 @@ protected:
         TAD_WAITS::poll = 100;
         TAD_WAITS::poll_lock = 10000;
         TAD_WAITS::second = 1000;
+        TAD_WAITS::stop = 500;
     }
 
     static bool run(const TAD_CONTROL::ACQ_PARAMETER& request) {
@@ -115,6 +117,16 @@ TEST_F(ControlTest, UndefinedVersionIsLearntFromTheDevice) {
     EXPECT_EQ(trigger->get_signal_set()->get_instance()->get_node_info().inferred_version, 2);
 }
 
+TEST_F(ControlTest, NoVersionIsLookedForOnADeviceWithoutAName) {
+    MVR_DATA_TRIGGER* trigger = add_instance(255);
+    program();
+    session->set_jtag_chain_name("");
+    session->set_jtag_device_name("");
+    Reports reports;
+    EXPECT_FALSE(run(request(trigger->create_log(nullptr, false), &reports)));
+    EXPECT_EQ(messages.take_ids(), std::vector{261005U});
+}
+
 TEST_F(ControlTest, ListsAreCheckedBeforeAnythingStarts) {
     MVR_DATA_TRIGGER* trigger = add_instance(6);
     program();
@@ -146,6 +158,49 @@ TEST_F(ControlTest, NobodyWaitsForANodeThatIsMissing) {
         const std::vector<unsigned> ids = messages.take_ids();
         EXPECT_EQ(std::count(ids.begin(), ids.end(), 261012U), 1);
     }
+}
+
+TEST_F(ControlTest, APowerUpCaptureKeepsNobodyFromStartingTogether) {
+    std::vector<MVR_DATA_TRIGGER*> triggers = {add_instance(6), add_instance(6, "power_up = complete"),
+                                               add_instance(6)};
+    triggers[1]->set_power_up_mode(true);
+    program();
+    std::vector<Reports> reports(3);
+    std::vector<TAD_CONTROL::ACQ_PARAMETER> requests;
+    for (int i = 0; i < 3; ++i)
+        requests.push_back(request(triggers[i]->create_log(nullptr, false), &reports[i]));
+    EXPECT_TRUE(TAD_CONTROL::run_blocking_til_finish(requests));
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(reports[i].end(), i == 1 ? 13 : 12);
+    EXPECT_TRUE(messages.take_ids().empty());
+}
+
+TEST_F(ControlTest, AStopReachesNodesThatWaitForOthers) {
+    TAD_WAITS::stop = 10;
+    std::vector<MVR_DATA_TRIGGER*> triggers = {add_instance(6), add_instance(2), add_instance(6)};
+    program();
+    int hub = -1;
+    int node = -1;
+    ASSERT_EQ(kep_hub_open(hardware, device, &hub), 0);
+    ASSERT_EQ(kep_node_open(hub, 1, &node), 0);
+    ASSERT_EQ(kep_node_lock(node, 1000), 0); // another program has it
+    std::vector<Reports> reports(3);
+    std::vector<TAD_CONTROL::ACQ_PARAMETER> requests;
+    for (int i = 0; i < 3; ++i)
+        requests.push_back(request(triggers[i]->create_log(nullptr, false), &reports[i]));
+    const auto start = std::chrono::steady_clock::now();
+    ASSERT_TRUE(TAD_CONTROL::run(requests));
+    thr_msleep(50);
+    // One alone, which the others then don't wait for, and the rest.
+    TAD_CONTROL::stop(triggers[0]->get_signal_set()->get_instance());
+    EXPECT_TRUE(reports[0].wait_for(12));
+    EXPECT_EQ(reports[2].end(), -1);
+    TAD_CONTROL::stop();
+    EXPECT_TRUE(reports[1].wait_for(16));
+    EXPECT_TRUE(reports[2].wait_for(12));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+    kep_node_close(node);
+    kep_hub_close(hub);
 }
 
 TEST_F(ControlTest, EveryEntryOfABrokenListGetsItsEnd) {
@@ -314,6 +369,19 @@ TEST_F(ControlTest, SegmentsComeWithTheirTriggers) {
     }
 }
 
+TEST_F(ControlTest, ASegmentIsNoLongerThanTheSamples) {
+    MVR_DATA_TRIGGER* trigger = add_instance(6);
+    trigger->set_trigger_type(MVR_TTYPE_SEGMENTED, false);
+    trigger->set_segment_size(64, false);
+    trigger->get_signal_set()->set_sample_depth(32); // leaves the size as it was
+    program();
+    Reports reports;
+    MVR_DATA_LOG* log = trigger->create_log(nullptr, false);
+    EXPECT_TRUE(run(request(log, &reports)));
+    EXPECT_EQ(log->get_data_sample_depth(), trigger->get_signal_set()->get_sample_depth());
+    EXPECT_EQ(log->get_data_segment_size(), log->get_data_sample_depth());
+}
+
 TEST_F(ControlTest, FlowControlTellsItsStatesFlagsAndCounters) {
     MVR_DATA_TRIGGER* trigger = add_instance(6, "states = 3\nflags = 2\ncounters = 4, 12");
     const std::string flow = "state first: if (go) goto second;\n"
@@ -421,6 +489,20 @@ TEST_F(ControlTest, CallersThreadKeepsItsNodeButNotItsFailures) {
     EXPECT_FALSE(acquire(other_device, 2));
     EXPECT_TRUE(TAD_CONTROL::clear_single_thread_context(instance));
     EXPECT_FALSE(TAD_CONTROL::clear_single_thread_context(instance));
+}
+
+TEST_F(ControlTest, CallersThreadGetsANodeOfTheInstancesPresentVersion) {
+    MVR_DATA_TRIGGER* trigger = add_instance(4);
+    program();
+    const auto acquire = [&] {
+        Reports reports;
+        TAD_CONTROL::run_in_single_thread(trigger->create_log(nullptr, false), &reports, 0, false, 0);
+        return reports.end();
+    };
+    EXPECT_EQ(acquire(), 12);
+    trigger->get_signal_set()->get_instance()->update_to_current_version();
+    program();
+    EXPECT_EQ(acquire(), 12);
 }
 
 TEST_F(ControlTest, ClearingTheContextSparesRunningNodes) {

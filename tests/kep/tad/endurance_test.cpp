@@ -4,7 +4,7 @@
 #include "acquisition_fixture.h"
 #include "message_collector.h"
 
-#include <analyzer/tad_waits.h>
+#include <hub/tad_waits.h>
 #include <mvr_xml_lock.h>
 #include <zyl_thr.h>
 
