@@ -44,6 +44,33 @@ bool dosk_make_nodes(const std::vector<KEP_IMAGE_SECTION>& sections, const std::
     return true;
 }
 
+DOSK_DESCRIPTION::DOSK_DESCRIPTION(const KEP_IMAGE_SECTION& device,
+                                   const std::vector<KEP_IMAGE_SECTION>& nodes)
+    : m_device(device)
+    , m_nodes(nodes) {
+    read_image(); // a design that isn't compiled yet leaves the device empty
+}
+
+bool DOSK_DESCRIPTION::read_image() {
+    std::string path = m_device.get_path("image");
+    std::optional<KEP_IMAGE> image = path.empty() ? std::nullopt : KEP_IMAGE::read(path);
+    if (image) m_image_nodes = image->get_nodes();
+    return image.has_value();
+}
+
+std::vector<KEP_IMAGE_SECTION> DOSK_DESCRIPTION::get_nodes() const {
+    std::vector<KEP_IMAGE_SECTION> nodes = m_image_nodes;
+    nodes.insert(nodes.end(), m_nodes.begin(), m_nodes.end());
+    return nodes;
+}
+
+std::string DOSK_DESCRIPTION::get_text() const {
+    std::string text = describe(m_device);
+    for (const KEP_IMAGE_SECTION& node : get_nodes())
+        text += describe(node);
+    return text;
+}
+
 unsigned char DOSK_DEVICE::get_node_count() {
     std::lock_guard guard(m_mutex);
     return static_cast<unsigned char>(m_nodes.size());
@@ -138,6 +165,11 @@ int DOSK_CHAIN::find_device(const std::string& hardware, const std::string& devi
     if (!found) return KEP_NO_HARDWARE;
     for (const auto& candidate : found->devices) {
         if (candidate->get_name() != device) continue;
+        DOSK_DESCRIPTION description = candidate->get_description();
+        // A compilation may have written another design since.
+        if (description.read_image() && description != candidate->get_description() &&
+            !configure(*candidate, description))
+            return KEP_FAILED;
         *result = candidate;
         return KEP_SUCCESS;
     }
@@ -231,36 +263,27 @@ std::vector<DOSK_CHAIN::HARDWARE> DOSK_CHAIN::read(const std::string& path) cons
         size_t device = i;
         while (i + 1 < sections.size() && sections[i + 1].get_type() == "node")
             nodes.push_back(sections[++i]);
-        result.back().devices.push_back(make_device(result.back().name, sections[device], nodes));
+        result.back().devices.push_back(make_device(result.back().name, {sections[device], nodes}));
         if (!result.back().devices.back()) return {};
     }
     return result;
 }
 
 std::shared_ptr<DOSK_DEVICE> DOSK_CHAIN::make_device(const std::string& hardware,
-                                                     const KEP_IMAGE_SECTION& section,
-                                                     const std::vector<KEP_IMAGE_SECTION>& nodes) const {
-    std::vector<KEP_IMAGE_SECTION> all;
-    std::string image_path = section.get_path("image");
-    if (!image_path.empty()) {
-        std::optional<KEP_IMAGE> image = KEP_IMAGE::read(image_path);
-        // A design that isn't compiled yet: the device is empty.
-        if (image) all = image->get_nodes();
-    }
-    all.insert(all.end(), nodes.begin(), nodes.end());
-    std::string description = describe(section);
-    for (const KEP_IMAGE_SECTION& node : all)
-        description += describe(node);
-
-    std::string name = section.get_text("name");
+                                                     const DOSK_DESCRIPTION& description) const {
     for (const HARDWARE& former : m_hardware)
         for (const auto& device : former.devices)
-            if (former.name == hardware && device->get_name() == name &&
-                device->get_description() == description)
-                return device;
-    DOSK_DEVICE::NODES made;
-    if (!dosk_make_nodes(all, m_path, &made)) return nullptr;
-    return std::make_shared<DOSK_DEVICE>(name, description, std::move(made));
+            if (former.name == hardware && device->get_description() == description) return device;
+    auto device = std::make_shared<DOSK_DEVICE>(description);
+    return configure(*device, description) ? device : nullptr;
+}
+
+bool DOSK_CHAIN::configure(DOSK_DEVICE& device, const DOSK_DESCRIPTION& description) const {
+    DOSK_DEVICE::NODES nodes;
+    if (!dosk_make_nodes(description.get_nodes(), m_path, &nodes)) return false;
+    device.set_nodes(std::move(nodes));
+    device.set_description(description);
+    return true;
 }
 
 bool DOSK_CHAIN::has_device(const std::shared_ptr<DOSK_DEVICE>& device) const {

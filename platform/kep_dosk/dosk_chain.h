@@ -10,19 +10,40 @@
 #include <utility>
 #include <vector>
 
+/// What the chain's file tells of a device, and the programming file that it starts with.
+class DOSK_DESCRIPTION {
+public:
+    DOSK_DESCRIPTION(const KEP_IMAGE_SECTION& device, const std::vector<KEP_IMAGE_SECTION>& nodes);
+
+    /// Reads the programming file. False when there is none.
+    bool read_image();
+
+    std::string get_name() const { return m_device.get_text("name"); }
+    /// The sections of all nodes.
+    std::vector<KEP_IMAGE_SECTION> get_nodes() const;
+    bool operator==(const DOSK_DESCRIPTION& other) const { return get_text() == other.get_text(); }
+
+private:
+    std::string get_text() const;
+
+    KEP_IMAGE_SECTION m_device;
+    std::vector<KEP_IMAGE_SECTION> m_nodes;
+    std::vector<KEP_IMAGE_SECTION> m_image_nodes;
+};
+
 /// One device of the chain, with the nodes behind its hub.
 class DOSK_DEVICE {
 public:
     using NODES = std::vector<std::shared_ptr<DOSK_NODE>>;
 
-    DOSK_DEVICE(const std::string& name, const std::string& description, NODES nodes)
-        : m_name(name)
-        , m_description(description)
-        , m_nodes(std::move(nodes)) {}
+    explicit DOSK_DEVICE(const DOSK_DESCRIPTION& description)
+        : m_name(description.get_name())
+        , m_description(description) {}
 
     const std::string& get_name() const { return m_name; }
-    /// The text that the device was made from.
-    const std::string& get_description() const { return m_description; }
+    /// What the device was made from. For the chain, which locks it.
+    const DOSK_DESCRIPTION& get_description() const { return m_description; }
+    void set_description(const DOSK_DESCRIPTION& description) { m_description = description; }
 
     unsigned char get_node_count();
     /// Null when there is none.
@@ -41,7 +62,7 @@ public:
 
 private:
     const std::string m_name;
-    const std::string m_description;
+    DOSK_DESCRIPTION m_description;
     std::mutex m_mutex;
     NODES m_nodes;
     int m_hub_count = 0;
@@ -62,7 +83,8 @@ public:
     NAMES get_hardware();
     /// False for an unknown hardware.
     bool get_devices(const std::string& hardware, NAMES* names);
-    /// KEP_NO_HARDWARE or KEP_NO_DEVICE when a name is unknown.
+    /// KEP_NO_HARDWARE or KEP_NO_DEVICE when a name is unknown. The device has the design of its programming
+    /// file as it is now.
     int find_device(const std::string& hardware, const std::string& device,
                     std::shared_ptr<DOSK_DEVICE>* result);
 
@@ -91,8 +113,10 @@ private:
     // Reads the chain when that didn't happen yet, or when the switch names another file now.
     void load_if_needed();
     std::vector<HARDWARE> read(const std::string& path) const;
-    std::shared_ptr<DOSK_DEVICE> make_device(const std::string& hardware, const KEP_IMAGE_SECTION& section,
-                                             const std::vector<KEP_IMAGE_SECTION>& nodes) const;
+    std::shared_ptr<DOSK_DEVICE> make_device(const std::string& hardware,
+                                             const DOSK_DESCRIPTION& description) const;
+    /// Gives the device its nodes. False when the description has a mistake.
+    bool configure(DOSK_DEVICE& device, const DOSK_DESCRIPTION& description) const;
     bool has_device(const std::shared_ptr<DOSK_DEVICE>& device) const;
     HARDWARE* find_hardware(const std::string& name);
 
