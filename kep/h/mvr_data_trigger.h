@@ -230,6 +230,9 @@ public:
     // recompute always computed and never stored.
     std::uint32_t get_crc_value(bool recompute);
     void set_crc_value(std::uint32_t value);
+    // What a run on a node of that version will compare with: the same value, unless the session neither has
+    // one nor knows the node's version yet.
+    std::uint32_t get_expected_crc_value(int node_version);
 
     // The compiler's summary texts that go into it. The last one is null without flow control.
     const char* get_advanced_trigger_crc_string(int level);
@@ -291,7 +294,7 @@ private:
     std::unique_ptr<FLOW_CONTROL> compile_flow_control(bool power_up);
 
     // The texts that the checksum is made of; the number is the version of the node.
-    std::uint32_t calculate_crc_value();
+    std::uint32_t calculate_crc_value(int version);
     void compose_critical_crc_string(int version, std::string* text);
     void compose_power_up_crc_string(std::string* text) const;
     void compose_storage_qualifier_crc_string(std::string* text);

@@ -30,7 +30,7 @@ bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool) {
         if (identity && identity->instance_id == info.instance_id &&
             identity->manufacturer_id == info.mfg_id && identity->node_id == info.node_id &&
             (identity->version == info.version || instance->is_version_not_defined()))
-            return node.get_hexadecimal("checksum") == trigger->get_crc_value(false);
+            return node.get_hexadecimal("checksum") == trigger->get_expected_crc_value(identity->version);
     }
     return false;
 }

@@ -33,6 +33,13 @@ WIRE take_wire(const MVR_DATA_LOG& log, int index, int depth) {
     return wire;
 }
 
+// The marks of a segmented capture tell the trigger of each segment; time counts from the first.
+int find_trigger(const MVR_DATA_LOG& log, int depth) {
+    for (int sample = 0; sample < depth; ++sample)
+        if (log.is_bit_trigger(sample)) return sample;
+    return std::max(log.get_data_trigger_position(), 0);
+}
+
 // The short names of variables in a value-change dump: numbers with all visible characters as digits.
 std::string get_code(std::size_t number) {
     constexpr std::size_t FIRST = '!', COUNT = '~' - '!' + 1;
@@ -99,7 +106,7 @@ bool OGH_DATA_LOG_EXPORTER::create_vector_database(MVR_DATA_LOG* log,
     const char* instance_name = log->get_signal_set()->get_instance()->get_name();
     samples->instance_name = instance_name ? instance_name : "";
     samples->interval = std::max(clock_interval, 1LL);
-    samples->trigger_position = std::max(log->get_data_trigger_position(), 0);
+    samples->trigger_position = find_trigger(*log, depth);
     for (int i = 0; i < log->get_signal_set()->get_data_wire_width(); ++i)
         samples->wires.push_back(take_wire(*log, i, depth));
     for (int sample = 0; sample < depth; ++sample)

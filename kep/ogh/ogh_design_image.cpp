@@ -38,6 +38,18 @@ bool write_flow_control(MVR_DATA_TRIGGER& trigger, std::ostream& image) {
     return true;
 }
 
+// By default a trigger input and the data wire of the same number are one signal.
+void write_trigger_wires(const MVR_DATA_SIGNAL_SET& signals, std::ostream& image) {
+    std::string wires;
+    bool has_defaults = true;
+    for (int i = 0; i < signals.get_trigger_wire_width(); ++i) {
+        const int wire = signals.get_trigger_wire_at(i)->get_data_wire_index();
+        has_defaults = has_defaults && wire == i;
+        wires += ' ' + std::to_string(wire);
+    }
+    if (!has_defaults) image << "trigger_wires =" << wires << '\n';
+}
+
 // What the node is built with. False when the trigger has an error.
 bool write_node(MVR_DATA_TRIGGER& trigger, std::ostream& image) {
     const MVR_DATA_SIGNAL_SET& signals = *trigger.get_signal_set();
@@ -47,11 +59,12 @@ bool write_node(MVR_DATA_TRIGGER& trigger, std::ostream& image) {
     image << "\n[node]\nkind = analyzer\ninstance = " << int(info.instance_id)
           << "\nmanufacturer = " << info.mfg_id << "\nnode_id = " << int(info.node_id)
           << "\nversion = " << version << "\nchecksum = " << std::hex << std::uppercase
-          << trigger.get_crc_value(false) << std::dec << "\ndepth = " << signals.get_sample_depth()
+          << trigger.get_expected_crc_value(version) << std::dec << "\ndepth = " << signals.get_sample_depth()
           << "\ndata_width = " << signals.get_data_wire_width()
           << "\nword_width = " << signals.get_ela_data_wire_width()
           << "\ntrigger_width = " << signals.get_ela_trigger_wire_width()
           << "\nlevels = " << trigger.get_event_levels() << '\n';
+    write_trigger_wires(signals, image);
     if (trigger.is_segment_enabled(false))
         image << "segment_size = " << trigger.get_usable_segment_size(false) << '\n';
     if (version < FIRST_ADVANCED_VERSION) return true;

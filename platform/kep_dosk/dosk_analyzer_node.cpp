@@ -50,8 +50,16 @@ DOSK_ANALYZER_NODE::DOSK_ANALYZER_NODE(const KEP_IMAGE_SECTION& section)
         m_run_mode = RUN_MODE::NO_CLOCK;
     else if (run == "no_trigger")
         m_run_mode = RUN_MODE::NO_TRIGGER;
+    read_trigger_wires(section);
     read_flow_control(section);
     read_power_up(section);
+}
+
+void DOSK_ANALYZER_NODE::read_trigger_wires(const KEP_IMAGE_SECTION& section) {
+    std::istringstream list(section.get_text("trigger_wires"));
+    for (int wire = 0; list >> wire;)
+        m_layout.trigger_wires.push_back(wire);
+    check(list.eof() ? std::optional(true) : std::nullopt);
 }
 
 void DOSK_ANALYZER_NODE::read_flow_control(const KEP_IMAGE_SECTION& section) {

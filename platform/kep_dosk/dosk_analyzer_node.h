@@ -39,6 +39,7 @@ private:
     void handle_data(const DOSK_BITS& data) override;
     bool is_bypass() const override { return m_role == ROLE::READ_LENGTH && !m_has_length_register; }
 
+    void read_trigger_wires(const KEP_IMAGE_SECTION& section);
     void read_flow_control(const KEP_IMAGE_SECTION& section);
     void read_power_up(const KEP_IMAGE_SECTION& section);
 

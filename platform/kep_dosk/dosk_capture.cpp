@@ -7,6 +7,13 @@ unsigned DOSK_LAYOUT::get_address_width() const {
     return depth == 0 ? 1 : static_cast<unsigned>(std::bit_width(depth)) - 1;
 }
 
+bool DOSK_LAYOUT::find_data_wire(unsigned trigger_wire, unsigned* data_wire) const {
+    int wire =
+        trigger_wire < trigger_wires.size() ? trigger_wires[trigger_wire] : static_cast<int>(trigger_wire);
+    *data_wire = static_cast<unsigned>(wire);
+    return wire >= 0 && *data_wire < std::min(data_width, word_width);
+}
+
 DOSK_CAPTURE::DOSK_CAPTURE(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration)
     : m_segment_size(std::max(layout.depth, 1U)) {
     bool is_old = layout.version <= 1;
@@ -108,13 +115,13 @@ void DOSK_CAPTURE::append_sample(DOSK_BITS& stream, const DOSK_LAYOUT& layout, u
 
 void DOSK_CAPTURE::write_trigger(DOSK_BITS& stream, const DOSK_LAYOUT& layout, size_t start,
                                  unsigned word_width) const {
-    unsigned width = std::min({layout.data_width, layout.trigger_width, word_width});
     for (size_t first = 0; first + m_segment_size <= layout.depth; first += m_segment_size) {
         // The last level comes with the trigger, each earlier one two samples before the next.
         unsigned index = m_trigger_index;
         for (auto level = m_conditions.rbegin(); level != m_conditions.rend(); ++level, index -= 2) {
-            for (unsigned wire = 0; wire < width; ++wire) {
-                size_t bit = start + (first + index) * word_width + wire;
+            for (unsigned wire = 0, data_wire; wire < layout.trigger_width; ++wire) {
+                if (!layout.find_data_wire(wire, &data_wire)) continue;
+                size_t bit = start + (first + index) * word_width + data_wire;
                 write_condition(stream, bit, bit - word_width, index > 0, (*level)[wire]);
             }
             if (index < 2) break;

@@ -11,6 +11,8 @@ struct DOSK_LAYOUT {
     unsigned depth = 128;
     unsigned data_width = 1;
     unsigned trigger_width = 1;
+    /// For each trigger input the data wire that it is, -1 for none. Those behind have the same number.
+    std::vector<int> trigger_wires;
     unsigned levels = 1;
     /// Bits of a word in the sample memory.
     unsigned word_width = 1;
@@ -23,6 +25,8 @@ struct DOSK_LAYOUT {
     std::shared_ptr<const DOSK_BITS> recorded_samples;
 
     unsigned get_address_width() const;
+    /// Whether a trigger input is also among the data, and where.
+    bool find_data_wire(unsigned trigger_wire, unsigned* data_wire) const;
 };
 
 /// One acquisition: what the configuration asks for, and how far the sample memory was filled.

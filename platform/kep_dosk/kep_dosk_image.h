@@ -10,6 +10,8 @@
 //                fault: an error code and how many of the next accesses fail with it
 //     analyzer   checksum: hexadecimal
 //                depth (128), data_width (1), trigger_width, word_width (both as data_width), levels (1)
+//                trigger_wires: for each trigger input the data wire that it is, -1 for none; by default the
+//                one of the same number
 //                segment_size (as depth): version 6
 //                conditions: basic (default), advanced when some level has an advanced condition
 //                states, flags: numbers, counters: list of widths; the flow control of version 6

@@ -56,8 +56,10 @@ void MVR_DATA_SESSION::assign_wendrak_inst_id(MVR_DATA_INSTANCE_INFO* info) cons
     int highest = 0;
     for (const MVR_DATA_INSTANCE* instance : m_instances) {
         const MVR_DATA_INSTANCE_INFO other = instance->get_node_info();
-        if (other.mfg_id != info->mfg_id || other.node_id != info->node_id || other.version != info->version)
-            continue;
+        const bool is_same_kind = other.mfg_id == info->mfg_id && other.node_id == info->node_id;
+        // The next compilation makes the current version of a node without one.
+        const bool may_be_same_version = other.version == info->version || instance->is_version_not_defined();
+        if (!is_same_kind || !may_be_same_version) continue;
         used[other.instance_id] = true;
         highest = std::max<int>(highest, other.instance_id);
     }

@@ -99,7 +99,7 @@ std::uint32_t MVR_DATA_TRIGGER::get_crc_value(bool recompute) {
         value = static_cast<std::uint32_t>(std::strtoul(text.c_str(), nullptr, 16));
     } else {
         text.clear();
-        value = calculate_crc_value();
+        value = calculate_crc_value(get_node_version());
         if (value != 0 && !recompute) {
             set_crc_value(value);
             text = *mvr_xml_get_attribute(m_settings[false].element, u"CRC");
@@ -115,8 +115,14 @@ void MVR_DATA_TRIGGER::set_crc_value(std::uint32_t value) {
     write(false, u"CRC", text);
 }
 
-std::uint32_t MVR_DATA_TRIGGER::calculate_crc_value() {
-    int version = get_node_version();
+std::uint32_t MVR_DATA_TRIGGER::get_expected_crc_value(int node_version) {
+    MVR_XML_DOM_GUARD guard;
+    bool has_value = get_node_version() != MVR_DATA_INSTANCE_INFO::VERSION_NOT_DEFINED ||
+                     mvr_xml_get_attribute(m_settings[false].element, u"CRC");
+    return has_value ? get_crc_value(false) : calculate_crc_value(node_version);
+}
+
+std::uint32_t MVR_DATA_TRIGGER::calculate_crc_value(int version) {
     if (version == 0 || version == MVR_DATA_INSTANCE_INFO::VERSION_NOT_DEFINED) return 0;
     if (version > MVR_DATA_INSTANCE_INFO::CURRENT_VERSION) {
         msg_report_internal_error("Unsupported Wendrak II version", "MVR", __FILE__, __LINE__);

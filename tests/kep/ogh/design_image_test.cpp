@@ -9,10 +9,12 @@
 #include <mvr_data_session.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
+#include <mvr_xml.h>
 #include <tad_control.h>
 #include <tad_control_ela_int.h>
 #include <unistd.h>
 #include <zyl_cfg_ini.h>
+#include <zyl_tst.h>
 
 #include <atomic>
 #include <filesystem>
@@ -86,6 +88,18 @@ TEST_F(DesignImageTest, EveryKindOfTriggerRunsOnTheDevice) {
         {"third version", 3, [](auto&) {}, true},
         {"fifth version", 5, [](auto&) {}, true},
         {"latest version", 6, [](auto&) {}, true},
+        {"version that only the device knows", 255, [](auto&) {}, true},
+        {"data wires that are no trigger inputs", 6,
+         [](auto& trigger) {
+             MVR_DATA_SIGNAL_SET* signals = trigger.get_signal_set();
+             for (const auto& [name, type] :
+                  {std::pair("t", MVR_WTYPE_TRIGGER), {"d", MVR_WTYPE_DATA}, {"e", MVR_WTYPE_BOTH}})
+                 signals->append(
+                     signals->create_wire(name, type, MVR_MTYPE_CLASSIC_TAP, true, nullptr, false), true);
+             trigger.set_trigger_condition(3, 1, MVR_CTYPE_LOW, false, true);
+             trigger.set_trigger_condition(4, 1, MVR_CTYPE_HIGH, false, true);
+         },
+         true},
         {"segments", 6,
          [](auto& trigger) {
              trigger.set_trigger_type(MVR_TTYPE_SEGMENTED, false);
@@ -142,11 +156,18 @@ TEST_F(DesignImageTest, EveryKindOfTriggerRunsOnTheDevice) {
         requests[i].log = triggers[i]->create_log(nullptr, true);
         requests[i].ela_int = &callbacks[i];
     }
-    ASSERT_TRUE(TAD_CONTROL::run_blocking_til_finish(requests));
+    tst_set_regtest_mode(true); // each log tells whether its samples fit the trigger
+    const bool is_run = TAD_CONTROL::run_blocking_til_finish(requests);
+    tst_set_regtest_mode(false);
+    ASSERT_TRUE(is_run);
     for (std::size_t i = 0; i < triggers.size(); ++i) {
         SCOPED_TRACE(cases[i].what);
         EXPECT_EQ(callbacks[i].last, std::pair(12U, 0U));
         const MVR_DATA_LOG* log = requests[i].log;
+        const auto* data = mvr_xml_find_child_element(log->get_dom_node(), "data");
+        if (cases[i].has_conditions) {
+            EXPECT_EQ(mvr_xml_get_attribute(data, "sanity_check_failure"), std::nullopt);
+        }
         EXPECT_EQ(log->get_data_sample_depth(), 64);
         const int size = log->get_data_segment_size();
         const int position = size > 0 ? size / 2 : log->get_data_trigger_position();

@@ -63,6 +63,11 @@ TEST_F(ExporterTest, WritesEachFormat) {
                              "#0\n$dumpvars\n1!\n0\"\n$end\n#500\n1\"\n#1000\n0!\n#1500\nx!\nx\"\n#2000\n");
 }
 
+TEST_F(ExporterTest, TimeCountsFromTheFirstTriggerOfSegments) {
+    log->translate_bit_stream(u"10110100", u"1T1T", 4, 0, false);
+    EXPECT_EQ(write(1, 0), "time,\"clk\",\"top|\"\"q\"\"[3]\"\n-1,1,0\n0,1,1\n1,0,1\n2,0,0\n");
+}
+
 TEST_F(ExporterTest, RefusesWhatItCannotWrite) {
     OGH_DATA_LOG_EXPORTER exporter;
     EXPECT_FALSE(exporter.create_vector_database(log, OGH_DATA_LOG_TABLE, 0)); // no data yet

@@ -5,7 +5,6 @@
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
-#include <kep_dosk.h>
 #include <kep_ogh.h>
 #include <kyo_flow.h>
 #include <kyo_proj.h>
@@ -18,6 +17,7 @@
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
 #include <mvr_tx_trigger.h>
+#include <sstream>
 #include <tad_control.h>
 #include <tad_control_ela_int.h>
 #include <wux_dev.h>
@@ -36,14 +36,18 @@ protected:
         std::filesystem::copy(KETTRIC_DEMO, m_directory, std::filesystem::copy_options::recursive);
         EXPECT_EQ(PROJ_PROJECT::open(m_directory + "crossing", "", false), PROJ_SUCCESS);
         cfg_set_value("dosk_chain_file", (m_directory + "device.txt").c_str());
-        m_session = m_manager->open_session((m_directory + "crossing.wdk").c_str());
-        m_trigger = m_session->get_instance_at(0)->get_last_signal_set()->get_last_trigger();
+        open();
     }
     ~AnalyzerInDesign() override {
         cfg_set_value("dosk_chain_file", "");
         m_manager->close_session(m_session->get_name());
         proj_dyn_impl_close_project();
         std::filesystem::remove_all(m_directory);
+    }
+
+    void open() {
+        m_session = m_manager->open_session((m_directory + "crossing.wdk").c_str());
+        m_trigger = m_session->get_instance_at(0)->get_last_signal_set()->get_last_trigger();
     }
 
     static void assign(ZEB_VARIABLE_TYPE_ENUM type, const char* value) {
@@ -60,9 +64,7 @@ protected:
         EXPECT_TRUE(m_session->save(true));
         FLOW_ARGUMENTS arguments;
         arguments.flow = FSTR_FLOW_FULL_COMPILATION;
-        const GEN_EXE_RETURN_CODE result = flow_execute(&arguments);
-        kep_refresh_hardware(); // the device starts with the new design
-        return result;
+        return flow_execute(&arguments);
     }
 
     /// The code and parameter that end the acquisition.
@@ -104,6 +106,21 @@ TEST_F(AnalyzerInDesign, AcquiresOnTheDevice) {
     m_trigger->set_crc_value(m_trigger->get_crc_value(true));
     EXPECT_FALSE(ogh_wdk_check_compatibility(m_trigger, true));
     EXPECT_EQ(acquire(m_trigger->create_log(nullptr, false)), std::pair(16U, 7U));
+    ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    EXPECT_TRUE(ogh_wdk_check_compatibility(m_trigger, true));
+    EXPECT_EQ(acquire(m_trigger->create_log(nullptr, false)), std::pair(12U, 0U));
+}
+
+TEST_F(AnalyzerInDesign, AcquiresWithAnInstanceThatHasNoVersion) {
+    m_manager->close_session(m_session->get_name());
+    std::stringstream text;
+    text << std::ifstream(m_directory + "crossing.wdk").rdbuf();
+    std::string file = text.str();
+    const std::string version = " version=\"6\"";
+    ASSERT_NE(file.find(version), std::string::npos);
+    file.erase(file.find(version), version.size());
+    std::ofstream(m_directory + "crossing.wdk") << file;
+    open();
     ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
     EXPECT_TRUE(ogh_wdk_check_compatibility(m_trigger, true));
     EXPECT_EQ(acquire(m_trigger->create_log(nullptr, false)), std::pair(12U, 0U));
