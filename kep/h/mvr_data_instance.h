@@ -119,8 +119,6 @@ public:
 private:
     void read_node_info();
     void read_signal_sets();
-    void read_position_info();
-    bool write_position_info();
     void remove_global_signal_set();
 
     MVR_DATA_SETTINGS m_position_data;

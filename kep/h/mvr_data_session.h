@@ -50,12 +50,13 @@ public:
     // Whether the file is gone or no longer the one that was read; a save of our own counts as a change.
     bool is_file_changed_on_disk() const;
 
-    // Copies without captured data, named "..._auto_stripped.wdk".
+    // Copies without captured data, named "..._auto_stripped.wdk". Renaming makes the session one of the full
+    // name in the current directory.
     bool is_stripped_version() const;
     std::string get_name_for_a_stripped_version() const;
     bool rename_a_stripped_version();
 
-    // The file's path; null until named. A session that was never saved has a name that ends in "*".
+    // The file's absolute path; null until named. A session that was never saved has a name that ends in "*".
     const char* get_name() const;
     void set_name(const char* name);
 
@@ -108,7 +109,7 @@ public:
     MVR_DATA_INSTANCE* get_instance_at(int index) const; // null outside the range
     MVR_DATA_INSTANCE* find_instance(const char* name) const;
 
-    // Null when the name is taken.
+    // Null when the name is empty or taken.
     MVR_DATA_INSTANCE* create_instance(const char* name);
 
     // An analyzer instance with a node identity of its own; a null name gives an automatic one.
@@ -175,10 +176,8 @@ private:
     void set_text(std::optional<std::string>* text, const XMLCh* attribute, const char* name);
     void read_settings(const char* path);
     void read_instances();
-    void read_global_info();
     void read_display_tree();
     void read_display_branch(const xercesc::DOMElement* element);
-    bool write_global_info();
     bool add_active_branch(MVR_DATA_TRIGGER* trigger, MVR_DATA_LOG* log);
     ACTIVE_TREE_BRANCH find_active_branch(const MVR_DATA_INSTANCE* instance) const;
     void assign_wendrak_inst_id(MVR_DATA_INSTANCE_INFO* info) const;

@@ -59,7 +59,7 @@ MVR_DATA_INSTANCE::MVR_DATA_INSTANCE(xercesc::DOMDocument* document, xercesc::DO
                   gen_ascii_stricmp(auto_node.c_str(), "true") == 0 || gen_atoi(auto_node.c_str()) >= 1;
     read_node_info();
     read_signal_sets();
-    read_position_info();
+    m_position_data.read_all(m_dom_instance, u"position_info", false);
 }
 
 MVR_DATA_INSTANCE::~MVR_DATA_INSTANCE() {
@@ -95,18 +95,6 @@ void MVR_DATA_INSTANCE::read_signal_sets() {
             mvr_msg_wmvr_duplicate_name(set->get_name())->post();
         }
     }
-}
-
-void MVR_DATA_INSTANCE::read_position_info() {
-    xercesc::DOMElement* element = mvr_xml_find_child_element_w(m_dom_instance, u"position_info");
-    if (element) m_position_data.read(element, false);
-    m_position_data.set_dom_node(element);
-    write_position_info();
-}
-
-bool MVR_DATA_INSTANCE::write_position_info() {
-    m_position_data.write_all(m_dom_instance, u"position_info");
-    return true;
 }
 
 void MVR_DATA_INSTANCE::remove() {

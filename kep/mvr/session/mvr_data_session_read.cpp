@@ -53,7 +53,7 @@ bool MVR_DATA_SESSION::parse(const char* path) {
     try {
         read_settings(path);
         read_instances();
-        read_global_info();
+        m_global_data.read_all(m_dom_session, u"global_info", true);
         read_display_tree();
         return true;
     } catch (const xercesc::DOMException& exception) {
@@ -91,16 +91,4 @@ void MVR_DATA_SESSION::read_instances() {
             mvr_msg_wmvr_duplicate_name(instance->get_name())->post();
     }
     if (m_static_plugin_mnemonics) m_static_plugin_mnemonics->clear_all_unreferenced_tables();
-}
-
-void MVR_DATA_SESSION::read_global_info() {
-    xercesc::DOMElement* element = mvr_xml_find_child_element_w(m_dom_session, u"global_info");
-    if (element) m_global_data.read(element, true);
-    m_global_data.set_dom_node(element);
-    write_global_info();
-}
-
-bool MVR_DATA_SESSION::write_global_info() {
-    m_global_data.write_all(m_dom_session, u"global_info");
-    return true;
 }

@@ -91,6 +91,21 @@ int MVR_DATA_SETTINGS::get_array(const char* key, int* buffer, int room) const {
     return count;
 }
 
+// A damaged or merged file may have several elements, the one that was written last at the end.
+void MVR_DATA_SETTINGS::read_all(DOMElement* parent, const XMLCh* name, bool empty_lists) {
+    for (DOMElement* element = mvr_xml_find_child_element_w(parent, name); element;) {
+        read(element, empty_lists);
+        DOMElement* next = mvr_xml_find_next_sibling_element_w(element, name);
+        mvr_xml_release(element);
+        element = next;
+    }
+    m_dom = mvr_xml_append_element(parent, name);
+    for (const auto& [key, value] : m_single)
+        mvr_xml_set_int_attribute(add_entry(m_dom, u"single", key.c_str()), u"value", value);
+    for (const auto& [key, values] : m_multi)
+        write_list(add_entry(m_dom, u"multi", key.c_str()), values);
+}
+
 void MVR_DATA_SETTINGS::read(const DOMElement* element, bool empty_lists) {
     for (const DOMElement* entry = mvr_xml_find_child_element_w(element, u"single"); entry;
          entry = mvr_xml_find_next_sibling_element_w(entry, u"single")) {
@@ -107,13 +122,4 @@ void MVR_DATA_SETTINGS::read(const DOMElement* element, bool empty_lists) {
         const int count = gen_atoi(size->c_str());
         if (count > 0 || (count == 0 && empty_lists)) m_multi[*key] = split_list(*value, count);
     }
-}
-
-void MVR_DATA_SETTINGS::write_all(DOMElement* parent, const XMLCh* name) {
-    mvr_xml_release(m_dom);
-    m_dom = mvr_xml_append_element(parent, name);
-    for (const auto& [key, value] : m_single)
-        mvr_xml_set_int_attribute(add_entry(m_dom, u"single", key.c_str()), u"value", value);
-    for (const auto& [key, values] : m_multi)
-        write_list(add_entry(m_dom, u"multi", key.c_str()), values);
 }
