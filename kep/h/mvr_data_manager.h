@@ -36,8 +36,10 @@ public:
     MVR_DATA_SESSION* get_session_opened(const char* path) const;
     bool is_session_opened(const char* path) const;
 
-    // Drops one reference; false when no such session is open.
+    // Drops one reference; false when no such session is open. Several may bear one name, after saving over
+    // the file of another or before the first save: whoever has the session itself closes that.
     bool close_session(const char* path);
+    bool close_session(MVR_DATA_SESSION* session);
 
     // A session that nobody else sees, closed with its own close.
     MVR_DATA_SESSION* open_independent_session(const char* path);

@@ -2,6 +2,7 @@
 
 #include "mvr_basic_undo_buffer.h"
 #include "mvr_msg.h"
+#include "mvr_session_name.h"
 #include "mvr_xml.h"
 #include "mvr_xml_writer.h"
 #include "vandrel_dom_parser.h"
@@ -47,7 +48,7 @@ std::unique_ptr<VANDREL_DOM_PARSER> read_file(const char* path) {
 } // namespace
 
 MVR_BASIC_SESSION::MVR_BASIC_SESSION(const char* root_tag, const char* name, bool create_new)
-    : m_name(name) {
+    : m_name(mvr_make_session_name(name)) {
     if (!create_new && FIO_FILE_SYSTEM::exists(name) && open(name) == MVR_BASIC_ERROR_CODE_OK) return;
     xercesc::DOMImplementation* dom = xercesc::DOMImplementationRegistry::getDOMImplementation(u"Core");
     m_dom_doc = dom->createDocument(nullptr, mvr_xml_to_wide(root_tag).c_str(), nullptr);

@@ -2,6 +2,7 @@
 
 #include "mvr_basic_session.h"
 #include "mvr_data_session.h"
+#include "mvr_session_name.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -12,15 +13,17 @@
 namespace {
 
 template <class LIST> auto find_by_path(LIST& list, const char* path) {
-    const FIO_PATH wanted = path;
-    return std::find_if(list.begin(), list.end(),
-                        [&](const auto& session) { return FIO_PATH(session->get_name()) == wanted; });
+    const std::string wanted = path ? path : "";
+    return std::find_if(list.begin(), list.end(), [&](const auto& session) {
+        return mvr_is_unsaved_name(wanted) ? session->get_name() == wanted
+                                           : FIO_PATH(session->get_name()) == FIO_PATH(wanted);
+    });
 }
 
 // "a.wdk" becomes "a_recovered.wdk", the never saved "a.wdk*" becomes "a_tmp_recovered.wdk"; with a number
 // when that name is taken.
 std::string make_recovery_name(std::string name, const std::vector<std::string>& taken) {
-    const bool is_unsaved = !name.empty() && name.back() == '*';
+    const bool is_unsaved = mvr_is_unsaved_name(name);
     if (is_unsaved) name.pop_back();
     const std::size_t filename = FIO_PATH(name).full_directory().size();
     const std::size_t dot = std::min(name.find('.', filename), name.size());
@@ -101,9 +104,12 @@ bool MVR_DATA_MANAGER::is_session_opened(const char* path) const {
 }
 
 bool MVR_DATA_MANAGER::close_session(const char* path) {
-    const auto at = find_by_path(m_sessions, path);
+    return close_session(find(path));
+}
+
+bool MVR_DATA_MANAGER::close_session(MVR_DATA_SESSION* session) {
+    const auto at = std::find(m_sessions.begin(), m_sessions.end(), session);
     if (at == m_sessions.end()) return false;
-    MVR_DATA_SESSION* session = *at;
     session->decrement_open_ref();
     if (!session->is_open_ref_zero()) return true;
     m_sessions.erase(at);

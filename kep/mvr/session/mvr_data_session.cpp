@@ -5,6 +5,7 @@
 #include "mvr_data_mnemonics.h"
 #include "mvr_data_static_plugin_mnemonics.h"
 #include "mvr_msg.h"
+#include "mvr_session_name.h"
 #include "mvr_xml.h"
 #include "mvr_xml_writer.h"
 #include "vandrel_dom_parser.h"
@@ -77,7 +78,7 @@ bool MVR_DATA_SESSION::save(bool lock) {
 
 bool MVR_DATA_SESSION::save_as(const char* path, bool lock, bool keep_name) {
     const std::string target = path; // may be our own name
-    if (target.empty() || target.back() == '*') return false;
+    if (target.empty() || mvr_is_unsaved_name(target)) return false;
     FIO_PATH absolute = target;
     absolute.become_absolute();
     {
@@ -128,7 +129,7 @@ const char* MVR_DATA_SESSION::get_name() const {
 }
 
 void MVR_DATA_SESSION::set_name(const char* name) {
-    m_name = name;
+    m_name = mvr_make_session_name(name);
 }
 
 const char* MVR_DATA_SESSION::get_jtag_chain_name() const {

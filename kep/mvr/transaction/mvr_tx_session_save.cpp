@@ -86,9 +86,8 @@ bool MVR_TX_SESSION::close_session() {
     // The editors stay until the session object goes, but nothing may lead from them to the logs.
     for (const auto& group : m_data_group)
         group->m_active_log.set(nullptr);
-    const char* name = std::exchange(m_data_session, nullptr)->get_name();
     m_script_recorder->set_data_session(nullptr);
-    return name && m_data_manager->close_session(std::string(name).c_str());
+    return m_data_manager->close_session(std::exchange(m_data_session, nullptr));
 }
 
 bool MVR_TX_SESSION::commit_session() {

@@ -2,6 +2,9 @@
 
 #include "session_fixture.h"
 
+#include "mvr_basic_session.h"
+#include "mvr_data_instance.h"
+
 #include <chrono>
 
 using testing::ElementsAre;
@@ -116,6 +119,27 @@ TEST_F(SESSION_FILE_TEST, global_data) {
                                          "  </global_info>\n"));
 }
 
+TEST_F(SESSION_FILE_TEST, settings_in_several_elements_become_one) {
+    const std::string infos =
+        "_info><single attribute=\"a\" value=\"1\"/><single attribute=\"b\" value=\"1\"/>";
+    const std::string more =
+        "_info><single attribute=\"b\" value=\"2\"/><single attribute=\"c\" value=\"2\"/>";
+    std::string text = "<session><global" + infos + "</global_info><instance name=\"i\"><position" + infos +
+                       "</position_info><position" + more + "</position_info></instance><global" + more +
+                       "</global_info></session>";
+    for (int opening = 0; opening < 2; ++opening) {
+        MVR_DATA_SESSION* session = read(text);
+        const MVR_DATA_INSTANCE* instance = session->get_instance_at(0);
+        for (const auto& [key, value] : {std::pair{"a", 1}, {"b", 2}, {"c", 2}}) {
+            EXPECT_EQ(session->get_global_data(key), value) << key;
+            EXPECT_EQ(instance->get_position_data(key), value) << key;
+        }
+        text = save(session);
+        EXPECT_EQ(text.find("<global_info"), text.rfind("<global_info"));
+        EXPECT_EQ(text.find("<position_info"), text.rfind("<position_info"));
+    }
+}
+
 TEST_F(SESSION_FILE_TEST, unusable_files) {
     std::string deep, names, entities;
     for (int i = 0; i < 200000; ++i) {
@@ -173,5 +197,33 @@ TEST_F(SESSION_FILE_TEST, stripped_copies) {
     EXPECT_FALSE(session.rename_a_stripped_version()); // that name is open
     m_manager->close_session("a.wdk");
     EXPECT_TRUE(session.rename_a_stripped_version());
-    EXPECT_STREQ(session.get_name(), "a.wdk");
+    EXPECT_EQ(session.get_name(), (std::filesystem::current_path() / "a.wdk").string());
+}
+
+TEST_F(SESSION_FILE_TEST, stays_with_its_file_when_the_current_directory_changes) {
+    const std::filesystem::path start = std::filesystem::current_path();
+    std::filesystem::create_directories(path("other/below"));
+    std::filesystem::create_directory_symlink("other/below", path("link"));
+    write_file("a.wdk", "<session/>");
+    write_file("other/a.wdk", "<session/>");
+    std::filesystem::current_path(path(""));
+    MVR_DATA_SESSION* session = m_manager->open_session("a.wdk");
+    MVR_DATA_SESSION linked("link/../a.wdk"); // the one in "other"
+    MVR_DATA_SESSION* unsaved = m_manager->create_session("new.wdk");
+    MVR_BASIC_SESSION* basic = m_manager->create_basic_session("basic", nullptr);
+    std::filesystem::current_path(path("other"));
+    EXPECT_EQ(m_manager->get_session_opened("../a.wdk"), session);
+    EXPECT_EQ(m_manager->get_session_opened("new.wdk*"), unsaved);
+    session->set_top_level_entity_name("first");
+    EXPECT_TRUE(session->save(true));
+    linked.set_top_level_entity_name("linked");
+    EXPECT_TRUE(linked.save(true));
+    EXPECT_EQ(basic->save(), MVR_BASIC_ERROR_CODE_OK);
+    std::filesystem::current_path(start);
+    EXPECT_THAT(read_file("a.wdk"), HasSubstr("first"));
+    EXPECT_THAT(read_file("other/a.wdk"), HasSubstr("linked"));
+    EXPECT_TRUE(std::filesystem::exists(path("basic")));
+    for (MVR_DATA_SESSION* opened : {session, unsaved})
+        EXPECT_TRUE(m_manager->close_session(opened));
+    m_manager->close_basic_session(basic);
 }

@@ -34,6 +34,15 @@ TEST_F(SESSION_REPOSITORY, shares_open_files) {
     EXPECT_EQ(m_manager->open_basic_session(path("missing").c_str(), nullptr), nullptr);
 }
 
+TEST_F(SESSION_REPOSITORY, closes_the_one_that_is_meant_of_several_with_one_name) {
+    MVR_DATA_SESSION* first = m_manager->create_session("new.wdk");
+    MVR_DATA_SESSION* second = m_manager->create_session("new.wdk");
+    EXPECT_TRUE(m_manager->close_session(second));
+    EXPECT_FALSE(m_manager->close_session(second));
+    EXPECT_EQ(m_manager->get_session_opened("new.wdk*"), first);
+    EXPECT_TRUE(m_manager->close_session(first));
+}
+
 TEST_F(SESSION_REPOSITORY, recovery_copies) {
     std::filesystem::create_directory(path("d.e"));
     {

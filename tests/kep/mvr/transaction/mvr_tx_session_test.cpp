@@ -24,6 +24,17 @@ TEST_F(TX_SESSION, a_new_path_is_a_new_session) {
     EXPECT_EQ(tx->get_num_instances(), 1);
 }
 
+TEST_F(TX_SESSION, closing_a_session_leaves_another_of_the_same_file_open) {
+    save_and_reopen();
+    MVR_TX_SESSION other(new TEST_TREE_OBJECT);
+    ASSERT_TRUE(other.create_session("other.wdk"));
+    EXPECT_TRUE(other.save_session(path.c_str())); // over the file that is open here
+    EXPECT_TRUE(other.close_session());
+    instance().rename("still here");
+    save_and_reopen();
+    EXPECT_STREQ(instance().get_name(false), "still here");
+}
+
 TEST_F(TX_SESSION, a_damaged_file_is_no_new_session) {
     close();
     std::ofstream(path) << "<session><instance";
