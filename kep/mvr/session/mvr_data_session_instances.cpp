@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <zyl_gen.h>
 
 int MVR_DATA_SESSION::get_num_instances() const {
     return static_cast<int>(m_instances.size());
@@ -19,6 +20,10 @@ MVR_DATA_INSTANCE* MVR_DATA_SESSION::find_instance(const char* name) const {
 }
 
 MVR_DATA_INSTANCE* MVR_DATA_SESSION::create_instance(const char* name) {
+    if (gen_is_empty_string(name)) { // no file keeps such an instance
+        mvr_msg_wmvr_missing_name("instance")->post();
+        return nullptr;
+    }
     auto instance = std::make_unique<MVR_DATA_INSTANCE>(m_dom_doc, name);
     if (!append(instance.get(), true)) {
         mvr_msg_wmvr_duplicate_name(name)->post();
@@ -28,30 +33,29 @@ MVR_DATA_INSTANCE* MVR_DATA_SESSION::create_instance(const char* name) {
 }
 
 MVR_DATA_INSTANCE* MVR_DATA_SESSION::create_wendrak_instance(const char* name) {
-    MVR_DATA_INSTANCE* instance = create_instance(name ? name : "");
-    if (!instance) return nullptr;
-    instance->set_entity_name("kep_wendrak");
-    instance->set_source_filename("kep_wendrak.vhd");
-    instance->set_auto_node(true);
     MVR_DATA_INSTANCE_INFO info;
     info.mfg_id = MVR_DATA_INSTANCE_INFO::WENDRAK_MFG_ID;
     info.node_id = MVR_DATA_INSTANCE_INFO::WENDRAK_NODE_ID;
     info.version = MVR_DATA_INSTANCE_INFO::CURRENT_VERSION;
     info.inferred_version = MVR_DATA_INSTANCE_INFO::VERSION_NOT_DEFINED;
     assign_wendrak_inst_id(&info);
+    const std::string numbered = "auto_wendrak_" + std::to_string(info.instance_id);
+    std::string automatic = numbered;
+    for (int i = 0; find_instance(automatic.c_str()); ++i)
+        automatic = numbered + " (" + std::to_string(i) + ")";
+    MVR_DATA_INSTANCE* instance = create_instance(name ? name : automatic.c_str());
+    if (!instance) return nullptr;
+    instance->set_entity_name("kep_wendrak");
+    instance->set_source_filename("kep_wendrak.vhd");
+    instance->set_auto_node(true);
     instance->set_node_info(info);
-    if (name) return instance;
-    const std::string automatic = "auto_wendrak_" + std::to_string(info.instance_id);
-    bool named = instance->set_name(automatic.c_str());
-    for (int i = 0; !named; ++i)
-        named = instance->set_name((automatic + " (" + std::to_string(i) + ")").c_str());
     return instance;
 }
 
 // One above the highest id of the same kind of node; when that was the last one, the lowest free one.
 void MVR_DATA_SESSION::assign_wendrak_inst_id(MVR_DATA_INSTANCE_INFO* info) const {
     info->instance_id = 0;
-    if (m_instances.size() == 1) return;
+    if (m_instances.empty()) return;
     std::array<bool, 256> used{};
     int highest = 0;
     for (const MVR_DATA_INSTANCE* instance : m_instances) {

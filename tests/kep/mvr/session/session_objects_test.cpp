@@ -31,7 +31,9 @@ TEST_F(SESSION_OBJECTS, instance_names_and_ids) {
               1); // the lowest free one
 
     EXPECT_EQ(m_session.create_wendrak_instance("third"), nullptr);
-    EXPECT_THAT(m_messages, ElementsAre(HasSubstr("duplicate name \"third\"")));
+    EXPECT_EQ(m_session.create_wendrak_instance(""), nullptr); // it would be gone after reopening
+    EXPECT_THAT(m_messages,
+                ElementsAre(HasSubstr("duplicate name \"third\""), HasSubstr("doesn't have name")));
     EXPECT_FALSE(second->set_name("third"));
     EXPECT_FALSE(second->set_name(""));
     EXPECT_TRUE(second->set_name(second->get_name()));
