@@ -133,12 +133,21 @@ void write_new_line(std::ostream& stream) {
         stream.put(' ');
 }
 
+// White space alone is no text but the indentation of an earlier save, which is left out. Where an element
+// was taken away there may be several such nodes.
+const DOMNode* skip_indentation(const DOMNode* node) {
+    while (node && node->getNodeType() == DOMNode::TEXT_NODE && is_white_space(text_of(node)))
+        node = node->getPreviousSibling();
+    return node;
+}
+
 // Whether the text before a tag already ends in the line break and blanks that an earlier save put there.
 bool is_indented_by(const DOMNode* node) {
+    node = skip_indentation(node);
     if (!node || node->getNodeType() != DOMNode::TEXT_NODE) return false;
     const std::u16string_view text = text_of(node);
     const std::size_t last = text.find_last_not_of(u" \t");
-    if (last == text.npos || text[last] != '\n' || is_white_space(text)) return false;
+    if (last == text.npos || text[last] != '\n') return false;
     return last + 1 < text.size() || indentation() == 0;
 }
 
@@ -148,15 +157,13 @@ bool has_name(const DOMNode* node, std::initializer_list<const char16_t*> names)
                        [&](const char16_t* other) { return xercesc::XMLString::equals(name, other); });
 }
 
-// Below these two, a child stays on the line on which the text before it ends. White space alone is no text
-// but the indentation of an earlier save.
+// Below these two, a child stays on the line on which the text before it ends.
 bool is_inline(const DOMNode* element) {
-    const DOMNode* previous = element->getPreviousSibling();
+    const DOMNode* sibling = element->getPreviousSibling();
+    const DOMNode* previous = skip_indentation(sibling);
     if (!previous || !has_name(element->getParentNode(), {u"transitional", u"level"})) return false;
-    const bool is_blank = previous->getNodeType() == DOMNode::TEXT_NODE && is_white_space(text_of(previous));
-    if (is_blank) previous = previous->getPreviousSibling();
-    if (previous && previous->getNodeType() == DOMNode::CDATA_SECTION_NODE) return true;
-    const XMLCh* value = is_blank ? nullptr : previous->getNodeValue();
+    if (previous->getNodeType() == DOMNode::CDATA_SECTION_NODE) return true;
+    const XMLCh* value = previous == sibling ? previous->getNodeValue() : nullptr;
     return value && xercesc::XMLString::indexOf(value, '\n') >= 0;
 }
 

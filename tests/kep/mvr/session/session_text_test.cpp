@@ -42,6 +42,15 @@ TEST_F(SESSION_TEXT, opened_and_saved_again_is_the_same) {
     }
 }
 
+// Opening moves two elements to the end of their parent.
+TEST_F(SESSION_TEXT, text_before_a_moved_element_does_not_grow) {
+    const std::string text =
+        save(read("<session><display_tree/><instance name=\"i\"><position_info/>and\n  mine"
+                  "<position_info/>\n</instance>my note\n  <global_info/>\n</session>"));
+    EXPECT_THAT(text, testing::HasSubstr("my note\n  <"));
+    EXPECT_EQ(save(read(text)), text);
+}
+
 TEST_F(SESSION_TEXT, document_type_with_own_entities_is_kept) {
     const std::string text =
         "<!DOCTYPE session [<!ENTITY n \"top\">]>\n<session top_level_entity=\"&n;\"><x>&n;</x></session>";
