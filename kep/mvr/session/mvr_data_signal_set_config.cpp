@@ -99,17 +99,14 @@ void MVR_DATA_SIGNAL_SET::enable_trigger_in(bool enable) {
 
 void MVR_DATA_SIGNAL_SET::set_trigger_in_pin(const char* name) {
     set_config_text(m_trigger_in_pin, u"trigger_in_pin", name);
-    if (m_trigger_in_node.empty()) return;
-    m_trigger_in_node.clear();
+    m_trigger_in_node.clear(); // a file may have a text for it that was not read
     mvr_xml_remove_attribute(m_dom_config, u"trigger_in_node");
 }
 
 void MVR_DATA_SIGNAL_SET::set_trigger_in_node(const char* name, MVR_DATA_WIRE_TAP_MODE tap_mode) {
     set_config_text(m_trigger_in_node, u"trigger_in_node", name);
-    if (!m_trigger_in_pin.empty()) {
-        m_trigger_in_pin.clear();
-        mvr_xml_remove_attribute(m_dom_config, u"trigger_in_pin");
-    }
+    m_trigger_in_pin.clear();
+    mvr_xml_remove_attribute(m_dom_config, u"trigger_in_pin");
     set_trigger_in_node(tap_mode);
 }
 
