@@ -59,6 +59,28 @@ void make_session(const std::string& path, int width, int depth) {
     if (!session->save_as(path.c_str(), false, false)) std::exit(1);
 }
 
+// A condition on each of many groups.
+std::string make_conditions(int count) {
+    std::string groups, conditions;
+    for (int i = 0; i < count; ++i) {
+        groups += "<bus name=\"b" + std::to_string(i) + "\"/>";
+        conditions += (i ? " &amp;&amp; 'b" : "'b") + std::to_string(i) + "' == high";
+    }
+    return "<presentation><data_view/><setup_view>" + groups +
+           "</setup_view></presentation><signal_vec><trigger_input_vec/></signal_vec>"
+           "<trigger name=\"t\"><events><level>" +
+           conditions + "</level></events></trigger>";
+}
+
+// As the first versions saved them.
+std::string make_old_groups(int count) {
+    std::string groups;
+    for (int i = 0; i < count; ++i)
+        groups +=
+            "<bus name=\"b" + std::to_string(i) + "\"><wire name=\"w" + std::to_string(i) + "\"/></bus>";
+    return "<signal_vec>" + groups + "</signal_vec>";
+}
+
 void open(const std::string& path) {
     if (!MVR_DATA_MANAGER::get_data_repository_manager()->open_session(path.c_str())) std::exit(1);
 }
@@ -176,6 +198,18 @@ int main() {
     const double opening_wider = get_quickest(1, [&] { return FIGURES{open_session(wider)}; })[0];
     is_good &= print("open 10,000 wires without samples", 15, "times opening 1,000 wires",
                      opening_wider / opening_wide);
+
+    const std::pair<const char*, std::string (*)(int)> kinds[] = {
+        {"open 20,000 conditions on groups", make_conditions},
+        {"open 20,000 groups of the oldest layout", make_old_groups}};
+    for (const auto& [what, make] : kinds) {
+        const auto measure_opening = [&](int count) {
+            std::ofstream(wide) << "<session><instance name=\"i\"><signal_set name=\"s\">" << make(count)
+                                << "</signal_set></instance></session>";
+            return get_quickest(1, [&] { return FIGURES{open_session(wide)}; })[0];
+        };
+        is_good &= print(what, 15, "times opening 2,000", measure_opening(20000) / measure_opening(2000));
+    }
 
     std::printf("\nparse %.2f s, open %.2f s, save %.2f s, write %.2f s, look %.2f s, copy %.2f s\n", parsing,
                 opening, saving[0], saving[1], looking[0], looking[2]);

@@ -3,6 +3,9 @@
 #include "mvr_data_signal_view_node.h"
 #include "mvr_xml_fwd.h"
 
+#include <optional>
+#include <string>
+#include <unordered_map>
 #include <vector>
 
 class MVR_DATA_SIGNAL_SET;
@@ -37,6 +40,9 @@ public:
     void append_node(MVR_DATA_SIGNAL_VIEW_NODE& node);
     // The first bus at any depth with that name or alias; a null node when there is none.
     MVR_DATA_SIGNAL_VIEW_NODE find_bus_node(const char* text);
+    // Many buses are found faster while nobody changes the view.
+    void set_constant(bool is_constant);
+    bool is_constant() const { return m_buses.has_value(); }
     // Puts a new empty element in place of the view's, at the end of its parent. Node objects made earlier
     // are no longer part of the view, and are not to be used once this object has ended.
     void remove_all_view_nodes();
@@ -50,5 +56,6 @@ private:
     bool m_is_ref_error_checked = false;
     xercesc::DOMDocument* m_dom_document;
     xercesc::DOMElement* m_dom_view;
+    std::optional<std::unordered_map<std::u16string, xercesc::DOMElement*>> m_buses; // by name and alias
     std::vector<xercesc::DOMElement*> m_dom_replaced; // released with this object
 };

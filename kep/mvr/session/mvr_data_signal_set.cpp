@@ -132,6 +132,7 @@ MVR_DATA_SIGNAL_VIEW* MVR_DATA_SIGNAL_SET::get_data_view() {
 }
 
 MVR_DATA_SIGNAL_VIEW* MVR_DATA_SIGNAL_SET::get_setup_view() {
+    if (m_setup_view->is_constant()) return m_setup_view.get();
     xercesc::DOMElement* node = mvr_xml_find_child_element_w(m_dom_presentation, u"setup_view");
     MSG_CHECK(node != NULL, "MVR");
     m_setup_view = std::make_unique<MVR_DATA_SIGNAL_VIEW>(m_dom_document, node, this);

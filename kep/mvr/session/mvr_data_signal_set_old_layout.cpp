@@ -91,8 +91,11 @@ void MVR_DATA_SIGNAL_SET::expand_old_style_dom_signals_without_presentation(
         }
         if (parent != signal_vec) signal_vec->insertBefore(wire, get_outermost_bus(parent, signal_vec));
     }
-    while (xercesc::DOMElement* bus = mvr_xml_find_child_element_w(signal_vec, u"bus"))
+    for (xercesc::DOMElement* bus = mvr_xml_find_child_element_w(signal_vec, u"bus"); bus;) {
+        xercesc::DOMElement* next = mvr_xml_find_next_sibling_element_w(bus, u"bus");
         mvr_xml_release(bus);
+        bus = next;
+    }
 }
 
 void MVR_DATA_SIGNAL_SET::expand_old_style_dom_signals_without_separate_input_vec(

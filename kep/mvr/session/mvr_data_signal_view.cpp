@@ -43,10 +43,24 @@ void MVR_DATA_SIGNAL_VIEW::append_node(MVR_DATA_SIGNAL_VIEW_NODE& node) {
 MVR_DATA_SIGNAL_VIEW_NODE MVR_DATA_SIGNAL_VIEW::find_bus_node(const char* text) {
     const std::u16string wanted = mvr_xml_to_wide(text);
     if (wanted.empty()) return {}; // what a bus without alias has
+    if (m_buses) {
+        const auto bus = m_buses->find(wanted);
+        return bus == m_buses->end() ? MVR_DATA_SIGNAL_VIEW_NODE()
+                                     : MVR_DATA_SIGNAL_VIEW_NODE(bus->second, m_signal_set);
+    }
     for (xercesc::DOMElement* bus : mvr_xml_get_descendants(m_dom_view, u"bus"))
         if (bus->getAttribute(u"name") == wanted || bus->getAttribute(u"alias") == wanted)
             return {bus, m_signal_set};
     return {};
+}
+
+void MVR_DATA_SIGNAL_VIEW::set_constant(bool is_constant) {
+    m_buses.reset();
+    if (!is_constant) return;
+    m_buses.emplace();
+    for (xercesc::DOMElement* bus : mvr_xml_get_descendants(m_dom_view, u"bus"))
+        for (const XMLCh* attribute : {u"name", u"alias"})
+            m_buses->emplace(bus->getAttribute(attribute), bus);
 }
 
 void MVR_DATA_SIGNAL_VIEW::remove_all_view_nodes() {
