@@ -203,7 +203,8 @@ private:
                                     MVR_DATA_SIGNAL_VIEW::VIEW_TYPE type);
     void read_signals(xercesc::DOMElement* signal_vec, MVR_DATA_SIGNAL_VIEW* new_data_view,
                       MVR_DATA_SIGNAL_VIEW* new_setup_view);
-    void read_current_signals(xercesc::DOMElement* signal_vec);
+    bool find_input_vectors(xercesc::DOMElement* signal_vec);
+    void read_current_signals();
     void read_further_wires(const xercesc::DOMElement* vector, bool storage_qualifier);
     void read_triggers();
     // Older layouts: both convert the document. The views given are those to be rebuilt.

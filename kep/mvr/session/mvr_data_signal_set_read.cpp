@@ -127,8 +127,8 @@ MVR_DATA_SIGNAL_VIEW* MVR_DATA_SIGNAL_SET::read_view(std::unique_ptr<MVR_DATA_SI
 
 void MVR_DATA_SIGNAL_SET::read_signals(xercesc::DOMElement* signal_vec, MVR_DATA_SIGNAL_VIEW* new_data_view,
                                        MVR_DATA_SIGNAL_VIEW* new_setup_view) {
-    if (mvr_xml_find_child_element_w(signal_vec, u"trigger_input_vec")) {
-        read_current_signals(signal_vec);
+    if (find_input_vectors(signal_vec)) {
+        read_current_signals();
     } else {
         if ((new_data_view || new_setup_view) &&
             !mvr_xml_find_child_element_w(m_dom_presentation, u"unified_setup_data_view"))
@@ -147,8 +147,26 @@ void MVR_DATA_SIGNAL_SET::read_signals(xercesc::DOMElement* signal_vec, MVR_DATA
     fill_empty_view(new_setup_view, m_wires);
 }
 
-void MVR_DATA_SIGNAL_SET::read_current_signals(xercesc::DOMElement* signal_vec) {
-    m_dom_trigger_input_vec = mvr_xml_find_child_element_w(signal_vec, u"trigger_input_vec");
+// False when there is none of the three: earlier versions had the wires directly in `signal_vec`.
+bool MVR_DATA_SIGNAL_SET::find_input_vectors(xercesc::DOMElement* signal_vec) {
+    const auto find = [&](const XMLCh* name) { return mvr_xml_find_child_element_w(signal_vec, name); };
+    m_dom_trigger_input_vec = find(u"trigger_input_vec");
+    m_dom_data_input_vec = find(u"data_input_vec");
+    m_dom_storage_qualifier_input_vec = find(u"storage_qualifier_input_vec");
+    if (!m_dom_trigger_input_vec && !m_dom_data_input_vec && !m_dom_storage_qualifier_input_vec) return false;
+
+    const auto complete = [&](xercesc::DOMElement*& vector, const XMLCh* name, xercesc::DOMNode* next) {
+        if (vector) return;
+        vector = mvr_xml_create_element(m_dom_document, name);
+        signal_vec->insertBefore(vector, next);
+    };
+    complete(m_dom_trigger_input_vec, u"trigger_input_vec", signal_vec->getFirstChild());
+    complete(m_dom_data_input_vec, u"data_input_vec", m_dom_trigger_input_vec->getNextSibling());
+    complete(m_dom_storage_qualifier_input_vec, u"storage_qualifier_input_vec", nullptr);
+    return true;
+}
+
+void MVR_DATA_SIGNAL_SET::read_current_signals() {
     for (auto* element = mvr_xml_find_child_element_w(m_dom_trigger_input_vec, u"wire"); element;
          element = mvr_xml_find_next_sibling_element_w(element, u"wire")) {
         auto wire = std::make_unique<MVR_DATA_SIGNAL_WIRE>(m_dom_document, element, nullptr, nullptr, this);
@@ -156,19 +174,7 @@ void MVR_DATA_SIGNAL_SET::read_current_signals(xercesc::DOMElement* signal_vec) 
         append(wire.get(), false);
         m_wires.push_back(std::move(wire));
     }
-
-    m_dom_data_input_vec = mvr_xml_find_child_element_w(signal_vec, u"data_input_vec");
-    if (!m_dom_data_input_vec) {
-        m_dom_data_input_vec = mvr_xml_create_element(m_dom_document, u"data_input_vec");
-        signal_vec->insertBefore(m_dom_data_input_vec, m_dom_trigger_input_vec->getNextSibling());
-    }
     read_further_wires(m_dom_data_input_vec, false);
-
-    m_dom_storage_qualifier_input_vec =
-        mvr_xml_find_child_element_w(signal_vec, u"storage_qualifier_input_vec");
-    if (!m_dom_storage_qualifier_input_vec)
-        m_dom_storage_qualifier_input_vec =
-            mvr_xml_append_element(signal_vec, u"storage_qualifier_input_vec");
     read_further_wires(m_dom_storage_qualifier_input_vec, true);
 }
 
@@ -191,6 +197,7 @@ void MVR_DATA_SIGNAL_SET::read_further_wires(const xercesc::DOMElement* vector, 
 }
 
 void MVR_DATA_SIGNAL_SET::read_triggers() {
+    m_setup_view->set_constant(true); // each term of their conditions may name a bus
     for (auto* element = mvr_xml_find_child_element_w(m_dom_signal_set, u"trigger"); element;
          element = mvr_xml_find_next_sibling_element_w(element, u"trigger")) {
         auto trigger = std::make_unique<MVR_DATA_TRIGGER>(m_dom_document, element, this);
@@ -204,4 +211,5 @@ void MVR_DATA_SIGNAL_SET::read_triggers() {
             mvr_msg_wmvr_duplicate_name(trigger->get_name())->post();
         }
     }
+    m_setup_view->set_constant(false);
 }

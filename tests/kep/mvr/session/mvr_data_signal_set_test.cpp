@@ -99,6 +99,11 @@ TEST(SignalSet, HasOneTriggerInSource) {
     EXPECT_STREQ(set->get_trigger_in_node(), "p");
     EXPECT_EQ(set->get_trigger_in_pin(), nullptr);
     EXPECT_THAT(file.to_xml("config"), Not(HasSubstr("trigger_in_pin")));
+
+    // The text that was not read must not come back with the next opening.
+    const SIGNAL_SET_FILE both("<config trigger_in_pin=\"p\" trigger_in_node=\"n\"/>");
+    both.set->set_trigger_in_pin("");
+    EXPECT_THAT(both.to_xml("config"), Not(HasSubstr("trigger_in_node")));
 }
 
 TEST(SignalSet, ReservesNoMoreNodesThanADeviceCanHave) {
@@ -199,6 +204,21 @@ TEST(SignalSet, CompletesWhatAFileLacks) {
     EXPECT_THAT(get_trigger_names(no_views.set), ElementsAre("a"));
     EXPECT_EQ(to_text(no_views.set->get_setup_view()->get_first_node()), "a b");
     EXPECT_EQ(to_text(no_views.set->get_data_view()->get_first_node()), "b");
+}
+
+TEST(SignalSet, ReadsTheCurrentLayoutWithoutOneOfItsVectors) {
+    const std::pair<std::string, std::vector<std::string>> cases[] = {
+        {"<data_input_vec><wire name=\"a\"/></data_input_vec>", {"a"}},
+        {"<storage_qualifier_input_vec><wire name=\"q\"/></storage_qualifier_input_vec>", {}}};
+    for (const auto& [vector, names] : cases) {
+        const SIGNAL_SET_FILE file(std::string(VIEWS) + "<signal_vec>" + vector + "</signal_vec>");
+        EXPECT_EQ(get_data_names(file.set), names);
+        const std::string text = file.to_xml("signal_vec");
+        const std::size_t trigger = text.find("<trigger_input_vec"), data = text.find("<data_input_vec"),
+                          storage = text.find("<storage_qualifier_input_vec");
+        EXPECT_TRUE(trigger < data && data < storage && storage < text.size()) << text;
+        EXPECT_EQ(text.rfind("<data_input_vec"), data);
+    }
 }
 
 TEST(SignalSet, NamesItsTriggersOnce) {
