@@ -182,11 +182,11 @@ void MVR_DATA_LOG::copy_data(MVR_DATA_LOG* source) {
 }
 
 std::u16string MVR_DATA_LOG::arrange_samples(const std::vector<int>& wires) const {
-    const std::size_t depth = static_cast<std::size_t>(m_sample_depth);
+    const std::size_t depth = get_decoded_samples().get_depth(); // a damaged file promises any number
     std::u16string text(depth * wires.size(), u'0');
     const auto bits = std::make_unique<bool[]>(depth);
     for (std::size_t i = 0; i < wires.size(); ++i) {
-        const int count = get_wire_bits(wires[i], 0, m_sample_depth, bits.get());
+        const int count = get_wire_bits(wires[i], 0, static_cast<int>(depth), bits.get());
         for (int sample = 0; sample < count; ++sample)
             if (bits[sample]) text[sample * wires.size() + i] = u'1';
     }

@@ -18,6 +18,7 @@ public:
     // as set. A text for more than `depth` samples is cut, and what a shorter one lacks reads as 0.
     MVR_DATA_LOG_SAMPLES(const MVR_XML_LONG_TEXT& text, std::size_t depth, std::size_t width);
 
+    std::size_t get_depth() const { return m_depth; } // samples that the text has
     bool get(std::size_t wire, std::size_t sample) const;
     // Fills one entry for each sample from `first` on.
     void get(std::size_t wire, std::size_t first, std::size_t count, bool* bits) const;
@@ -25,8 +26,7 @@ public:
     void get(std::size_t wire, std::size_t first, std::size_t count, std::uint64_t* words) const;
 
 private:
-    // Samples that the text has; each wire has a row of words for them.
-    std::size_t m_depth = 0;
+    std::size_t m_depth = 0; // each wire has a row of words for them
     std::size_t m_width;
     std::size_t m_row = 0;
     std::vector<std::uint64_t> m_words;

@@ -28,9 +28,18 @@ int MVR_DATA_LOG::get_simulated_trigger_sample(int depth) const {
 void MVR_DATA_LOG::simulate_run() {
     static std::atomic<unsigned> run_count = 0;
     std::minstd_rand random(static_cast<unsigned>(std::time(nullptr)) + run_count++);
-    const int depth = m_signal_set->get_sample_depth();
-    const int width = m_signal_set->get_data_wire_width();
-    const int trigger_sample = get_simulated_trigger_sample(depth);
+    int depth, width, trigger_sample;
+    bool is_power_up;
+    std::vector<MVR_DATA_TRIGGER_CONDITION> conditions;
+    { // they may be edited at any other time
+        MVR_XML_DOM_GUARD guard;
+        depth = m_signal_set->get_sample_depth();
+        width = m_signal_set->get_data_wire_width();
+        trigger_sample = get_simulated_trigger_sample(depth);
+        is_power_up = m_trigger->is_power_up_mode();
+        for (int wire = 0; wire < width; ++wire)
+            conditions.push_back(get_condition(0, wire));
+    }
 
     std::u16string text(static_cast<std::size_t>(depth) * width, u'0');
     for (char16_t& sample : text) {
@@ -45,7 +54,7 @@ void MVR_DATA_LOG::simulate_run() {
     bool has_edge = false;
     std::optional<int> level_wire;
     for (int wire = 0; wire < width && depth > 0; ++wire) {
-        const MVR_DATA_TRIGGER_CONDITION condition = get_condition(0, wire);
+        const MVR_DATA_TRIGGER_CONDITION condition = conditions[wire];
         bool value = condition == MVR_CTYPE_HIGH || condition == MVR_CTYPE_RISING_EDGE;
         if (condition == MVR_CTYPE_HIGH || condition == MVR_CTYPE_LOW)
             level_wire = wire;
@@ -63,5 +72,5 @@ void MVR_DATA_LOG::simulate_run() {
     if (has_edge && level_wire)
         for (int sample = 0; sample < trigger_sample - 3; ++sample)
             set(*level_wire, sample, random() % 2);
-    translate_bit_stream(text.c_str(), depth, trigger_sample, m_trigger->is_power_up_mode());
+    translate_bit_stream(text.c_str(), depth, trigger_sample, is_power_up);
 }

@@ -244,6 +244,21 @@ TEST(DataLog, ReadsDamagedFiles) {
     }
 }
 
+TEST(DataLog, CopiesNoMoreSamplesThanThereAre) {
+    const SIGNAL_SET_FILE file("<config sample_depth=\"1073741824\"/><signal_vec><data_input_vec>"
+                               "<wire name=\"a\"/></data_input_vec></signal_vec><trigger name=\"t\"><log>"
+                               "<data name=\"l\" sample_depth=\"1073741824\">1</data></log></trigger>");
+    MVR_DATA_SIGNAL_SET* other = file.set->get_instance()->create_signal_set("other", false);
+    for (const char* name : {"b", "a"})
+        other->append(other->create_wire(name, MVR_WTYPE_DATA, MVR_MTYPE_CLASSIC_TAP, true, nullptr, false),
+                      true);
+    MVR_DATA_LOG* copy = other->create_trigger("t", false)->create_log("l", false);
+    copy->copy_data(file.set->get_trigger_at(0)->get_log_at(0));
+    EXPECT_FALSE(copy->get_bit(0, 0));
+    EXPECT_TRUE(copy->get_bit(1, 0));
+    EXPECT_FALSE(copy->get_bit(1, 1));
+}
+
 TEST(DataLog, IndentationIsNoData) {
     const LOG_FILE file(2, "<log>\n<data sample_depth=\"2\">\n  <data>0110</data>\n</data>"
                            "<extradata>\n</extradata></log>");
@@ -383,6 +398,28 @@ TEST(DataLog, SimulatesSamplesThatMeetTheTrigger) {
     file.log->simulate_run();
     EXPECT_EQ(file.log->get_data_sample_depth(), 0);
     EXPECT_TRUE(file.log->is_data_available(true));
+}
+
+TEST(DataLog, SimulatesWhileTheTriggerIsEdited) {
+    const LOG_FILE file(20);
+    file.trigger->append_new_level(true);
+    std::atomic<bool> is_running = true;
+    std::thread worker([&] {
+        for (int run = 0; run < 50; ++run)
+            file.log->simulate_run();
+        is_running = false;
+    });
+    while (is_running) {
+        {
+            MVR_XML_DOM_GUARD guard; // as a commit holds it
+            for (const auto condition : {MVR_CTYPE_HIGH, MVR_CTYPE_DONT_CARE})
+                for (int wire = 0; wire < 20; ++wire)
+                    file.trigger->set_trigger_condition(wire, 0, condition, false, false);
+        }
+        std::this_thread::sleep_for(std::chrono::microseconds(100));
+    }
+    worker.join();
+    EXPECT_EQ(file.log->get_data_sample_depth(), 1024);
 }
 
 TEST(DataLog, ReportsSamplesThatDoNotMeetTheTrigger) {
