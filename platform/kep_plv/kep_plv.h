@@ -13,3 +13,4 @@
 #include "plv_flow_control_generators.h"
 #include "plv_flow_control_nodes.h"
 #include "plv_flow_control_resource_name_map.h"
+#include "plv_flow_headers.h"

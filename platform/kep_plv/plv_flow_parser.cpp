@@ -1,5 +1,6 @@
 #include "plv_flow_parser.h"
 
+#include "plv_flow_headers.h"
 #include "plv_number.h"
 
 #include <algorithm>
@@ -9,11 +10,6 @@ namespace {
 // Limits that no program for a device reaches; they bound what a damaged file can ask for.
 constexpr size_t maximum_branches = 1000;
 constexpr size_t maximum_work = 10000000;
-
-bool is_equal_ignoring_case(std::string_view text, std::string_view lower_case) {
-    auto is_equal = [](char a, char b) { return (a >= 'A' && a <= 'Z' ? a + ('a' - 'A') : a) == b; };
-    return std::equal(text.begin(), text.end(), lower_case.begin(), lower_case.end(), is_equal);
-}
 
 // All actions of a branch happen at once; the first goto decides where to.
 void append_action(PLV_FLOW_BRANCH& branch, const PLV_FLOW_ACTION& action) {
@@ -28,7 +24,7 @@ void append_action(PLV_FLOW_BRANCH& branch, const PLV_FLOW_ACTION& action) {
 PLV_FLOW_PARSER::PLV_FLOW_PARSER(std::string_view text, PLV_FLOW_CONTROL_FACTORY& factory, bool segmented)
     : m_factory(factory)
     , m_is_segmented(segmented)
-    , m_tokens(plv_tokenize(text, "();:!&|<>=")) {}
+    , m_tokens(plv_tokenize_flow(text)) {}
 
 bool PLV_FLOW_PARSER::parse() {
     if (peek().kind == PLV_TOKEN_KIND::END) return fail("The program is empty");
@@ -46,15 +42,8 @@ bool PLV_FLOW_PARSER::parse() {
 
 // States may be named before they are defined.
 void PLV_FLOW_PARSER::find_states() {
-    while (peek().kind != PLV_TOKEN_KIND::END) {
-        if (!accept_keyword("state")) {
-            ++m_position;
-            continue;
-        }
-        std::string name = read_name();
-        if (!name.empty() && accept(":")) m_state_names.insert_table_entry(name.c_str(), 1, 0);
-    }
-    m_position = 0;
+    for (const PLV_FLOW_HEADER& header : plv_find_flow_headers(m_tokens))
+        m_state_names.insert_table_entry(header.name.c_str(), 1, 0);
 }
 
 bool PLV_FLOW_PARSER::parse_state() {
@@ -207,7 +196,7 @@ bool PLV_FLOW_PARSER::parse_resource_action(PLV_FLOW_ACTION& action,
 }
 
 bool PLV_FLOW_PARSER::is_keyword(std::string_view keyword) const {
-    return peek().kind == PLV_TOKEN_KIND::WORD && is_equal_ignoring_case(peek().text, keyword);
+    return plv_is_flow_keyword(peek(), keyword);
 }
 
 bool PLV_FLOW_PARSER::accept_keyword(std::string_view keyword) {
@@ -230,12 +219,7 @@ bool PLV_FLOW_PARSER::expect(std::string_view symbol) {
 }
 
 std::string PLV_FLOW_PARSER::read_name() {
-    std::string name;
-    for (int line = peek().line; is_name_part(peek()) && peek().line == line; ++m_position) {
-        if (!name.empty()) name += ' ';
-        name += peek().text;
-    }
-    return name;
+    return plv_read_flow_name(m_tokens, m_position);
 }
 
 bool PLV_FLOW_PARSER::fail(const std::string& text, int line) {

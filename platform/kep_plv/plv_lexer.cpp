@@ -70,8 +70,9 @@ std::vector<PLV_TOKEN> plv_tokenize(std::string_view text, std::string_view symb
         else
             tokens.push_back(read_symbol(text, position));
         tokens.back().line = line;
+        tokens.back().position = start;
         line += static_cast<int>(std::count(text.begin() + start, text.begin() + position, '\n'));
     }
-    tokens.push_back({PLV_TOKEN_KIND::END, "", line});
+    tokens.push_back({PLV_TOKEN_KIND::END, "", line, position});
     return tokens;
 }

@@ -20,6 +20,8 @@ struct PLV_TOKEN {
     PLV_TOKEN_KIND kind = PLV_TOKEN_KIND::END;
     std::string text;
     int line = 1;
+    /// Of the first character in the text.
+    size_t position = 0;
 
     bool is_symbol(std::string_view symbol) const { return kind == PLV_TOKEN_KIND::SYMBOL && text == symbol; }
     bool is_word(std::string_view word) const { return kind == PLV_TOKEN_KIND::WORD && text == word; }

@@ -1,0 +1,37 @@
+#include "plv_flow_headers.h"
+
+#include <algorithm>
+
+std::vector<PLV_TOKEN> plv_tokenize_flow(std::string_view text) {
+    return plv_tokenize(text, "();:!&|<>=");
+}
+
+bool plv_is_flow_keyword(const PLV_TOKEN& token, std::string_view keyword) {
+    auto is_equal = [](char a, char b) { return (a >= 'A' && a <= 'Z' ? a + ('a' - 'A') : a) == b; };
+    return token.kind == PLV_TOKEN_KIND::WORD && std::ranges::equal(token.text, keyword, is_equal);
+}
+
+std::string plv_read_flow_name(const std::vector<PLV_TOKEN>& tokens, size_t& position) {
+    auto is_part = [line = tokens[position].line](const PLV_TOKEN& token) {
+        return (token.kind == PLV_TOKEN_KIND::WORD || token.kind == PLV_TOKEN_KIND::NUMBER) &&
+               token.line == line;
+    };
+    std::string name;
+    for (; is_part(tokens[position]); ++position)
+        name += (name.empty() ? "" : " ") + tokens[position].text;
+    return name;
+}
+
+std::vector<PLV_FLOW_HEADER> plv_find_flow_headers(const std::vector<PLV_TOKEN>& tokens) {
+    std::vector<PLV_FLOW_HEADER> headers;
+    for (size_t position = 0; tokens[position].kind != PLV_TOKEN_KIND::END;) {
+        const PLV_TOKEN& word = tokens[position++];
+        if (!plv_is_flow_keyword(word, "state")) continue;
+        std::string name = plv_read_flow_name(tokens, position);
+        const PLV_TOKEN& colon = tokens[position];
+        if (name.empty() || !colon.is_symbol(":")) continue;
+        headers.push_back({std::move(name), word.line, word.position, colon.position + 1});
+        ++position;
+    }
+    return headers;
+}
