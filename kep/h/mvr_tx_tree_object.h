@@ -26,7 +26,7 @@ public:
     virtual bool duplicate_trigger(bool flag) = 0;
     // Reports each attribute with add_attribute().
     virtual void write_attributes() = 0;
-    // Builds the children from a compiled expression.
+    // Builds the children from a compiled expression. A second one is the power-up trigger's.
     virtual void generate_tree(PLV_ADVANCED_TRIGGER_FACTORY* factory) = 0;
     virtual void read_attribute(const char* name, const char* value) = 0;
 

@@ -274,10 +274,11 @@ void MVR_TX_TRIGGER_GEN2::load_level_tree(LEVEL_KIND kind, int level_index) {
         build_tx_object_tree(object, *saved);
         return;
     }
-    for (const bool power_up : {true, false}) {
+    MVR_TX_TREE_OBJECT* result = nullptr;
+    for (const bool power_up : {false, true}) {
         PLV_ADVANCED_TRIGGER_FACTORY* factory = get_committed_factory(kind, level_index, power_up);
         if (!has_root(factory)) continue;
-        object->create_child_object(0)->generate_tree(factory);
-        return;
+        if (!result) result = object->create_child_object(0);
+        result->generate_tree(factory);
     }
 }
