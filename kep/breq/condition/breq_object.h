@@ -11,13 +11,7 @@
 class BREQ_CONTOUR;
 class BREQ_OBJECT_ARRAY;
 class BREQ_TRIGGER_OBJECT;
-
-// What is wrong with a condition, as breq_get_error_message() puts it, and the box that it concerns.
-struct BREQ_EXPRESSION_ERROR {
-    int code = 0; // 0: nothing
-    BREQ_OBJECT* object = nullptr;
-};
-QString breq_get_error_message(int code); // empty for an unknown code
+struct BREQ_EXPRESSION_ERROR;
 
 // A box of a drawn trigger condition: an operator, a signal, a value. The boxes linked to its left side are
 // its inputs; the condition is the tree below the result box. Boxes belong to their array, links own nothing.
@@ -74,6 +68,7 @@ public:
     BREQ_OBJECT* get_first_child() const { return m_children.empty() ? nullptr : m_children.front(); }
     BREQ_OBJECT* get_root_object();
     bool is_descendant_of(const BREQ_OBJECT* object) const; // also true for the box itself
+    std::vector<BREQ_OBJECT*> get_subtree();                // the box first, parents before inputs
 
     // Makes the box an input of this one, the last one or where it stands on the canvas. False when it is one
     // already, when that would close a ring, and when the tree would get too deep for the file.
@@ -147,7 +142,7 @@ public:
     QString get_shift_distance_text() const;
     // The condition as users read it. Two passes lie over one another: one prints what is selected, the other
     // one the rest, each with blanks for the other's part. `outer_binding` is 0 for a whole condition.
-    QString get_equation_text(bool selected_pass, int outer_binding) const;
+    QString get_equation_text(bool selected_pass, int outer_binding);
 
     // --- the expression that is compiled (breq_expression_builder.h) ---
 
@@ -172,6 +167,7 @@ private:
     friend class BREQ_OBJECT_ARRAY;
 
     void append_child(BREQ_OBJECT* child);
+    void separate_children();
 
     BREQ_OBJECT_ARRAY* m_array;
     BREQ_OBJECT* m_parent = nullptr;

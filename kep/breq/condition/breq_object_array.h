@@ -67,6 +67,8 @@ public:
 private:
     friend class BREQ_SHOWN_COPY;
 
+    BREQ_OBJECT* copy_tree(const BREQ_OBJECT& source);
+
     std::vector<std::unique_ptr<BREQ_OBJECT>> m_objects;
     BREQ_TRIGGER_OBJECT* m_trigger;
     BREQ_OBJECT_VIEW* m_view = nullptr;

@@ -153,6 +153,7 @@ public:
 private:
     int resolve_copy(const BREQ_PROPERTY_ROW& row, int copy) const;
     std::uint32_t get_mask() const;
+    QString get_configurable_text(const BREQ_PROPERTY_ROW& row) const;
 
     std::array<std::array<INT_ENTRY, BREQ_IPROP_COUNT>, 2> m_ints;
     std::array<std::array<STRING_ENTRY, BREQ_SPROP_COUNT>, 2> m_strings;

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QString>
+
+class BREQ_OBJECT;
+
+// What can be wrong with a condition.
+enum BREQ_EXPRESSION_ERROR_CODE : int {
+    BREQ_ERROR_NONE = 0,
+    BREQ_ERROR_RESULT_WIDTH = 1, // no longer reported, as 14
+    BREQ_ERROR_UNKNOWN_WIDTH = 2,
+    BREQ_ERROR_DIFFERENT_WIDTHS = 3,
+    BREQ_ERROR_NOT_ENOUGH_INPUTS = 4,
+    BREQ_ERROR_NUMBER_OF_INPUTS = 5,
+    BREQ_ERROR_NODE_WITHOUT_NAME = 6,
+    BREQ_ERROR_VALUE_TOO_LARGE = 7,
+    BREQ_ERROR_VALUE_WIDER_THAN_BUS = 8,
+    BREQ_ERROR_NODE_NAME = 9,
+    BREQ_ERROR_PATTERN_CHARACTERS = 10,
+    BREQ_ERROR_PATTERN_TOO_SHORT = 11,
+    BREQ_ERROR_PATTERN_TOO_LONG = 12,
+    BREQ_ERROR_COUNTER_LEVEL = 13,
+    BREQ_ERROR_NEGATIVE_VALUE = 14,
+    BREQ_ERROR_MNEMONIC_TABLE = 15,
+    BREQ_ERROR_MNEMONIC_SYMBOL = 16,
+    BREQ_ERROR_BUS_VALUE = 17,
+    BREQ_ERROR_SHIFT_OF_BIT = 18,
+    BREQ_ERROR_DELAY_OF_BUS = 19,
+    BREQ_ERROR_COUNTER_VALUE = 20,
+    BREQ_ERROR_MAX_COUNTER_VALUE = 21,
+    BREQ_ERROR_COUNTER_VALUE_ABOVE_MAX = 22,
+};
+
+struct BREQ_EXPRESSION_ERROR {
+    int code = BREQ_ERROR_NONE;
+    BREQ_OBJECT* object = nullptr; // that it concerns
+};
+
+// As the canvas shows it; empty for an unknown code.
+QString breq_get_error_message(int code);

@@ -1,0 +1,114 @@
+#include "condition/breq_object.h"
+
+#include "condition/breq_object_values.h"
+
+#include <algorithm>
+
+// What stands on a box and in its tooltip.
+
+namespace {
+
+// The name in the innermost level of the design's hierarchy.
+QString shorten(const QString& name, bool with_ellipsis) {
+    const qsizetype separator = name.lastIndexOf('|');
+    return separator < 0 ? name : (with_ellipsis ? "..." : "") + name.mid(separator + 1);
+}
+
+QString get_delay(const BREQ_OBJECT* object, int property) {
+    const int delay = object->get_int_property(property);
+    return delay > 0 ? QString::number(delay) : QString();
+}
+
+} // namespace
+
+QString BREQ_OBJECT::get_short_name(bool with_ellipsis) const {
+    return shorten(get_name(), with_ellipsis);
+}
+
+QString BREQ_OBJECT::get_bus_short_name(bool with_ellipsis) const {
+    return shorten(get_bus_name(), with_ellipsis);
+}
+
+QString BREQ_OBJECT::get_pipeline_text() const {
+    return get_delay(this, BREQ_IPROP_PIPELINE_LENGTH);
+}
+
+QString BREQ_OBJECT::get_data_delay_text(bool inherit) const {
+    if (!m_properties.has_int_property(BREQ_IPROP_DATA_DELAY)) return {};
+    const QString delay = get_delay(this, BREQ_IPROP_DATA_DELAY);
+    const bool is_inherited = inherit && delay.isEmpty() && get_type() == BREQ_OTYPE_NODE && m_parent &&
+                              m_parent->get_type() == BREQ_OTYPE_BUS;
+    return is_inherited ? m_parent->get_data_delay_text(false) : delay;
+}
+
+QString BREQ_OBJECT::get_shift_distance_text() const {
+    return QString::number(breq_get_shift_distance(this, get_input_width()));
+}
+
+QString BREQ_OBJECT::get_bus_value_text() const {
+    const QString& value = m_properties.get_string_property(BREQ_SPROP_BUS_VALUE);
+    if (value.isEmpty() || !m_properties.get_string_property(BREQ_SPROP_MNEMONIC_TABLE).isEmpty())
+        return value;
+    switch (get_int_property(BREQ_IPROP_DISPLAY_FORMAT)) {
+    case BREQ_BUS_VALUE_HEX:
+        return value + 'h';
+    case BREQ_BUS_VALUE_OCTAL:
+        return value + 'o';
+    case BREQ_BUS_VALUE_BINARY:
+        return value + 'b';
+    case BREQ_BUS_VALUE_ASCII:
+        return '"' + value + '"';
+    default:
+        return value;
+    }
+}
+
+QString BREQ_OBJECT::append_timing_suffix(const QString& text) const {
+    const QString delay = get_data_delay_text(false);
+    const QString pipeline =
+        m_properties.has_int_property(BREQ_IPROP_PIPELINE_LENGTH) ? get_pipeline_text() : QString();
+    return text + (delay.isEmpty() ? "" : '@' + delay) + (pipeline.isEmpty() ? "" : '#' + pipeline);
+}
+
+QString BREQ_OBJECT::get_label() const {
+    QString text;
+    // High boxes show their symbol; the alias stands for them when they are closed.
+    const bool is_low = get_box_height() < 100;
+    if (is_low || !is_expanded()) text = get_alias();
+    if (text.isEmpty() && is_low) {
+        const int type = get_type();
+        text = type == BREQ_OTYPE_BUS         ? get_bus_short_name(false)
+               : type == BREQ_OTYPE_NODE      ? get_short_name(false)
+               : type == BREQ_OTYPE_BUS_VALUE ? get_bus_value_text()
+                                              : QString();
+    }
+    return append_timing_suffix(text.isEmpty() ? get_symbol().label : text);
+}
+
+QString BREQ_OBJECT::get_tooltip(Qt::CursorShape cursor) const {
+    if (cursor == Qt::CrossCursor) return "drag and drop onto another object to connect";
+    if (cursor == Qt::ArrowCursor) return is_expanded() ? "click to collapse" : "click to expand";
+
+    QString text = get_symbol().description;
+    const auto append = [&](const char* separator, const QString& part) {
+        if (!part.isEmpty()) text += separator + part;
+    };
+    append(", ", get_name());
+    switch (get_type()) {
+    case BREQ_OTYPE_BUS:
+        append(", ", get_bus_name());
+        break;
+    case BREQ_OTYPE_BUS_VALUE:
+        append(", ", get_bus_value_text());
+        break;
+    case BREQ_OTYPE_SHIFT:
+        append(", ", get_shift_distance_text());
+        break;
+    case BREQ_OTYPE_DETECTOR:
+        append(", ", get_pattern());
+        break;
+    }
+    append(", data delay ", get_data_delay_text(false));
+    if (m_properties.has_int_property(BREQ_IPROP_PIPELINE_LENGTH)) append(", pipeline ", get_pipeline_text());
+    return text;
+}

@@ -1,0 +1,326 @@
+#include "condition/breq_property.h"
+
+#include "condition/breq_object.h"
+
+#include <algorithm>
+#include <zyl_msg.h>
+
+namespace {
+
+constexpr const char* TYPE_NAMES[] = {
+    "Unknown",
+    "Condition for Incrementally Routed Nodes",
+    "Advanced Trigger Level Result",
+    "Edge & Level Detector",
+    "Node",
+    "Bus",
+    "Bit Value",
+    "Bus Value",
+    "Comparison Operator",
+    "Bitwise Operator",
+    "Logical Operator",
+    "Reduction Operator",
+    "Shift Operator",
+    "Counter Operator",
+};
+static_assert(std::size(TYPE_NAMES) == BREQ_OTYPE_COUNT);
+
+constexpr const char* FORMATS[] = {"Hexadecimal", "Decimal", "Octal", "Binary", "8-bit ASCII"};
+constexpr const char* BIT_ORDERS[] = {"MSB to LSB", "LSB to MSB"};
+constexpr const char* BIT_VALUES[] = {"True", "False"};
+constexpr const char* COMPARISONS[] = {"Less Than",
+                                       "Less Than or Equal To",
+                                       "Equality",
+                                       "Inequality",
+                                       "Greater Than or Equal To",
+                                       "Greater Than",
+                                       "True",
+                                       "False"};
+constexpr const char* SIGNED_COMPARISONS[] = {"Unsigned Comparison", "Signed Comparison"};
+constexpr const char* BITWISE_OPERATORS[] = {"Bitwise Complement", "Bitwise And", "Bitwise Or",
+                                             "Bitwise Xor"};
+constexpr const char* LOGICAL_OPERATORS[] = {"Logical Not", "Logical And", "Logical Or", "Logical Xor"};
+constexpr const char* REDUCTION_OPERATORS[] = {"Reduction And", "Reduction Or", "Reduction Xor"};
+constexpr const char* SHIFT_DIRECTIONS[] = {"Left", "Right"};
+constexpr const char* SHIFT_TYPES[] = {"Logical", "Rotate", "Arithmetic"};
+constexpr const char* COUNTER_TYPES[] = {"Continuous", "Event", "State"};
+constexpr const char* COUNTER_HOLDS[] = {"Yes", "No"};
+
+constexpr BREQ_PROPERTY_ROW STRING_ROWS[] = {
+    {.key = "name", .label = ""},
+    {.key = "alias", .label = ""},
+    {.key = "pattern", .label = "Edge & Level Detector Pattern", .is_runtime_configurable = true},
+    {.key = "bus_name", .label = "Bus Name"},
+    {.key = "bus_value", .label = "Bus Value", .is_runtime_configurable = true, .follows_configurable = true},
+    {.key = "mnemonic_table",
+     .label = "Mnemonic Table",
+     .is_runtime_configurable = true,
+     .follows_configurable = true},
+};
+static_assert(std::size(STRING_ROWS) == BREQ_SPROP_COUNT);
+
+constexpr BREQ_PROPERTY_ROW INT_ROWS[] = {
+    {.key = "selected", .label = ""},
+    {.key = "expanded", .label = ""},
+    {.key = "first_port_empty", .label = ""},
+    {.key = "top", .label = ""},
+    {.key = "left", .label = ""},
+    {.key = "configurable", .label = ""},
+    {.key = "type", .label = "Object Type", .values = TYPE_NAMES},
+    // It goes with the bus value: the text of one trigger in the radix of the other one would be another
+    // number.
+    {.key = "display_format",
+     .label = "Bus Value Radix",
+     .is_runtime_configurable = true,
+     .follows_configurable = true,
+     .default_value = BREQ_BUS_VALUE_DECIMAL,
+     .values = FORMATS,
+     .is_chosen_by_user = false},
+    {.key = "bit_order", .label = "Bit Order", .values = BIT_ORDERS},
+    {.key = "bit_value",
+     .label = "Bit Value",
+     .is_runtime_configurable = true,
+     .follows_configurable = true,
+     .values = BIT_VALUES},
+    {.key = "comparison",
+     .label = "Comparison Type",
+     .is_runtime_configurable = true,
+     .follows_configurable = true,
+     .default_value = 2,
+     .values = COMPARISONS},
+    {.key = "signed_comparison", .label = "Signed/Unsigned Type", .values = SIGNED_COMPARISONS},
+    {.key = "bitwise", .label = "Bitwise Operator Type", .default_value = 1, .values = BITWISE_OPERATORS},
+    {.key = "logical", .label = "Logical Operator Type", .default_value = 1, .values = LOGICAL_OPERATORS},
+    {.key = "reduction",
+     .label = "Reduction Operator Type",
+     .default_value = 1,
+     .values = REDUCTION_OPERATORS},
+    {.key = "shift_distance", .label = "Shift Distance", .is_runtime_configurable = true},
+    {.key = "shift_direction",
+     .label = "Shift Direction",
+     .is_runtime_configurable = true,
+     .values = SHIFT_DIRECTIONS},
+    {.key = "shift_type", .label = "Shift Type", .values = SHIFT_TYPES},
+    {.key = "pipeline_length", .label = "Pipeline"},
+    {.key = "data_delay", .label = "Data Delay"},
+    {.key = "counter_value", .label = "Counter Value", .is_runtime_configurable = true, .default_value = 1},
+    {.key = "max_counter_value", .label = "Max Counter Value", .default_value = 255},
+    {.key = "counter_type",
+     .label = "Counter Type",
+     .is_runtime_configurable = true,
+     .default_value = 1,
+     .values = COUNTER_TYPES},
+    {.key = "counter_hold",
+     .label = "Counter Hold",
+     .is_runtime_configurable = true,
+     .values = COUNTER_HOLDS},
+};
+static_assert(std::size(INT_ROWS) == BREQ_IPROP_COUNT);
+
+constexpr std::uint32_t string_bit(int id) {
+    return 1U << id;
+}
+constexpr std::uint32_t int_bit(int id) {
+    return 1U << (BREQ_SPROP_COUNT + id);
+}
+
+constexpr std::uint32_t TYPE_MASKS[] = {
+    0, // a merged set has its own
+    0,
+    0,
+    string_bit(BREQ_SPROP_PATTERN) | int_bit(BREQ_IPROP_PIPELINE_LENGTH),
+    int_bit(BREQ_IPROP_DATA_DELAY),
+    string_bit(BREQ_SPROP_BUS_NAME) | int_bit(BREQ_IPROP_BIT_ORDER) | int_bit(BREQ_IPROP_DATA_DELAY),
+    int_bit(BREQ_IPROP_BIT_VALUE),
+    string_bit(BREQ_SPROP_BUS_VALUE) | int_bit(BREQ_IPROP_DISPLAY_FORMAT),
+    int_bit(BREQ_IPROP_COMPARISON) | int_bit(BREQ_IPROP_SIGNED_COMPARISON) |
+        int_bit(BREQ_IPROP_PIPELINE_LENGTH),
+    int_bit(BREQ_IPROP_BITWISE),
+    int_bit(BREQ_IPROP_LOGICAL),
+    int_bit(BREQ_IPROP_REDUCTION),
+    int_bit(BREQ_IPROP_SHIFT_DISTANCE) | int_bit(BREQ_IPROP_SHIFT_DIRECTION) | int_bit(BREQ_IPROP_SHIFT_TYPE),
+    int_bit(BREQ_IPROP_COUNTER_VALUE) | int_bit(BREQ_IPROP_MAX_COUNTER_VALUE) |
+        int_bit(BREQ_IPROP_COUNTER_TYPE) | int_bit(BREQ_IPROP_COUNTER_HOLD),
+};
+static_assert(std::size(TYPE_MASKS) == BREQ_OTYPE_COUNT);
+
+// Files may hold any number, and sizes are added to positions.
+int limit(int id, int value) {
+    constexpr int room = 1 << 24;
+    return id == BREQ_IPROP_TOP || id == BREQ_IPROP_LEFT ? std::clamp(value, -room, room) : value;
+}
+
+} // namespace
+
+BREQ_PROPERTY::BREQ_PROPERTY(const BREQ_OBJECT* owner)
+    : m_parent(owner) {
+    for (auto& copy : m_ints) {
+        for (int id = 0; id < BREQ_IPROP_COUNT; ++id)
+            copy[id].value = INT_ROWS[id].default_value;
+        // Empty until the user gives a number.
+        for (const int id : {BREQ_IPROP_SHIFT_DISTANCE, BREQ_IPROP_DATA_DELAY, BREQ_IPROP_COUNTER_VALUE})
+            copy[id].blank = true;
+    }
+}
+
+const BREQ_PROPERTY_ROW& BREQ_PROPERTY::get_string_row(int id) {
+    return STRING_ROWS[id];
+}
+
+const BREQ_PROPERTY_ROW& BREQ_PROPERTY::get_int_row(int id) {
+    return INT_ROWS[id];
+}
+
+const char* BREQ_PROPERTY::get_type_name(int type) {
+    return TYPE_NAMES[type >= 0 && type < BREQ_OTYPE_COUNT ? type : BREQ_OTYPE_UNKNOWN];
+}
+
+// ---- The two copies
+
+int BREQ_PROPERTY::resolve_copy(const BREQ_PROPERTY_ROW& row, int copy) const {
+    if (copy != BREQ_CURRENT_COPY) return copy;
+    const bool has_power_up_value =
+        row.is_runtime_configurable &&
+        (!row.follows_configurable || m_ints[BREQ_NORMAL_COPY][BREQ_IPROP_CONFIGURABLE].value == 0);
+    if (!has_power_up_value) return BREQ_NORMAL_COPY;
+    MSG_CHECK(this->m_parent != NULL, "BREQ");
+    return m_parent->is_powerup_trigger() ? BREQ_POWER_UP_COPY : BREQ_NORMAL_COPY;
+}
+
+const BREQ_PROPERTY::INT_ENTRY& BREQ_PROPERTY::get_int_entry(int id, int copy) const {
+    return m_ints[resolve_copy(INT_ROWS[id], copy)][id];
+}
+
+const BREQ_PROPERTY::STRING_ENTRY& BREQ_PROPERTY::get_string_entry(int id, int copy) const {
+    return m_strings[resolve_copy(STRING_ROWS[id], copy)][id];
+}
+
+BREQ_PROPERTY::INT_ENTRY& BREQ_PROPERTY::int_entry(int id, int copy) {
+    return m_ints[resolve_copy(INT_ROWS[id], copy)][id];
+}
+
+BREQ_PROPERTY::STRING_ENTRY& BREQ_PROPERTY::string_entry(int id, int copy) {
+    return m_strings[resolve_copy(STRING_ROWS[id], copy)][id];
+}
+
+// ---- Values
+
+bool BREQ_PROPERTY::get_int_property_if_valid(int id, int* value) const {
+    const INT_ENTRY& entry = get_int_entry(id);
+    if (entry.valid) *value = entry.value;
+    return entry.valid;
+}
+
+void BREQ_PROPERTY::set_int_property(int id, int value, int copy) {
+    int_entry(id, copy) = {.value = limit(id, value)};
+}
+
+const QString& BREQ_PROPERTY::get_string_property(int id, int copy) const {
+    static const QString none;
+    const STRING_ENTRY& entry = get_string_entry(id, copy);
+    return entry.set ? entry.text : none;
+}
+
+void BREQ_PROPERTY::set_string_property(int id, const QString& text, int copy) {
+    string_entry(id, copy) = {.text = text, .set = true};
+}
+
+std::uint32_t BREQ_PROPERTY::get_mask() const {
+    const int type = m_ints[BREQ_NORMAL_COPY][BREQ_IPROP_TYPE].value;
+    return type > BREQ_OTYPE_UNKNOWN && type < BREQ_OTYPE_COUNT ? TYPE_MASKS[type] : m_own_mask;
+}
+
+bool BREQ_PROPERTY::has_int_property(int id) const {
+    return get_mask() & int_bit(id);
+}
+
+bool BREQ_PROPERTY::has_string_property(int id) const {
+    return get_mask() & string_bit(id);
+}
+
+// ---- Texts
+
+bool BREQ_PROPERTY::get_property_display_text(int id, QString* text, int copy) const {
+    const INT_ENTRY& entry = get_int_entry(id, copy);
+    const auto& values = INT_ROWS[id].values;
+    text->clear();
+    if (!entry.valid || entry.blank) return entry.valid;
+    const bool has_text = entry.value >= 0 && entry.value < std::ssize(values);
+    *text = has_text ? QString(values[entry.value]) : QString::number(entry.value);
+    return true;
+}
+
+bool BREQ_PROPERTY::set_property_from_display_text(int id, const QString& text, int copy) {
+    int_entry(id, copy).blank = false;
+    const auto& values = INT_ROWS[id].values;
+    if (values.empty()) {
+        set_int_property(id, text.toInt(), copy);
+        int_entry(id, copy).blank = text.isEmpty();
+        return true;
+    }
+    const auto value = std::find(values.begin(), values.end(), text);
+    if (value == values.end()) return false;
+    set_int_property(id, static_cast<int>(value - values.begin()), copy);
+    return true;
+}
+
+QString BREQ_PROPERTY::get_int_configurable_text(int id) const {
+    return get_configurable_text(INT_ROWS[id]);
+}
+
+QString BREQ_PROPERTY::get_string_configurable_text(int id) const {
+    return get_configurable_text(STRING_ROWS[id]);
+}
+
+QString BREQ_PROPERTY::get_configurable_text(const BREQ_PROPERTY_ROW& row) const {
+    if (!row.is_chosen_by_user) return row.is_runtime_configurable ? "Always" : "Never";
+    return get_int_property(BREQ_IPROP_CONFIGURABLE) == 0 ? "Yes" : "No";
+}
+
+void BREQ_PROPERTY::set_parameter_configurable(bool on) {
+    set_int_property(BREQ_IPROP_CONFIGURABLE, on ? 0 : 1);
+}
+
+// ---- Whole sets
+
+BREQ_PROPERTY& BREQ_PROPERTY::copy_set_properties(const BREQ_PROPERTY& other) {
+    for (const int copy : {BREQ_POWER_UP_COPY, BREQ_NORMAL_COPY}) {
+        for (int id = 0; id < BREQ_SPROP_COUNT; ++id)
+            if (other.m_strings[copy][id].set) m_strings[copy][id] = other.m_strings[copy][id];
+        for (int id = 0; id < BREQ_IPROP_COUNT; ++id)
+            if (other.m_ints[copy][id].valid) m_ints[copy][id] = other.m_ints[copy][id];
+    }
+    return *this;
+}
+
+void BREQ_PROPERTY::intersect(const BREQ_PROPERTY& other) {
+    if (!m_merge_started) {
+        m_merge_started = true;
+        m_own_mask = other.get_mask();
+        copy_set_properties(other);
+        return;
+    }
+    m_own_mask &= other.get_mask();
+    for (const int copy : {BREQ_POWER_UP_COPY, BREQ_NORMAL_COPY}) {
+        for (int id = 0; id < BREQ_SPROP_COUNT; ++id) {
+            STRING_ENTRY& mine = m_strings[copy][id];
+            const STRING_ENTRY& theirs = other.m_strings[copy][id];
+            if (!mine.set || !theirs.set || mine.text != theirs.text) mine = {};
+        }
+        for (int id = 0; id < BREQ_IPROP_COUNT; ++id) {
+            INT_ENTRY& mine = m_ints[copy][id];
+            const INT_ENTRY& theirs = other.m_ints[copy][id];
+            if (!mine.valid || !theirs.valid || mine.value != theirs.value)
+                mine = {.value = INT_ROWS[id].default_value, .valid = false};
+        }
+    }
+}
+
+void BREQ_PROPERTY::duplicate(bool to_power_up) {
+    const int source = to_power_up ? BREQ_NORMAL_COPY : BREQ_POWER_UP_COPY;
+    const int target = to_power_up ? BREQ_POWER_UP_COPY : BREQ_NORMAL_COPY;
+    for (int id = 0; id < BREQ_SPROP_COUNT; ++id)
+        if (STRING_ROWS[id].is_runtime_configurable) m_strings[target][id] = m_strings[source][id];
+    for (int id = 0; id < BREQ_IPROP_COUNT; ++id)
+        if (INT_ROWS[id].is_runtime_configurable) m_ints[target][id] = m_ints[source][id];
+}
