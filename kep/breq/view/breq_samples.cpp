@@ -48,6 +48,7 @@ void BREQ_SAMPLES::set_log(MVR_DATA_LOG* log) {
     m_valid.get_words() = std::move(marks.valid);
     m_triggers.get_words() = std::move(marks.triggers);
     m_breaks.get_words() = std::move(marks.breaks);
+    m_edges.clear();
     m_break_samples.clear();
     for (int sample = m_breaks.find(0, m_depth); sample < m_depth;
          sample = m_breaks.find(sample + 1, m_depth))
@@ -107,11 +108,19 @@ BREQ_BIT_ROW BREQ_SAMPLES::read_changes(BREQ_WIRES wires, int first, int end) co
     return changes;
 }
 
-BREQ_BIT_ROW BREQ_SAMPLES::read_edges(BREQ_WIRES wires, int first, int end) const {
-    BREQ_BIT_ROW edges = read_changes(wires, first, end);
+const BREQ_BIT_ROW& BREQ_SAMPLES::get_edges(BREQ_WIRES wires) const {
+    std::vector<int> indexes;
+    for (const BREQ_WIRE& wire : wires)
+        indexes.push_back(wire.index);
+    const auto known = m_edges.find(indexes);
+    if (known != m_edges.end()) return known->second;
+
+    constexpr std::size_t MAXIMUM = 256; // buses that are regrouped leave their old rows behind
+    if (m_edges.size() >= MAXIMUM) m_edges.clear();
+    BREQ_BIT_ROW edges = read_changes(wires, 0, m_depth);
     for (std::size_t i = 0; i < edges.get_words().size(); ++i)
-        edges.get_words()[i] &= get_word(m_valid, edges, i) & ~get_word(m_cuts, edges, i);
-    return edges;
+        edges.get_words()[i] &= m_valid.get_words()[i] & ~m_cuts.get_words()[i];
+    return m_edges.emplace(std::move(indexes), std::move(edges)).first->second;
 }
 
 std::vector<QString> BREQ_SAMPLES::read_values(BREQ_WIRES wires, std::span<const int> samples) const {

@@ -2,6 +2,7 @@
 
 #include "view/breq_bit_row.h"
 
+#include <map>
 #include <mvr_data_held_log.h>
 #include <QString>
 #include <span>
@@ -56,8 +57,9 @@ public:
 
     // The valid samples at which the wire has that level.
     BREQ_BIT_ROW read(const BREQ_WIRE& wire, bool level, int first, int end) const;
-    // Where the value differs from that of the sample before, both being valid.
-    BREQ_BIT_ROW read_edges(BREQ_WIRES wires, int first, int end) const;
+    // Where the value of a bus differs from that of the sample before, both being valid. Made at the first call for
+    // these wires and kept; the reference holds until the next call.
+    const BREQ_BIT_ROW& get_edges(BREQ_WIRES wires) const;
     // A digit, 0 or 1, for each wire, at each of the samples.
     std::vector<QString> read_values(BREQ_WIRES wires, std::span<const int> samples) const;
 
@@ -86,6 +88,7 @@ private:
     BREQ_BIT_ROW m_triggers;
     BREQ_BIT_ROW m_breaks;
     std::vector<int> m_break_samples;
+    mutable std::map<std::vector<int>, BREQ_BIT_ROW> m_edges; // by the indexes of the wires
 };
 
 struct BREQ_VALUE_RANGE {

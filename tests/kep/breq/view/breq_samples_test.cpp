@@ -113,13 +113,11 @@ TEST(Samples, GiveValuesAndWhereTheyChange) {
             expected += file.log->get_bit(wire.index, places[i]) != wire.is_inverted ? '1' : '0';
         EXPECT_EQ(values[i], expected) << places[i];
     }
-    for (const auto& [first, end] : {std::pair(0, 9000), std::pair(64, 8000), std::pair(4501, 4700)}) {
-        std::vector<int> edges;
-        for (int sample = std::max(first, 1); sample < end; ++sample)
-            if (file.changes(sample) && file.log->is_bit_valid(sample) && file.log->is_bit_valid(sample - 1))
-                edges.push_back(sample);
-        EXPECT_EQ(list(file.samples.read_edges(ALL, first, end), first, end), edges);
-    }
+    std::vector<int> edges;
+    for (int sample = 1; sample < 9000; ++sample)
+        if (file.changes(sample) && file.log->is_bit_valid(sample) && file.log->is_bit_valid(sample - 1))
+            edges.push_back(sample);
+    EXPECT_EQ(list(file.samples.get_edges(ALL), 0, 9000), edges);
 }
 
 TEST(Samples, FindTheNearestChange) {
