@@ -1,8 +1,6 @@
 #include "fio_file_system.h"
-#include <atomic>
-#include <cerrno>
+#include "fio_new_file.h"
 #include <cstring>
-#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <sys/stat.h>
@@ -11,61 +9,6 @@
 namespace fs = std::filesystem;
 
 namespace {
-
-// A new empty file that is removed again unless it was renamed.
-class NEW_FILE {
-public:
-    explicit NEW_FILE(const fs::path& target) {
-        static std::atomic<unsigned> number = 0;
-        for (int tries = 0; tries < 100 && m_path.empty(); ++tries) {
-            const std::string name = "." + target.filename().string().substr(0, 200) + "." +
-                                     std::to_string(getpid()) + "-" + std::to_string(++number) + ".new";
-            const std::string path = (target.parent_path() / name).string();
-            const int file = ::open(path.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0666);
-            if (file < 0 && errno != EEXIST) return;
-            if (file < 0) continue;
-            ::close(file);
-            m_path = path;
-        }
-    }
-    ~NEW_FILE() {
-        if (!m_path.empty()) ::unlink(m_path.c_str());
-    }
-    NEW_FILE(const NEW_FILE&) = delete;
-    NEW_FILE& operator=(const NEW_FILE&) = delete;
-
-    const std::string& path() const { return m_path; } // empty when it could not be made
-
-    // Takes over the old file's permissions and group, and its owner where the user may do that.
-    bool become_like(const struct stat& old) {
-        // Some disks know one owner and one mode for all files, and refuse to set even these.
-        struct stat made;
-        if (::stat(m_path.c_str(), &made) == 0 && made.st_mode == old.st_mode && made.st_uid == old.st_uid &&
-            made.st_gid == old.st_gid)
-            return true;
-        mode_t mode = old.st_mode & 07777;
-        const bool has_group = ::chown(m_path.c_str(), old.st_uid, old.st_gid) == 0 ||
-                               ::chown(m_path.c_str(), static_cast<uid_t>(-1), old.st_gid) == 0;
-        // The user's own group may do no more than everybody.
-        if (!has_group) mode = (mode & ~S_IRWXG) | (mode & S_IRWXO) << 3;
-        return ::chmod(m_path.c_str(), mode) == 0;
-    }
-
-    // Brings the contents to the disk first: after a power cut there is either the old file or the whole new
-    // one.
-    bool take_place_of(const std::string& target) {
-        const int file = ::open(m_path.c_str(), O_RDONLY | O_CLOEXEC);
-        if (file < 0) return false;
-        const bool synced = ::fsync(file) == 0 || errno == EINVAL || errno == ENOTSUP;
-        ::close(file);
-        if (!synced || ::rename(m_path.c_str(), target.c_str()) != 0) return false;
-        m_path.clear();
-        return true;
-    }
-
-private:
-    std::string m_path;
-};
 
 // Where a file of that name is really written: behind symbolic links, also one that leads to nothing yet.
 fs::path behind_links(fs::path path) {
@@ -130,18 +73,15 @@ bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target,
     if (target.filename().empty()) return false;
     const fs::path path = behind_links(target.fullpath());
     struct stat old;
-    const bool is_there = ::stat(path.c_str(), &old) == 0;
-    if (is_there) {
+    if (::stat(path.c_str(), &old) == 0) {
         if (S_ISDIR(old.st_mode)) return false;
         if (!S_ISREG(old.st_mode)) return write(path.string());
         const bool writable =
             (old.st_mode & (S_IWUSR | S_IWGRP | S_IWOTH)) && ::access(path.c_str(), W_OK) == 0;
         if (!writable) return false;
     }
-    NEW_FILE file(path);
-    if (file.path().empty() || !write(file.path())) return false;
-    if (is_there && !file.become_like(old)) return false;
-    return file.take_place_of(path.string());
+    FIO_NEW_FILE file(path.string());
+    return !file.path().empty() && write(file.path()) && file.take_place();
 }
 
 bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target, std::string_view contents) {

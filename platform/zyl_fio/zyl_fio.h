@@ -6,4 +6,5 @@
 #include "fio_file_system.h"
 #include "fio_file_type.h"
 #include "fio_find.h"
+#include "fio_new_file.h"
 #include "fio_path.h"

@@ -15,32 +15,12 @@ using xercesc::DOMElement;
 
 namespace {
 
-// A plain copy of a compressed file, beside it and for as long as this lives.
-class PLAIN_COPY {
-public:
-    explicit PLAIN_COPY(const std::string& path) {
-        const std::string base = path + "_temp";
-        m_path = base;
-        for (int i = 1; FIO_FILE_SYSTEM::exists(m_path); ++i)
-            m_path = base + std::to_string(i);
-        m_is_complete = nebl_decrypt_and_decompress_file(path.c_str(), m_path.c_str(), nullptr, false) == 0;
-    }
-    ~PLAIN_COPY() { FIO_FILE_SYSTEM::remove_if_exists(m_path); }
-    PLAIN_COPY(const PLAIN_COPY&) = delete;
-    PLAIN_COPY& operator=(const PLAIN_COPY&) = delete;
-
-    bool is_complete() const { return m_is_complete; }
-    const std::string& get_path() const { return m_path; }
-
-private:
-    std::string m_path;
-    bool m_is_complete;
-};
-
 std::unique_ptr<VANDREL_DOM_PARSER> read_file(const char* path) {
     if (!nebl_is_file_compressed(path)) return mvr_xml_read_file(path, path);
-    const PLAIN_COPY copy(path);
-    if (copy.is_complete()) return mvr_xml_read_file(copy.get_path().c_str(), path);
+    const FIO_NEW_FILE plain(path);
+    if (!plain.path().empty() &&
+        nebl_decrypt_and_decompress_file(path, plain.path().c_str(), nullptr, false) == 0)
+        return mvr_xml_read_file(plain.path().c_str(), path);
     mvr_msg_emvr_source_generic(path, "the file cannot be decompressed")->post();
     return nullptr;
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <sstream>
 #include <sys/stat.h>
+#include <sys/wait.h>
 #include <unistd.h>
 #include <zyl_fio.h>
 
@@ -71,6 +72,39 @@ TEST_F(FioFileSystem, FailedReplaceLeavesTheOldFile) {
     EXPECT_EQ(file_count(), 1u);
     EXPECT_FALSE(replace(m_directory, "new"));
     EXPECT_FALSE(replace(m_directory + "missing/file", "new"));
+}
+
+TEST_F(FioFileSystem, ReplaceRemovesWhatAKilledOneLeft) {
+    const std::string path = m_directory + "file";
+    write(m_directory + ".file.mine.new", "");
+    write(m_directory + ".file2.1-2.new", "");
+    for (int i = 0; i < 2; ++i) {
+        const pid_t child = fork();
+        if (child == 0) FIO_FILE_SYSTEM::replace(path, [](const std::string&) -> bool { _exit(0); });
+        waitpid(child, nullptr, 0);
+    }
+    EXPECT_EQ(file_count(), 3u);
+    EXPECT_TRUE(FIO_FILE_SYSTEM::replace(path, [&](const std::string& part) {
+        EXPECT_EQ(file_count(), 3u);
+        EXPECT_TRUE(replace(path, "another one")); // leaves this one alone
+        return write(part, "new");
+    }));
+    EXPECT_EQ(read(path), "new");
+    EXPECT_EQ(file_count(), 3u);
+}
+
+TEST_F(FioFileSystem, ReplaceHidesPrivateContents) {
+    const std::string path = m_directory + "file";
+    struct stat status;
+    for (const mode_t mode : {0600, 0644}) {
+        write(path, "old");
+        chmod(path.c_str(), mode);
+        EXPECT_TRUE(FIO_FILE_SYSTEM::replace(path, [&](const std::string& part) {
+            return stat(part.c_str(), &status) == 0 && (status.st_mode & 0777) == 0600 && write(part, "new");
+        }));
+        ASSERT_EQ(stat(path.c_str(), &status), 0);
+        EXPECT_EQ(status.st_mode & 0777, mode);
+    }
 }
 
 TEST_F(FioFileSystem, ReplaceFollowsLinks) {

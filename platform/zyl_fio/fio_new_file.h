@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <sys/stat.h>
+
+// A new empty file, hidden beside the one that it is for, and gone with this object unless it takes that
+// one's place. Those that killed programs left behind for the same file are removed when the next one is
+// made.
+class FIO_NEW_FILE {
+public:
+    // Nobody else may read it while it is made for a file that exists.
+    explicit FIO_NEW_FILE(const std::string& target);
+    ~FIO_NEW_FILE();
+    FIO_NEW_FILE(const FIO_NEW_FILE&) = delete;
+    FIO_NEW_FILE& operator=(const FIO_NEW_FILE&) = delete;
+
+    const std::string& path() const { return m_path; } // empty when it could not be made
+
+    // Takes over the place and the permissions of the target, after a power cut with all contents or not at
+    // all. False when that is not possible; the target is untouched then.
+    bool take_place();
+
+private:
+    bool create(const std::string& path);
+    bool become_like(const struct stat& old) const;
+
+    std::string m_target;
+    std::optional<struct stat> m_old; // the target as it was found
+    std::string m_path;
+    int m_lock = -1; // open for as long as the file is in use, and locked
+};
