@@ -11,11 +11,19 @@ static std::string get_version_path(const std::string& directory, const std::str
     return directory + revision + ".version";
 }
 
+// An empty note is left where its writing was cut off, and says as little as none.
+static bool has_note(const std::string& path) {
+    FIO_FILE_STATUS status;
+    return FIO_FILE_SYSTEM::status(path, &status) && status.size > 0;
+}
+
 PROJ_STATUS proj_check_database_version(const std::string& directory, const std::string& revision,
                                         std::string* version) {
-    std::ifstream file(get_version_path(directory, revision));
+    const std::string path = get_version_path(directory, revision);
+    std::ifstream file(path);
     std::string text;
-    if (revision.empty() || !file || (std::getline(file, text) && text == DATABASE_VERSION))
+    if (revision.empty() || !has_note(path) || !file ||
+        (std::getline(file, text) && text == DATABASE_VERSION))
         return PROJ_COMPATIBLE;
     if (version) *version = text;
     return PROJ_OTHER_VERSION;
@@ -23,7 +31,8 @@ PROJ_STATUS proj_check_database_version(const std::string& directory, const std:
 
 void proj_note_database_version(const std::string& directory, const std::string& revision) {
     const std::string path = get_version_path(directory, revision);
-    if (!revision.empty() && !FIO_FILE_SYSTEM::exists(path)) std::ofstream(path) << DATABASE_VERSION << "\n";
+    if (!revision.empty() && !has_note(path))
+        FIO_FILE_SYSTEM::replace(path, DATABASE_VERSION + std::string("\n"));
 }
 
 bool proj_is_database_writable(const std::string& directory, const std::string& revision) {
