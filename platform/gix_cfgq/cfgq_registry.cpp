@@ -1,9 +1,21 @@
 #include <cfgq_registry.h>
-#include <cstdarg>
 #include <map>
+#include <QLockFile>
+#include <QSet>
 #include <zyl_msg.h>
 
 static constexpr int SETTINGS_VERSION = 1;
+
+namespace {
+
+// The one file, for operations on all keys.
+class SETTINGS : public QSettings {
+public:
+    SETTINGS()
+        : QSettings(QSettings::IniFormat, QSettings::UserScope, "vandrel", "kettric") {}
+};
+
+} // namespace
 
 // Slashes separate groups in a settings name.
 static QString encode(const QString& name) {
@@ -11,18 +23,29 @@ static QString encode(const QString& name) {
     return text.replace('%', "%25").replace('/', "%2F").replace('\\', "%5C");
 }
 
-static void debug(const char* format, ...) {
-    va_list arguments;
-    va_start(arguments, format);
-    msg_local_vdebug("CFGQ", 1, format, arguments);
-    va_end(arguments);
+// Qt forgets unwritten values with the last object on their file, so one stays. Its first time is the time to
+// tell the user.
+static void hold_unwritten_values(const QString& file) {
+    static std::map<QString, SETTINGS*>& held = *new std::map<QString, SETTINGS*>;
+    if (held.contains(file)) return;
+    held[file] = new SETTINGS;
+    MSG_E message;
+    message.fill_args("Can't save settings in file \"%1!s!\" -- they hold until the program "
+                      "ends/ECFGQ_CANT_SAVE_SETTINGS",
+                      file.toStdString());
+    message.post();
 }
 
-// Qt forgets unwritten values with the last object on their file, so one stays.
-static void hold_unwritten_values(const QString& file) {
-    static std::map<QString, QSettings*>& held = *new std::map<QString, QSettings*>;
-    if (!held.contains(file))
-        held[file] = new QSettings(QSettings::IniFormat, QSettings::UserScope, "vandrel", "kettric");
+// A program that was killed while it wrote leaves its lock behind, for which Qt waits half a minute when it
+// cannot tell whose it is. Nobody holds it for as long as a second.
+static void remove_left_lock(const QString& file) {
+    constexpr int STALE_TIME = 1000; // milliseconds
+    static QSet<QString>& checked = *new QSet<QString>;
+    if (checked.contains(file)) return;
+    checked.insert(file);
+    QLockFile lock(file + ".lock");
+    lock.setStaleLockTime(STALE_TIME);
+    lock.tryLock(2 * STALE_TIME);
 }
 
 CFGQ_REGISTRY_KEY::CFGQ_REGISTRY_KEY(int key, const QString& child)
@@ -34,10 +57,9 @@ CFGQ_REGISTRY_KEY::CFGQ_REGISTRY_KEY(int key, const QString& child)
 
 CFGQ_REGISTRY_KEY::~CFGQ_REGISTRY_KEY() {
     if (!m_changed) return;
+    remove_left_lock(m_settings.fileName());
     m_settings.sync();
-    if (m_settings.status() == QSettings::NoError) return;
-    debug("cannot write %s", qPrintable(m_settings.fileName()));
-    hold_unwritten_values(m_settings.fileName());
+    if (m_settings.status() != QSettings::NoError) hold_unwritten_values(m_settings.fileName());
 }
 
 // An empty name is one like any other, yet QSettings has none.
@@ -59,12 +81,24 @@ void CFGQ_REGISTRY_KEY::set_value(const QString& name, const QVariant& value) {
 }
 
 void CFGQ_REGISTRY::migrate_registry_settings() {
-    QSettings settings(QSettings::IniFormat, QSettings::UserScope, "vandrel", "kettric");
+    SETTINGS settings;
+    remove_left_lock(settings.fileName());
     if (!settings.contains("settings_version")) settings.setValue("settings_version", SETTINGS_VERSION);
 }
 
 void CFGQ_REGISTRY::delete_current_settings() {
-    QSettings settings(QSettings::IniFormat, QSettings::UserScope, "vandrel", "kettric");
+    SETTINGS settings;
+    remove_left_lock(settings.fileName());
     settings.clear();
     settings.sync();
+}
+
+bool CFGQ_REGISTRY::write_current_settings() {
+    SETTINGS settings;
+    settings.sync();
+    return settings.status() == QSettings::NoError;
+}
+
+QString CFGQ_REGISTRY::get_file_name() {
+    return SETTINGS().fileName();
 }

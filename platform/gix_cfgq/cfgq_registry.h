@@ -18,7 +18,7 @@ public:
     // Numbers and bools may come back as text; the variant's conversions give what was stored.
     QVariant value(const QString& name, const QVariant& fallback = {}) const;
     // Takes a bool, int, string, string list or byte array. When the disk cannot be written, the value holds
-    // for this process.
+    // for this process, and the message window says so once.
     void set_value(const QString& name, const QVariant& value);
 
 private:
@@ -32,4 +32,7 @@ public:
     static void migrate_registry_settings();
     // Removes every value of every key, on disk too.
     static void delete_current_settings();
+    // Writes the values that could not be written so far; false when that fails again.
+    static bool write_current_settings();
+    static QString get_file_name();
 };

@@ -1,6 +1,7 @@
 #include <gix_cfgq.h>
 #include <gtest/gtest.h>
 #include <QDir>
+#include <QElapsedTimer>
 #include <QFile>
 #include <QTemporaryDir>
 
@@ -62,4 +63,20 @@ TEST_F(StoredSettings, AValueThatCannotBeStoredHoldsForThisProcess) {
     ASSERT_TRUE(in_the_way.open(QFile::WriteOnly));
     CFGQ_REGISTRY_KEY(2).set_value("x", 5);
     EXPECT_EQ(CFGQ_REGISTRY_KEY(2).value("x").toInt(), 5);
+    EXPECT_FALSE(CFGQ_REGISTRY::write_current_settings());
+    in_the_way.remove();
+    EXPECT_TRUE(CFGQ_REGISTRY::write_current_settings());
+    EXPECT_TRUE(QFile::exists(CFGQ_REGISTRY::get_file_name()));
+}
+
+TEST_F(StoredSettings, ALockThatAKilledProgramLeftHoldsNobodyUp) {
+    QDir(m_directory.path()).mkpath("vandrel");
+    QFile lock(CFGQ_REGISTRY::get_file_name() + ".lock");
+    ASSERT_TRUE(lock.open(QFile::WriteOnly));
+    lock.close();
+    QElapsedTimer time;
+    time.start();
+    CFGQ_REGISTRY_KEY(2).set_value("x", 5);
+    EXPECT_LT(time.elapsed(), 10000);
+    EXPECT_TRUE(QFile::exists(CFGQ_REGISTRY::get_file_name()));
 }
