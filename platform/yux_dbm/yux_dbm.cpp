@@ -1,13 +1,10 @@
 #include <cstring>
 #include <filesystem>
-#include <string>
-#include <vector>
 #include <yux_dbm.h>
 #include <zyl_fio.h>
 
-// Names of the revision's files in the directory. The dot belongs to the comparison, so that revision "a"
-// does not get the files of "a_b".
-static std::vector<std::string> list_files(const std::string& revision, const std::string& directory) {
+// The dot belongs to the comparison, so that revision "a" does not get the files of "a_b".
+std::vector<std::string> DBM_INFO::get_files(const std::string& revision, const std::string& directory) {
     std::vector<std::string> names;
     std::error_code error;
     for (std::filesystem::directory_iterator entry(directory, error), end; entry != end;
@@ -29,7 +26,7 @@ static std::vector<std::string> list_files(const std::string& revision, const st
 
 bool DBM_INFO::delete_revision(const char* revision, const char* directory, bool, void*, void*) {
     bool done = true;
-    for (const std::string& name : list_files(revision, directory))
+    for (const std::string& name : get_files(revision, directory))
         done = FIO_FILE_SYSTEM::remove(std::string(directory) + "/" + name) && done;
     return done;
 }
@@ -37,7 +34,7 @@ bool DBM_INFO::delete_revision(const char* revision, const char* directory, bool
 bool DBM_INFO::copy_revision(const char* from, const char* from_dir, const char* to, const char* to_dir,
                              bool overwrite) {
     bool done = true;
-    for (const std::string& name : list_files(from, from_dir)) {
+    for (const std::string& name : get_files(from, from_dir)) {
         const std::string target = std::string(to_dir) + "/" + to + name.substr(std::string(from).size());
         done = FIO_FILE_SYSTEM::copy(std::string(from_dir) + "/" + name, target, overwrite) && done;
     }

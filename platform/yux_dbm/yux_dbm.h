@@ -1,9 +1,14 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 // Copies and deletes the compiled database of a revision: the files named "<revision>." and anything, but for
 // those of a revision whose own name begins so.
 class DBM_INFO {
 public:
+    // Their names.
+    static std::vector<std::string> get_files(const std::string& revision, const std::string& directory);
     // True when every file was deleted.
     static bool delete_revision(const char* revision, const char* directory, bool flag, void* reserved1,
                                 void* reserved2);

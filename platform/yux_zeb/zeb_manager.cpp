@@ -86,15 +86,15 @@ bool ZEB_MANAGER::write_project_file(NAMES revisions) {
     m_file.revisions.swap(revisions);
     if (m_transient || m_file.write(m_project_file)) return true;
     m_file.revisions.swap(revisions);
-    return fail(UNKNOWN_ERROR);
+    return fail_to_write(m_project_file);
 }
 
 bool ZEB_MANAGER::write_changed_files() {
     if (m_transient) return true;
     bool written = true;
     for (const auto& [name, settings] : m_loaded)
-        written = settings->write() && written;
-    return written || fail(UNKNOWN_ERROR);
+        if (!settings->write()) written = fail_to_write(settings->get_path());
+    return written;
 }
 
 bool ZEB_MANAGER::commit_files_to_disk(bool, bool) {

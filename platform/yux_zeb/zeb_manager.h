@@ -31,6 +31,8 @@ public:
     bool close_project(bool write_files);
     // Writes changed files now; false with the error status set when one cannot be written.
     bool commit_files_to_disk(bool, bool);
+    // The last file that could not be written.
+    const std::string& get_unwritten_file() const { return m_unwritten_file; }
     // Writes the active revision's file, sorted by file category.
     bool write_revision_file_using_file_category_model();
     // Newest modification time of the project's and the active revision's files.
@@ -107,6 +109,7 @@ private:
     int m_trait_filter = 0;
     int m_section_filter = 0;
     std::string m_name, m_directory, m_project_file;
+    std::string m_unwritten_file;
     ZEB_PROJECT_FILE m_file;
     std::map<std::string, std::shared_ptr<ZEB_REVISION_SETTINGS>> m_loaded;
     // Never emptied: scripts may still look at assignments.

@@ -83,7 +83,10 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const ch
     else if (based || !settings->read()) // a file of that name that lies there already becomes the revision's
         return m_last_error = UNKNOWN_ERROR;
     settings->mark_changed();
-    if (!settings->write()) return m_last_error = UNKNOWN_ERROR;
+    if (!settings->write()) {
+        fail_to_write(settings->get_path());
+        return m_last_error;
+    }
     NAMES revisions = m_file.revisions;
     revisions.push_back(revision);
     if (!write_project_file(std::move(revisions))) return m_last_error;
@@ -102,9 +105,11 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::remove_revision_from_project(con
     std::erase(revisions, name);
     if (!write_project_file(std::move(revisions))) return m_last_error;
     forget_settings(name);
-    const bool deleted = !delete_file || FIO_FILE_SYSTEM::remove_if_exists(get_settings_path(name));
+    m_last_error = SUCCESS;
+    if (delete_file && !FIO_FILE_SYSTEM::remove_if_exists(get_settings_path(name)))
+        fail_to_write(get_settings_path(name));
     ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED);
-    return m_last_error = deleted ? SUCCESS : UNKNOWN_ERROR;
+    return m_last_error;
 }
 
 bool ZEB_MANAGER::export_revision(const std::string& revision, const std::string& directory,
@@ -115,7 +120,7 @@ bool ZEB_MANAGER::export_revision(const std::string& revision, const std::string
     ZEB_REVISION_SETTINGS copy(revision, directory);
     copy.copy_from(*original);
     copy.relocate_files(relocate);
-    return copy.write() || fail(UNKNOWN_ERROR);
+    return copy.write() || fail_to_write(copy.get_path());
 }
 
 ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::load_side_revision_if_needed(const char* name) {

@@ -28,6 +28,11 @@ bool ZEB_REVISION_MANAGER::fail(ERROR_STATUS status) {
     return false;
 }
 
+bool ZEB_REVISION_MANAGER::fail_to_write(const std::string& path) {
+    m_project->m_unwritten_file = path;
+    return fail(FILE_NOT_WRITTEN);
+}
+
 void ZEB_REVISION_MANAGER::reset_locks() {
     m_read_locks = m_write_locks = 0;
     m_write_wanted = false;
@@ -64,7 +69,7 @@ bool ZEB_REVISION_MANAGER::write_unlock(bool write_files) {
 }
 
 bool ZEB_REVISION_MANAGER::write_changed_files() {
-    return m_project->m_transient || m_settings->write() || fail(UNKNOWN_ERROR);
+    return m_project->m_transient || m_settings->write() || fail_to_write(m_settings->get_path());
 }
 
 void ZEB_REVISION_MANAGER::set_bool_data(int, bool) {}

@@ -28,6 +28,7 @@ public:
         ILLEGAL_SOURCE = 15,
         ILLEGAL_VALUE = 16,
         UNKNOWN_ERROR = 42,
+        FILE_NOT_WRITTEN = 43, // the project's manager knows which
     };
     using PARAMS = ZEB_MGR_INPUT_PARAMETERS;
     using ASSIGNMENTS = std::vector<ZEB_ASSIGNMENT*>;
@@ -100,6 +101,7 @@ protected:
     void set_settings(std::shared_ptr<ZEB_REVISION_SETTINGS> settings);
     // Notes the status and returns false.
     bool fail(ERROR_STATUS status);
+    bool fail_to_write(const std::string& path);
     void reset_locks();
     virtual bool write_changed_files();
 

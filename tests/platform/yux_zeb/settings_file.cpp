@@ -140,7 +140,8 @@ TEST_F(SettingsFile, AFileThatCannotBeWrittenIsReported) {
     std::filesystem::remove(m_directory + "/r1.ksf");
     std::filesystem::create_directories(m_directory + "/r1.ksf/in_the_way");
     EXPECT_FALSE(m_manager.commit_files_to_disk(true, true));
-    EXPECT_EQ(m_manager.get_last_error_status(), ZEB_MANAGER::UNKNOWN_ERROR);
+    EXPECT_EQ(m_manager.get_last_error_status(), ZEB_MANAGER::FILE_NOT_WRITTEN);
+    EXPECT_EQ(m_manager.get_unwritten_file(), m_directory + "/r1.ksf");
     EXPECT_FALSE(m_manager.close_project(true));
     EXPECT_TRUE(m_manager.is_project_open());
 }
