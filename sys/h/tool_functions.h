@@ -115,7 +115,8 @@ inline constexpr HOB_TOOL<void(HOB_FRAME_WND*, const std::string&, const std::st
     "ozz_tvbq", "tvbq_launch_add_trevalin_dlg"};
 
 // Settings and assignments.
-inline constexpr HOB_TOOL<void(const char* file, bool global, bool instance, const char* categories,
+// False when the settings cannot be changed or written.
+inline constexpr HOB_TOOL<bool(const char* file, bool global, bool instance, const char* categories,
                                const char* hierarchy, bool overwrite, bool replace_all, bool all)>
     MZD_IMPORT{"zeu_mzd_ras_engine", "mzd_drl_import"};
 inline constexpr HOB_TOOL<void(const char* revision)> KTK_DELETE_INCREMENTAL_DB{

@@ -56,11 +56,11 @@ std::vector<std::string> split(const char* text) {
 
 } // namespace
 
-extern "C" void mzd_drl_import(const char* file, bool global, bool instance, const char* categories,
+extern "C" bool mzd_drl_import(const char* file, bool global, bool instance, const char* categories,
                                const char* hierarchy, bool overwrite, bool replace_all, bool all) {
     IMPORT import{global, instance, all, split(categories), hierarchy ? hierarchy : "", overwrite};
     std::vector<std::string> lines;
-    if (!zeb_read_lines(file, &lines) || !import.manager->write_lock(false)) return;
+    if (!zeb_read_lines(file, &lines) || !import.manager->write_lock(false)) return false;
     import.manager->get_assignment_coll(nullptr, &import.old, false);
     if (replace_all)
         for (ZEB_ASSIGNMENT* assignment : import.old)
@@ -72,7 +72,7 @@ extern "C" void mzd_drl_import(const char* file, bool global, bool instance, con
         if (zeb_read_command(line.command, &request, &kind) && import.wants(request, kind))
             import.store(request, kind);
     }
-    import.manager->write_unlock(true);
+    return import.manager->write_unlock(true);
 }
 
 static_assert(tool_matches(MZD_IMPORT, mzd_drl_import));

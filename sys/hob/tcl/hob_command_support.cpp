@@ -2,6 +2,7 @@
 
 #include "hob_frame_wnd.h"
 
+#include <filesystem>
 #include <kyo_proj.h>
 #include <zyl_ztcl.h>
 
@@ -11,9 +12,14 @@ int hob_report_no_project(Tcl_Interp* interp) {
 }
 
 int hob_report_unwritable_file(Tcl_Interp* interp, const std::string& path) {
-    ztcl_error_msg(
-        interp, "ERROR: Can't create file: %s. Make sure you have permission to write to the specified file.",
-        path.c_str());
+    constexpr std::uintmax_t LITTLE = 1 << 20; // bytes; the part that was written is gone again
+    const std::filesystem::path directory = std::filesystem::path(path).parent_path();
+    std::error_code error;
+    const auto space = std::filesystem::space(directory.empty() ? "." : directory, error);
+    const bool full = !error && space.available < LITTLE;
+    ztcl_error_msg(interp, "ERROR: Can't create file: %s. %s", path.c_str(),
+                   full ? "The disk is full."
+                        : "Make sure you have permission to write to the specified file.");
     return TCL_ERROR;
 }
 

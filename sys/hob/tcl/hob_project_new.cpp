@@ -1,6 +1,7 @@
 #include "hob_auto_names.h"
 #include "hob_command_support.h"
 #include "hob_debug.h"
+#include "hob_kept_files.h"
 #include "hob_prj_ui_mgr.h"
 #include "hob_zeb_status.h"
 #include "tool_functions.h"
@@ -33,31 +34,26 @@ int report_open_failed(Tcl_Interp* interp, const std::string& project) {
 
 // --- the project that is overwritten ---
 
-void remove_file(const std::string& path) {
-    if (!FIO_FILE_SYSTEM::exists(path)) return;
-    hob_debug_printf("Removing %s", path.c_str());
-    FIO_FILE_SYSTEM::remove(path);
-}
-
-// The settings file and the databases of a revision of the open project.
-int remove_revision(Tcl_Interp* interp, const std::string& revision) {
+// The settings file and the compiled database of a revision of the open project.
+int clear_revision(Tcl_Interp* interp, const std::string& revision, HOB_KEPT_FILES* old) {
     const std::string settings = hob_get_zeb_manager()->get_project_path() + revision + ".ksf";
-    remove_file(settings);
-    if (FIO_FILE_SYSTEM::exists(settings)) {
+    hob_debug_printf("Removing %s", settings.c_str());
+    if (!old->keep(settings)) {
         ztcl_error_msg(interp,
                        "ERROR: Can't remove Kettric II Settings File: %s. Make sure the file is writeable.",
                        settings.c_str());
         return TCL_ERROR;
     }
     const std::string database = HOB_PRJ_UI_MGR::get_prj_ui_mgr()->get_db_dirpath();
-    DBM_INFO::delete_revision(revision.c_str(), database.c_str(), false, nullptr, nullptr);
-    if (cfg_is_on("kic_clear_incremental_db", true))
-        hob_call_tool(KTK_DELETE_INCREMENTAL_DB, revision.c_str());
+    for (const std::string& file : DBM_INFO::get_files(revision, database))
+        old->keep(database + file);
     return TCL_OK;
 }
 
-// Removes the project's files. It is open meanwhile, so that another process that uses it is noticed.
-int remove_project(Tcl_Interp* interp, const std::string& name, const std::string& project) {
+// Makes room for a new project. The old one is open meanwhile, so that another process that uses it is
+// noticed.
+int clear_project(Tcl_Interp* interp, const std::string& name, const std::string& project,
+                  std::vector<std::string>* revisions, HOB_KEPT_FILES* old) {
     HOB_PRJ_UI_MGR* ui = HOB_PRJ_UI_MGR::get_prj_ui_mgr();
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
     if (!ui->open_project(project, "")) {
@@ -65,18 +61,29 @@ int remove_project(Tcl_Interp* interp, const std::string& name, const std::strin
         return report_existing_project(interp, name);
     }
     zeb_mgr->set_transient_assignments_mode(true); // closing it must not write the files again
-    std::vector<std::string> revisions;
-    zeb_mgr->get_list_of_revisions_for_project(&revisions);
-    remove_file(zeb_mgr->get_project_full_path());
-    int status = TCL_OK;
-    for (const std::string& revision : revisions)
-        // The name comes from the project file and may point anywhere.
-        if (status == TCL_OK && !PROJ_PROJECT::contains_illegal_characters(revision))
-            status = remove_revision(interp, revision);
-    if (ui->close_project_action()) return status;
+    zeb_mgr->get_list_of_revisions_for_project(revisions);
+    // The names come from the project file and may point anywhere.
+    std::erase_if(*revisions, [](const std::string& revision) {
+        return PROJ_PROJECT::contains_illegal_characters(revision);
+    });
+    hob_debug_printf("Removing %s", zeb_mgr->get_project_full_path());
+    int status = old->keep(zeb_mgr->get_project_full_path()) ? TCL_OK : report_existing_project(interp, name);
+    for (const std::string& revision : *revisions)
+        if (status == TCL_OK) status = clear_revision(interp, revision, old);
+    const bool closed = ui->close_project_action();
     zeb_mgr->set_transient_assignments_mode(false);
+    if (closed) return status;
     ztcl_error_msg(interp, "ERROR: Can't close project: %s", name.c_str());
     return TCL_ERROR;
+}
+
+// Its files, as far as they were made, are replaced by the old ones.
+void discard_new_project() {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    if (!zeb_mgr->is_project_open()) return;
+    zeb_mgr->set_transient_assignments_mode(true);
+    HOB_PRJ_UI_MGR::get_prj_ui_mgr()->close_project_action();
+    zeb_mgr->set_transient_assignments_mode(false);
 }
 
 // --- the new one ---
@@ -116,18 +123,31 @@ int write_device(Tcl_Interp* interp, const char* family, const char* device) {
     return status;
 }
 
-int create_project(Tcl_Interp* interp, const std::string& name, const std::string& project,
-                   const std::string& revision, bool with_revision) {
+int create_files(Tcl_Interp* interp, const std::string& name, const std::string& project,
+                 const std::string& revision, bool with_revision) {
     switch (PROJ_PROJECT::create(project, revision, with_revision)) {
     case PROJ_SUCCESS:
         break;
     case PROJ_ILLEGAL_REVISION_NAME:
         return hob_report_illegal_revision(interp, revision);
+    case PROJ_ACCESS_DENIED:
+        return hob_report_unwritable_file(interp, PROJ_PROJECT::to_project_file(project).fullpath());
     default:
         return report_illegal_project(interp, name);
     }
     return PROJ_PROJECT::open(project, revision, false) == PROJ_SUCCESS ? TCL_OK
                                                                         : report_open_failed(interp, name);
+}
+
+int create_project(Tcl_Interp* interp, const ZTCL_ARGS& args, const std::string& project,
+                   const std::string& revision) {
+    const bool with_revision = !args.get_no_arg_option("no_cmp"_option);
+    int status = create_files(interp, args.get_one_arg_pos_option(), project, revision, with_revision);
+    if (status != TCL_OK || !with_revision) return status;
+    status = create_revision(interp, revision);
+    return status == TCL_OK ? write_device(interp, args.get_one_arg_option("family"_option),
+                                           args.get_one_arg_option("device"_option))
+                            : status;
 }
 
 } // namespace
@@ -136,7 +156,6 @@ int hob_cmd_project_new(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const std::string name = args.get_one_arg_pos_option();
     std::string revision = args.get_one_arg_option("revision"_option);
     if (revision.empty()) revision = args.get_one_arg_option("cmp"_option);
-    const bool with_revision = !args.get_no_arg_option("no_cmp"_option);
 
     // Names are checked before the old project goes.
     FIO_PATH path = name;
@@ -145,15 +164,20 @@ int hob_cmd_project_new(Tcl_Interp* interp, const ZTCL_ARGS& args) {
         return hob_report_illegal_revision(interp, revision);
     path.become_absolute(); // opening a project changes the current directory
     const std::string project = path.fullpath();
-    if (args.get_no_arg_option("overwrite"_option) && PROJ_PROJECT::exists(project) &&
-        remove_project(interp, name, project) != TCL_OK)
-        return PROJ_PROJECT::exists(project) ? TCL_ERROR : report_illegal_project(interp, name);
-    if (PROJ_PROJECT::exists(project)) return report_existing_project(interp, name);
 
-    int status = create_project(interp, name, project, revision, with_revision);
-    if (status != TCL_OK || !with_revision) return status;
-    status = create_revision(interp, revision);
-    return status == TCL_OK ? write_device(interp, args.get_one_arg_option("family"_option),
-                                           args.get_one_arg_option("device"_option))
-                            : status;
+    HOB_KEPT_FILES old(path.full_directory(), path.base() + ".old");
+    std::vector<std::string> old_revisions;
+    if (args.get_no_arg_option("overwrite"_option) && PROJ_PROJECT::exists(project) &&
+        clear_project(interp, name, project, &old_revisions, &old) != TCL_OK)
+        return TCL_ERROR;
+    if (PROJ_PROJECT::exists(project)) return report_existing_project(interp, name);
+    if (const int status = create_project(interp, args, project, revision); status != TCL_OK) {
+        if (!old.empty()) discard_new_project();
+        return status;
+    }
+    old.give_up();
+    if (cfg_is_on("kic_clear_incremental_db", true))
+        for (const std::string& old_revision : old_revisions)
+            hob_call_tool(KTK_DELETE_INCREMENTAL_DB, old_revision.c_str());
+    return TCL_OK;
 }

@@ -81,11 +81,12 @@ int hob_cmd_import_assignments(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const bool instance = args.get_no_arg_option("import_instance"_option);
     const bool replace_all = args.get_no_arg_option("replace_all"_option);
     const char* categories = args.get_one_arg_option("category_list"_option);
-    hob_call_tool(MZD_IMPORT, file, args.get_no_arg_option("import_global"_option) || !instance, instance,
-                  categories, args.get_one_arg_option("promotion_hierarchy"_option),
-                  args.get_no_arg_option("overwrite_confilict"_option) || replace_all, replace_all,
-                  !*categories || args.get_no_arg_option("import_all"_option));
-    return TCL_OK;
+    if (hob_call_tool(MZD_IMPORT, file, args.get_no_arg_option("import_global"_option) || !instance, instance,
+                      categories, args.get_one_arg_option("promotion_hierarchy"_option),
+                      args.get_no_arg_option("overwrite_confilict"_option) || replace_all, replace_all,
+                      !*categories || args.get_no_arg_option("import_all"_option)))
+        return TCL_OK;
+    return hob_report_refusal(interp, hob_get_zeb_manager(), {});
 }
 
 // --- the ini file ---

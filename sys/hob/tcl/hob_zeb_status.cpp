@@ -1,5 +1,7 @@
 #include "hob_zeb_status.h"
 
+#include "hob_command_support.h"
+
 #include <zyl_msg.h>
 #include <zyl_ztcl.h>
 
@@ -98,6 +100,8 @@ int hob_report_zeb_status(Tcl_Interp* interp, ZEB_REVISION_MANAGER::ERROR_STATUS
     case ZEB_REVISION_MANAGER::ILLEGAL_VALUE:
         report_value(interp, request);
         break;
+    case ZEB_REVISION_MANAGER::FILE_NOT_WRITTEN:
+        return hob_report_unwritable_file(interp, hob_get_zeb_manager()->get_unwritten_file());
     case ZEB_REVISION_MANAGER::UNKNOWN_ERROR:
         ztcl_error_msg(interp, "ERROR: An unknown error has occured.");
         break;

@@ -119,9 +119,23 @@ TEST_F(HOB_PROJECT_COMMANDS_TEST, OverwritingStopsAtWhatCannotBeRemoved) {
     write(path("in/design.kpf"), "REVISION = one\nREVISION = ../kept\nREVISION = two\n");
     write(path("kept.ksf"), "");
     QDir(QString::fromStdString(path("in"))).mkpath("two.ksf/full");
-    check({{"project_new design -overwrite",
-            "! ERROR: Can't remove Kettric II Settings File: " + path("in/two.ksf") +
-                ". Make sure the file is writeable.\nERROR: Can't create "
-                "project: design. Specify a legal project name."}});
+    check({{"project_new design -overwrite", "! ERROR: Can't remove Kettric II Settings File: " +
+                                                 path("in/two.ksf") + ". Make sure the file is writeable."}});
     EXPECT_EQ(read(path("kept.ksf")), "");
+    check({{"get_project_revisions design", "one two"}});
+}
+
+TEST_F(HOB_PROJECT_COMMANDS_TEST, OldProjectComesBackWhenTheNewOneFails) {
+    check({{"project_new design -revision one -family ZK10", ""}, {"project_close", ""}});
+    write(path("db/one.data"), "results");
+    const std::string settings = read(path("one.ksf"));
+    check({
+        {"project_new design -overwrite -revision one -family none",
+         "! ERROR: Value \"none\" for \"FAMILY\" assignment is illegal. Specify a legal value."},
+        {"is_project_open", "0"},
+        {"get_project_revisions design", "one"},
+    });
+    EXPECT_EQ(read(path("one.ksf")), settings);
+    EXPECT_EQ(read(path("db/one.data")), "results");
+    EXPECT_FALSE(QFileInfo::exists(QString::fromStdString(path("design.old"))));
 }

@@ -83,4 +83,10 @@ TEST_F(HOB_SETTINGS_COMMANDS_TEST, ImportTakesSettingsOfAFile) {
     EXPECT_EQ(read(path("one.ksf")), global + instance);
     check({{"import_assignments other.ksf -replace_all", ""}});
     EXPECT_EQ(read(path("one.ksf")), instance + "set_global_assignment -name FAMILY ZK10\n");
+
+    // What cannot be written is no success.
+    QFile::setPermissions(QString::fromStdString(path("one.ksf")), QFile::ReadOwner);
+    const std::string refusal = "! ERROR: Can't create file: " + path("one.ksf") +
+                                ". Make sure you have permission to write to the specified file.";
+    check({{"import_assignments old.ksf", refusal}, {"export_assignments", refusal}});
 }
