@@ -19,7 +19,7 @@ public:
     std::string get_variable_value(int variable) override;
     int check_ready_to_switch(bool, bool, bool, bool) override;
     int get_state() override;
-    void add_file(const std::string& path) override;
+    bool add_file(const std::string& path) override;
     bool save() override;
     void set_report(MSG_REPORT* report) override { m_report = report; }
     MSG_REPORT* get_report() override { return m_report; }

@@ -32,8 +32,9 @@ public:
     virtual int check_ready_to_switch(bool, bool, bool, bool) = 0;
     // 1 open, 2 open but read-only.
     virtual int get_state() = 0;
-    // Adds the file to the revision's source files; nothing when it is there already or without a write lock.
-    virtual void add_file(const std::string& path) = 0;
+    // Adds the file to the revision's source files unless it is there already. False when the settings cannot
+    // be changed or written.
+    virtual bool add_file(const std::string& path) = 0;
     virtual bool save() = 0;
     // Sink for flow messages, not owned. Set before every flow; read it only while a flow runs.
     virtual void set_report(MSG_REPORT* report) = 0;

@@ -77,6 +77,7 @@ public:
     // Leaves the rest of the file as it is: another program may have written it since.
     bool write() {
         const std::unique_lock lock(m_mutex);
+        if (m_changed.none()) return true;
         const std::string path = file_path();
         if (path.empty() || !FIO_FILE_SYSTEM::create_directory(cfg_user_directory())) return false;
         const bool written = FIO_FILE_SYSTEM::replace(path, [&](const std::string& new_path) {
@@ -145,6 +146,10 @@ bool cfg_set_user_ini_value(int n, const char* value) {
     if (is_on_off(n) && !word.empty() && word != "on" && word != "off") return false;
     USER_OPTIONS::get().set(n, text);
     return true;
+}
+
+std::string cfg_get_user_ini_file_path_name() {
+    return file_path();
 }
 
 bool cfg_write_user_ini_file() {

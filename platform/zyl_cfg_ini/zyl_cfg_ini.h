@@ -64,3 +64,4 @@ bool cfg_set_user_ini_value(int n, const char* value);
 // Writes the options that were set here; others take what another program has written meanwhile. False when
 // the file cannot be written; the old one then stays whole.
 bool cfg_write_user_ini_file();
+std::string cfg_get_user_ini_file_path_name();

@@ -36,7 +36,10 @@ public:
     bool process_open_project_status(PROJ_STATUS status, bool offer_import, const FIO_PATH& project,
                                      const std::string& revision);
 
-    void set_top_level_entity(const FIO_PATH& file, const std::string& entity);
+    // Tells the user that the open project's settings could not be saved.
+    static void tell_unsaved_settings();
+    // False when the settings cannot be changed or written.
+    bool set_top_level_entity(const FIO_PATH& file, const std::string& entity);
     void add_to_recently_selected_top_level_entity_list(const QString& entity, QString previous,
                                                         bool read_previous);
     // An empty name asks whether the project has any file.

@@ -3,6 +3,7 @@
 #include <hob_frame_wnd.h>
 #include <mivq_dialog.h>
 #include <mivq_line_edit_browse_button.h>
+#include <mivq_message_box.h>
 #include <mivq_resources.h>
 #include <QCheckBox>
 #include <QColorDialog>
@@ -44,9 +45,19 @@ constexpr struct {
 };
 
 void set_user_option(int option, bool on) {
-    if (cfg_user_ini_is_on(option, false) == on) return;
-    cfg_set_user_ini_value(option, on ? "on" : "off");
-    cfg_write_user_ini_file();
+    if (cfg_user_ini_is_on(option, false) != on) cfg_set_user_ini_value(option, on ? "on" : "off");
+}
+
+// Tells which options will be gone with the next start.
+void write_options() {
+    QStringList unwritten;
+    if (!CFGQ_REGISTRY::write_current_settings()) unwritten.append(CFGQ_REGISTRY::get_file_name());
+    if (!cfg_write_user_ini_file())
+        unwritten.append(QString::fromStdString(cfg_get_user_ini_file_path_name()));
+    for (const QString& file : unwritten)
+        mivq_message_box(
+            QString("Can't save options in the file %1. They hold until the program ends.").arg(file),
+            MSG_PROMPT_TYPE_OK);
 }
 
 class VELQ_OPTIONS : public MIVQ_DIALOG {
@@ -71,6 +82,7 @@ public:
     std::vector<int> store() const {
         for (const std::function<void()>& change : m_changes)
             change();
+        write_options();
         return {DISPLAY_CHANGED, FONT_CHANGED};
     }
 
@@ -195,6 +207,7 @@ void velq_dyn_options_dlg(HOB_FRAME_WND* frame, QList<MIVQ_PAGE_INFO*>* pages, i
 
 void velq_dyn_set_receive_notifications(HOB_FRAME_WND*, bool on) {
     set_user_option(CFG_USER_INI_COMPILATION_NOTIFICATIONS, on);
+    write_options();
 }
 
 } // extern "C"

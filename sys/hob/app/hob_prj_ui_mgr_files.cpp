@@ -1,5 +1,6 @@
 #include "hob_prj_ui_mgr.h"
 
+#include "hob_messages.h"
 #include "hob_project.h"
 #include "hob_zeb_read_lock.h"
 
@@ -22,22 +23,27 @@ ZEB_MANAGER* get_zeb_manager() {
 
 } // namespace
 
-void HOB_PRJ_UI_MGR::set_top_level_entity(const FIO_PATH& file, const std::string& entity) {
+void HOB_PRJ_UI_MGR::tell_unsaved_settings() {
+    hob_prompt(hob_msg_ohob_cant_save_settings(get_zeb_manager()->get_active_revision_path()));
+}
+
+bool HOB_PRJ_UI_MGR::set_top_level_entity(const FIO_PATH& file, const std::string& entity) {
     PROJ_PROJECT_BASE* project = hob_get_current_project();
-    if (!project) return;
+    if (!project) return false;
     const std::string name = entity.empty() ? file.base() : entity;
     ZEB_MANAGER* manager = get_zeb_manager();
-    if (!manager->write_lock(false)) return;
+    if (!manager->write_lock(false)) return false;
     ZEB_MGR_INPUT_PARAMETERS request;
     request.set_variable_type(ZEB_VARIABLE_TOP_ENTITY);
     request.set_value_string(name.c_str());
     manager->set_global_assignment(&request);
     if (!file.empty() && !is_file_included_in_project(file.fullpath())) project->add_file(file.fullpath());
-    {
-        const MIVQ_WAIT_CURSOR wait;
-        manager->write_unlock(true);
-    }
+    MIVQ_WAIT_CURSOR::begin();
+    const bool saved = manager->write_unlock(true);
+    MIVQ_WAIT_CURSOR::end();
+    if (!saved) tell_unsaved_settings();
     add_to_recently_selected_top_level_entity_list(QString::fromStdString(name), QString(), true);
+    return saved;
 }
 
 void HOB_PRJ_UI_MGR::add_to_recently_selected_top_level_entity_list(const QString& entity, QString previous,

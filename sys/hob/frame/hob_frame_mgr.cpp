@@ -2,6 +2,7 @@
 
 #include "hob_app.h"
 #include "hob_frame_wnd.h"
+#include "hob_prj_ui_mgr.h"
 #include "hob_project.h"
 
 #include <kyo_proj.h>
@@ -92,7 +93,8 @@ QList<HOB_FRAME_WND*> HOB_FRAME_MGR::get_opened_frame_wnd_list(const std::string
 }
 
 void HOB_FRAME_MGR::add_file_to_project(const QString& file) {
-    if (PROJ_PROJECT_BASE* project = hob_get_current_project()) project->add_file(file.toStdString());
+    PROJ_PROJECT_BASE* project = hob_get_current_project();
+    if (project && !project->add_file(file.toStdString())) HOB_PRJ_UI_MGR::tell_unsaved_settings();
 }
 
 void HOB_FRAME_MGR::frame_wnd_destroyed(QObject* object) {

@@ -2,6 +2,7 @@
 #include "hob_frame_wnd.h"
 #include "hob_menu.h"
 #include "hob_messages.h"
+#include "hob_prj_ui_mgr.h"
 #include "hob_project.h"
 
 #include <algorithm>
@@ -111,7 +112,7 @@ void HOB_FRAME_WND::save_all_action() {
     PROJ_PROJECT_BASE* project = hob_project_is_open() ? hob_get_current_project() : nullptr;
     if (!project) return;
     OGH_CONTROL_GUI::setup_assignment(true);
-    project->save();
+    if (!project->save()) HOB_PRJ_UI_MGR::tell_unsaved_settings();
 }
 
 bool HOB_FRAME_WND::save_all_in_list(const QList<QMdiSubWindow*>& list, bool ask) {

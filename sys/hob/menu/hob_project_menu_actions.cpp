@@ -22,9 +22,8 @@ void HOB_PROJECT_MENU::add_cur_file_action() {
         const QMdiSubWindow* sub = area ? area->activeSubWindow() : nullptr;
         window = sub ? qobject_cast<HOB_FRAME_WND*>(sub->widget()) : nullptr;
     }
-    PROJ_PROJECT_BASE* project = hob_get_current_project();
     const QString file = window ? window->get_qstring_filepath() : QString();
-    if (project && !file.isEmpty()) project->add_file(file.toStdString());
+    if (!file.isEmpty()) HOB_FRAME_MGR::get_frame_mgr()->add_file_to_project(file);
 }
 
 void HOB_PROJECT_MENU::add_files_action() {

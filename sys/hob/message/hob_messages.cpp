@@ -252,6 +252,11 @@ MSG_O* hob_msg_ohob_no_eda_tool_specified() {
     return make<MSG_O>(22046, "You did not specify an EDA simulation tool./OHOB_NO_EDA_TOOL_SPECIFIED");
 }
 
+MSG_O* hob_msg_ohob_cant_save_settings(const char* file) {
+    return make<MSG_O>(22047, "Can't save the project's settings in file \"%1!s!\"/OHOB_CANT_SAVE_SETTINGS",
+                       file);
+}
+
 MSG_O* hob_msg_ohob_failed_to_launch_dev_install() {
     return make<MSG_O>(12910, "Can't launch the Device Installer from the Kettric II software. You can "
                               "launch it from the Windows Start Menu "

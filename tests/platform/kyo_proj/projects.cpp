@@ -135,6 +135,16 @@ TEST_F(Projects, ADatabaseOfAnotherVersionIsReplaced) {
     EXPECT_EQ(proj_dyn_impl_check_database(m_directory + "top.kpf", "r1", &version), PROJ_COMPATIBLE);
 }
 
+TEST_F(Projects, ANoteOfTheVersionThatWasCutOffCountsAsNone) {
+    std::filesystem::create_directory(m_directory + "db");
+    write("db/r1.version", "");
+    write("db/r1.names", "results");
+    EXPECT_EQ(proj_dyn_impl_check_database(m_directory + "top.kpf", "", nullptr), PROJ_COMPATIBLE);
+    ASSERT_EQ(open(), PROJ_SUCCESS);
+    EXPECT_EQ(read("db/r1.names"), "results");
+    EXPECT_NE(read("db/r1.version"), "");
+}
+
 TEST_F(Projects, AreCreatedUnderLegalNamesOnly) {
     EXPECT_EQ(PROJ_PROJECT::create(m_directory + "a*b", "", true), PROJ_ILLEGAL_PROJECT_NAME);
     EXPECT_EQ(PROJ_PROJECT::create(m_directory + "new", "r/1", true), PROJ_ILLEGAL_REVISION_NAME);
@@ -148,16 +158,18 @@ TEST_F(Projects, AreCreatedUnderLegalNamesOnly) {
 TEST_F(Projects, FilesAreAddedOnce) {
     ASSERT_EQ(open(), PROJ_SUCCESS);
     PROJ_PROJECT* project = PROJ_PROJECT::get_current();
-    project->add_file(m_directory + "src/a.v");
-    project->add_file("src/../src/a.v");
-    project->add_file(m_directory + "s.wdk");
+    EXPECT_TRUE(project->add_file(m_directory + "src/a.v"));
+    EXPECT_TRUE(project->add_file("src/../src/a.v"));
+    EXPECT_TRUE(project->add_file(m_directory + "s.wdk"));
     EXPECT_EQ(read("r1.ksf"), "set_global_assignment -name SOURCE_FILE src/a.v\n"
                               "set_global_assignment -name ANALYZER_SOURCE_FILE s.wdk\n");
     ZEB_MANAGER::get_zeb_manager()->read_lock(); // somebody looks at the settings
-    project->add_file("b.v");
+    EXPECT_FALSE(project->add_file("b.v"));
     ZEB_MANAGER::get_zeb_manager()->read_unlock();
     EXPECT_EQ(project->get_variable_value(ZEB_VARIABLE_SOURCE_FILE), m_directory + "src/a.v");
     EXPECT_EQ(read("r1.ksf").find("b.v"), std::string::npos);
+    std::filesystem::permissions(m_directory + "r1.ksf", std::filesystem::perms::owner_read);
+    EXPECT_FALSE(project->add_file("c.v")) << "it would be gone with the next start";
 }
 
 TEST_F(Projects, ReadOnlySettingsDoNotHoldAProjectOpen) {

@@ -121,5 +121,7 @@ TEST(CfgUserIni, KeepsOptionsInTheUsersFile) {
     EXPECT_EQ(cfg_get_user_ini_value(89), "/another/program's");
 
     fs::permissions(USER_FILE, fs::perms::owner_read);
+    EXPECT_TRUE(cfg_write_user_ini_file()) << "nothing to write";
+    cfg_set_user_ini_value(18, "on");
     EXPECT_FALSE(cfg_write_user_ini_file());
 }
