@@ -311,20 +311,25 @@ bool BREQ_EXPRESSION_BUILDER::is_storage_qualifier(const BREQ_OBJECT* object) co
 
 bool BREQ_EXPRESSION_BUILDER::is_node_known(const BREQ_OBJECT* node) {
     if (!m_trigger) return true;
-    if (!is_storage_qualifier(node))
-        return m_trigger->is_valid_advanced_trigger_condition_input_node(
-            node->get_name().toUtf8().constData());
-    if (!m_storage_qualifier_inputs) {
-        m_storage_qualifier_inputs.emplace();
-        for (int row = 0; row < m_trigger->get_node_count(); ++row) {
-            const MVR_DATA_NODE_DISPLAY_TYPE type = m_trigger->get_node_display_type(row);
-            const bool is_group =
-                type == MVR_DTYPE_EXPAND_GROUP_NODE || type == MVR_DTYPE_COLLAPSE_GROUP_NODE;
-            if (!is_group && m_trigger->is_storage_qualifier_type(row))
-                m_storage_qualifier_inputs->insert(QString::fromUtf8(m_trigger->get_node_name(row)));
-        }
+    const bool of_storage_qualifier = is_storage_qualifier(node);
+    if (get_inputs(of_storage_qualifier).contains(node->get_name())) return true;
+    // Asking for each name would take its time in large buses.
+    return !of_storage_qualifier &&
+           m_trigger->is_valid_advanced_trigger_condition_input_node(node->get_name().toUtf8().constData());
+}
+
+const QSet<QString>& BREQ_EXPRESSION_BUILDER::get_inputs(bool of_storage_qualifier) {
+    std::optional<QSet<QString>>& inputs = m_inputs[of_storage_qualifier];
+    if (inputs) return *inputs;
+    inputs.emplace();
+    for (int row = 0; row < m_trigger->get_node_count(); ++row) {
+        const MVR_DATA_NODE_DISPLAY_TYPE type = m_trigger->get_node_display_type(row);
+        if (type == MVR_DTYPE_EXPAND_GROUP_NODE || type == MVR_DTYPE_COLLAPSE_GROUP_NODE) continue;
+        if (of_storage_qualifier ? m_trigger->is_storage_qualifier_type(row)
+                                 : (m_trigger->get_capture_type(row) & MVR_WTYPE_TRIGGER) != 0)
+            inputs->insert(QString::fromUtf8(m_trigger->get_node_name(row)));
     }
-    return m_storage_qualifier_inputs->contains(node->get_name());
+    return *inputs;
 }
 
 QString BREQ_OBJECT::build_expression_text(MVR_DATA_MNEMONICS* mnemonics, MVR_TX_TRIGGER* trigger, int level,

@@ -51,6 +51,7 @@ private:
     void report(int code, BREQ_OBJECT* object);
     // The storage qualifier has inputs of its own.
     bool is_storage_qualifier(const BREQ_OBJECT* object) const;
+    const QSet<QString>& get_inputs(bool of_storage_qualifier);
 
     const QString& get_shape(BREQ_OBJECT* object);
     std::vector<BREQ_OBJECT*> get_sorted_children(const BREQ_OBJECT* object, int limit = INT_MAX);
@@ -64,5 +65,5 @@ private:
     BREQ_EXPRESSION_ERROR* m_error = nullptr; // null while a shape is written
     BREQ_BUS_WIDTHS m_widths;
     std::unordered_map<const BREQ_OBJECT*, QString> m_shapes;
-    std::optional<QSet<QString>> m_storage_qualifier_inputs; // filled on demand
+    std::optional<QSet<QString>> m_inputs[2]; // filled on demand
 };

@@ -89,8 +89,12 @@ void BREQ_OBJECT::reattach_children_to_parent() {
 }
 
 void BREQ_OBJECT::reorder_children() {
+    std::vector<std::pair<int, BREQ_OBJECT*>> places;
+    for (BREQ_OBJECT* child : m_children)
+        places.emplace_back(child->get_vertical_center(), child);
     // Stable, as the members of a collapsed bus lie on one point.
-    std::ranges::stable_sort(m_children, {}, &BREQ_OBJECT::get_vertical_center);
+    std::ranges::stable_sort(places, {}, &std::pair<int, BREQ_OBJECT*>::first);
+    std::ranges::transform(places, m_children.begin(), &std::pair<int, BREQ_OBJECT*>::second);
 }
 
 void BREQ_OBJECT::move_selected_children_up() {
