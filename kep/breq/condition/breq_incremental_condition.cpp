@@ -1,8 +1,8 @@
 #include "condition/breq_incremental_condition.h"
 
 #include "condition/breq_object_values.h"
-#include "value/breq_trigger_value.h"
 
+#include <mvr_condition_letter.h>
 #include <mvr_tx_trigger.h>
 
 BREQ_INCREMENTAL_CONDITION breq_get_incremental_condition(MVR_TX_TRIGGER* trigger, int level, bool power_up) {
@@ -14,7 +14,7 @@ BREQ_INCREMENTAL_CONDITION breq_get_incremental_condition(MVR_TX_TRIGGER* trigge
         if (type == MVR_DTYPE_EXPAND_GROUP_NODE || type == MVR_DTYPE_COLLAPSE_GROUP_NODE) continue;
         if (trigger->get_tap_mode(row) == MVR_MTYPE_CLASSIC_TAP) continue;
         if (!(trigger->get_capture_type(row) & MVR_WTYPE_TRIGGER)) continue;
-        result.pattern += breq_get_condition_letter(trigger->get_trigger_condition(row, level));
+        result.pattern += mvr_get_condition_letter(trigger->get_trigger_condition(row, level));
         if (!result.nodes.isEmpty()) result.nodes += ',';
         result.nodes += breq_quote_name(QString::fromUtf8(trigger->get_node_name(row)));
     }

@@ -3,6 +3,7 @@
 #include "value/breq_number.h"
 
 #include <algorithm>
+#include <mvr_condition_letter.h>
 
 namespace {
 
@@ -19,22 +20,10 @@ bool has_any_of(const QString& text, QStringView characters) {
 }
 
 MVR_DATA_TRIGGER_CONDITION read_letter(QChar letter) {
-    switch (letter.toUpper().unicode()) {
-    case '1':
-    case 'H':
-        return MVR_CTYPE_HIGH;
-    case '0':
-    case 'L':
-        return MVR_CTYPE_LOW;
-    case 'R':
-        return MVR_CTYPE_RISING_EDGE;
-    case 'F':
-        return MVR_CTYPE_FALLING_EDGE;
-    case 'E':
-        return MVR_CTYPE_EITHER_EDGE;
-    default:
-        return MVR_CTYPE_DONT_CARE;
-    }
+    const MVR_DATA_TRIGGER_CONDITION digit = letter == '1'   ? MVR_CTYPE_HIGH
+                                             : letter == '0' ? MVR_CTYPE_LOW
+                                                             : MVR_CTYPE_DONT_CARE;
+    return mvr_read_condition_letter(letter.toLatin1(), digit);
 }
 
 // Bits that share a digit, for radixes that can write "any value" as a digit; 0 for the others.
@@ -99,28 +88,11 @@ QString read_pattern(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
 
 } // namespace
 
-char breq_get_condition_letter(MVR_DATA_TRIGGER_CONDITION condition) {
-    switch (condition) {
-    case MVR_CTYPE_HIGH:
-        return '1';
-    case MVR_CTYPE_LOW:
-        return '0';
-    case MVR_CTYPE_RISING_EDGE:
-        return 'R';
-    case MVR_CTYPE_FALLING_EDGE:
-        return 'F';
-    case MVR_CTYPE_EITHER_EDGE:
-        return 'E';
-    default:
-        return 'X';
-    }
-}
-
 BREQ_TRIGGER_PATTERN breq_get_trigger_pattern(const std::vector<MVR_DATA_TRIGGER_CONDITION>& members,
                                               int radix, bool lsb_to_msb) {
     BREQ_TRIGGER_PATTERN pattern;
     for (const MVR_DATA_TRIGGER_CONDITION condition : members)
-        pattern.letters += breq_get_condition_letter(condition);
+        pattern.letters += mvr_get_condition_letter(condition);
     const qsizetype width = pattern.letters.size();
     const int digit_width = get_digit_width(radix);
     pattern.is_representable = !has_any_of(pattern.letters, digit_width ? u"RFE" : u"RFEX");

@@ -4,9 +4,6 @@
 #include <QString>
 #include <vector>
 
-// The letter of a condition in the texts of buses: 1, 0, R, F, E, or X when it says nothing of the signal.
-char breq_get_condition_letter(MVR_DATA_TRIGGER_CONDITION condition);
-
 // What the members of a bus wait for at a trigger level.
 struct BREQ_TRIGGER_PATTERN {
     QString letters;              // the first member first

@@ -1,3 +1,4 @@
+#include "mvr_condition_letter.h"
 #include "mvr_data_trigger.h"
 #include "mvr_tx_editor_basic_conditions.h"
 #include "mvr_tx_editor_xml_dom_adapter.h"
@@ -20,20 +21,7 @@ constexpr std::size_t max_bus_width = 32;
 char get_code(NODE* node, const char* attrib_key) {
     MVR_DATA_TRIGGER_CONDITION condition;
     MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(node->get_attributes()).get_condition_value(attrib_key, &condition);
-    switch (condition) {
-    case MVR_CTYPE_HIGH:
-        return '1';
-    case MVR_CTYPE_LOW:
-        return '0';
-    case MVR_CTYPE_RISING_EDGE:
-        return 'R';
-    case MVR_CTYPE_FALLING_EDGE:
-        return 'F';
-    case MVR_CTYPE_EITHER_EDGE:
-        return 'E';
-    default:
-        return 'X';
-    }
+    return mvr_get_condition_letter(condition);
 }
 
 std::string get_escaped_name(NODE* node) {

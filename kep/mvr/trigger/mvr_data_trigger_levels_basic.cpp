@@ -1,3 +1,4 @@
+#include "mvr_condition_letter.h"
 #include "mvr_data_trigger_levels.h"
 
 #include "mvr_data_instance.h"
@@ -8,7 +9,6 @@
 #include "mvr_data_trigger.h"
 #include "mvr_msg.h"
 #include "mvr_xml.h"
-#include "session/mvr_condition_letter.h"
 #include "session/mvr_enum_text.h"
 
 #include <algorithm>

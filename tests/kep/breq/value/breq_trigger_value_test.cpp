@@ -1,6 +1,7 @@
 #include "value/breq_trigger_value.h"
 
 #include <gtest/gtest.h>
+#include <mvr_condition_letter.h>
 
 namespace {
 
@@ -20,7 +21,7 @@ std::vector<MVR_DATA_TRIGGER_CONDITION> conditions(const QString& letters) {
 QString letters(const std::vector<MVR_DATA_TRIGGER_CONDITION>& conditions) {
     QString text;
     for (const MVR_DATA_TRIGGER_CONDITION condition : conditions)
-        text += breq_get_condition_letter(condition);
+        text += mvr_get_condition_letter(condition);
     return text;
 }
 

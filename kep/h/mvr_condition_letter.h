@@ -26,3 +26,21 @@ mvr_read_condition_letter(char letter, MVR_DATA_TRIGGER_CONDITION otherwise = MV
         return otherwise;
     }
 }
+
+// The letter of a condition in the patterns of detectors and buses; X for one that asks for nothing.
+constexpr char mvr_get_condition_letter(MVR_DATA_TRIGGER_CONDITION condition) {
+    switch (condition) {
+    case MVR_CTYPE_HIGH:
+        return '1';
+    case MVR_CTYPE_LOW:
+        return '0';
+    case MVR_CTYPE_RISING_EDGE:
+        return 'R';
+    case MVR_CTYPE_FALLING_EDGE:
+        return 'F';
+    case MVR_CTYPE_EITHER_EDGE:
+        return 'E';
+    default:
+        return 'X';
+    }
+}
