@@ -63,10 +63,7 @@ double measure_repaint(const BREQ_SAMPLES& samples, bool is_bus) {
     const BREQ_TIME_BARS bars;
     const BREQ_TIME_UNITS units;
     const BREQ_TIME_LABELS labels(samples, bars, units, BREQ_PARTS_NONE, 0);
-    const BREQ_VALUE_FORMAT format{[](const QString& digits) {
-                                       return BREQ_VALUE_TEXT{digits, false};
-                                   },
-                                   WIDTH / 4};
+    const BREQ_VALUE_FORMAT format{[](std::string_view) { return BREQ_VALUE_TEXT(); }, WIDTH / 4};
     QImage image(WINDOW, QImage::Format_RGB32);
     double quickest = 1;
     for (int round = 0; round < 20; ++round) {

@@ -123,8 +123,8 @@ const BREQ_BIT_ROW& BREQ_SAMPLES::get_edges(BREQ_WIRES wires) const {
     return m_edges.emplace(std::move(indexes), std::move(edges)).first->second;
 }
 
-std::vector<QString> BREQ_SAMPLES::read_values(BREQ_WIRES wires, std::span<const int> samples) const {
-    std::vector<QString> values(samples.size(), QString(static_cast<qsizetype>(wires.size()), '0'));
+std::vector<std::string> BREQ_SAMPLES::read_values(BREQ_WIRES wires, std::span<const int> samples) const {
+    std::vector<std::string> values(samples.size(), std::string(wires.size(), '0'));
     if (samples.empty()) return values;
     const auto [first, last] = std::ranges::minmax(samples);
     BREQ_BIT_ROW row(first, last + 1);

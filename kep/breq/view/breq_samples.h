@@ -4,8 +4,8 @@
 
 #include <map>
 #include <mvr_data_held_log.h>
-#include <QString>
 #include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -57,11 +57,11 @@ public:
 
     // The valid samples at which the wire has that level.
     BREQ_BIT_ROW read(const BREQ_WIRE& wire, bool level, int first, int end) const;
-    // Where the value of a bus differs from that of the sample before, both being valid. Made at the first call for
-    // these wires and kept; the reference holds until the next call.
+    // Where the value of a bus differs from that of the sample before, both being valid. Made at the first
+    // call for these wires and kept; the reference holds until the next call.
     const BREQ_BIT_ROW& get_edges(BREQ_WIRES wires) const;
     // A digit, 0 or 1, for each wire, at each of the samples.
-    std::vector<QString> read_values(BREQ_WIRES wires, std::span<const int> samples) const;
+    std::vector<std::string> read_values(BREQ_WIRES wires, std::span<const int> samples) const;
 
     // ---- Searches
 

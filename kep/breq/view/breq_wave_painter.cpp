@@ -208,7 +208,7 @@ void BREQ_WAVE_PAINTER::draw_values(BREQ_WIRES wires, const BREQ_VALUE_FORMAT& f
     std::vector<int> samples;
     for (const BOX& box : boxes)
         samples.push_back(box.sample);
-    const std::vector<QString> values = m_samples.read_values(wires, samples);
+    const std::vector<std::string> values = m_samples.read_values(wires, samples);
     for (std::size_t i = 0; i < boxes.size(); ++i) {
         const BREQ_VALUE_TEXT value = format.format(values[i]);
         const QRect room(QPoint(boxes[i].left, top + 1), QPoint(boxes[i].right, bottom));

@@ -2,8 +2,8 @@
 
 #include "view/breq_samples.h"
 #include "view/breq_time_axis.h"
+#include "view/breq_value_text.h"
 
-#include <functional>
 #include <mvr_data_global_enum.h>
 #include <QFont>
 #include <QPen>
@@ -11,16 +11,6 @@
 #include <vector>
 
 class QPainter;
-
-// How the values of a bus are written.
-struct BREQ_VALUE_TEXT {
-    QString text;
-    bool is_symbol = false; // of a mnemonic table
-};
-struct BREQ_VALUE_FORMAT {
-    std::function<BREQ_VALUE_TEXT(const QString& digits)> format;
-    int shortest = 1; // no text has fewer characters
-};
 
 // Draws the samples of signals and buses into cells of one column, for one paint. What that costs depends on
 // the cell's width, not on how many samples it shows; a change of a single sample stays visible all the same.

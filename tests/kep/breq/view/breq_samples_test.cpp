@@ -106,9 +106,9 @@ TEST(Samples, AreReadAgainWhenTheyAreOtherOnes) {
 TEST(Samples, GiveValuesAndWhereTheyChange) {
     const RANDOM_LOG file;
     const std::vector<int> places{0, 63, 64, 4700, 8999};
-    const std::vector<QString> values = file.samples.read_values(ALL, places);
+    const std::vector<std::string> values = file.samples.read_values(ALL, places);
     for (std::size_t i = 0; i < places.size(); ++i) {
-        QString expected;
+        std::string expected;
         for (const BREQ_WIRE& wire : ALL)
             expected += file.log->get_bit(wire.index, places[i]) != wire.is_inverted ? '1' : '0';
         EXPECT_EQ(values[i], expected) << places[i];

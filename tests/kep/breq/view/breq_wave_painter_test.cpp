@@ -17,8 +17,8 @@ namespace {
 const QRect CELL(10, 5, 300, 20);
 const std::vector<BREQ_WIRE> PAIR{{0, false}, {1, false}};
 
-BREQ_VALUE_TEXT show_digits(const QString& digits) {
-    return {digits, false};
+BREQ_VALUE_TEXT show_digits(std::string_view digits) {
+    return {QString::fromLatin1(digits.data(), digits.size()), false};
 }
 
 // One letter for each pixel column from the axis's first sample on: what is drawn at the level of ones, at

@@ -1,0 +1,71 @@
+#include "controller/breq_tx_manager.h"
+#include "value/breq_number.h"
+#include "view/breq_node.h"
+
+#include <algorithm>
+#include <mvr_tx_signal_nodes.h>
+
+namespace {
+
+bool is_mnemonic(int radix) {
+    return radix == MVR_GTYPE_MNEMONICS || radix == MVR_GTYPE_MNEMONICS_PLUG_IN;
+}
+
+} // namespace
+
+bool BREQ_NODE::is_lsb_to_msb() const {
+    return m_nodes->is_node_lsb_to_msb(m_node);
+}
+
+std::vector<BREQ_WIRE> BREQ_NODE::get_wires(bool by_weight) const {
+    std::vector<BREQ_WIRE> wires;
+    for (const int row : m_signals)
+        wires.push_back({m_nodes->get_data_wire_index(row), m_nodes->is_node_signal_inverted(row)});
+    if (by_weight && is_lsb_to_msb()) std::ranges::reverse(wires);
+    return wires;
+}
+
+// A symbol of the node's table, or the value in its radix. Without a table the value is hexadecimal, or
+// written bit by bit when that can't show it.
+BREQ_VALUE_TEXT BREQ_NODE::format_value(const BREQ_NUMBER& value, bool is_representable, bool suffix) const {
+    const MVR_DATA_GROUP_DISPLAY_TYPE radix = m_nodes->get_node_group_display_type(m_node);
+    int width = 0;
+    QString symbol;
+    if (is_mnemonic(radix) && m_manager->get_node_mnemonics_width(m_node, &width) &&
+        m_manager->get_node_mnemonics_symbol(m_node, value.to_binary_string(false, width), &symbol,
+                                             m_nodes) &&
+        !symbol.isEmpty())
+        return {symbol, true};
+    return {value.to_node_string(radix, is_representable, suffix, BREQ_TX_MANAGER::cfg_show_leading_zeroes()),
+            false};
+}
+
+BREQ_VALUE_FORMAT BREQ_NODE::get_value_format() const {
+    const bool lsb_to_msb = is_lsb_to_msb();
+    BREQ_VALUE_FORMAT format{[node = *this, lsb_to_msb](std::string_view digits) {
+        return node.format_value(BREQ_NUMBER::from_samples(digits, lsb_to_msb), true, true);
+    }};
+    if (!is_mnemonic(m_nodes->get_node_group_display_type(m_node)))
+        format.shortest = static_cast<int>(format.format(std::string(get_member_count(), '0')).text.size());
+    return format;
+}
+
+BREQ_TRIGGER_PATTERN BREQ_NODE::get_trigger_pattern(int level) const {
+    std::vector<MVR_DATA_TRIGGER_CONDITION> conditions;
+    for (const int row : m_signals) {
+        conditions.push_back(MVR_CTYPE_DONT_CARE);
+        m_manager->get_node(row, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, level,
+                            &conditions.back());
+    }
+    return breq_get_trigger_pattern(conditions, m_nodes->get_node_group_display_type(m_node),
+                                    is_lsb_to_msb());
+}
+
+BREQ_VALUE_TEXT BREQ_NODE::format_trigger_value(int level, bool suffix) const {
+    QString symbol;
+    if (m_nodes->get_node_group_display_type(m_node) == MVR_GTYPE_MNEMONICS_PLUG_IN &&
+        m_manager->get_plugin_trigger_condition_symbol(&symbol, m_node, level, -1) && !symbol.isEmpty())
+        return {symbol, true};
+    const BREQ_TRIGGER_PATTERN pattern = get_trigger_pattern(level);
+    return format_value(BREQ_NUMBER(pattern.letters, is_lsb_to_msb()), pattern.is_representable, suffix);
+}

@@ -1,0 +1,52 @@
+#include "view/breq_selection.h"
+
+#include <algorithm>
+
+std::vector<int> BREQ_SELECTION::get_nodes(int node_count) const {
+    std::vector<int> nodes;
+    for (int node = 0; node < node_count; ++node)
+        if (is_selected(node)) nodes.push_back(node);
+    return nodes;
+}
+
+bool BREQ_SELECTION::is_empty() const {
+    return std::ranges::find(m_selected, true) == m_selected.end();
+}
+
+void BREQ_SELECTION::clear() {
+    m_selected.clear();
+    m_before.clear();
+}
+
+void BREQ_SELECTION::select_all(int node_count) {
+    m_selected.assign(std::max(node_count, 0), true);
+    settle();
+}
+
+void BREQ_SELECTION::set(int node, bool is_selected) {
+    if (node < 0) return;
+    if (node >= static_cast<int>(m_selected.size())) m_selected.resize(node + 1);
+    m_selected[node] = is_selected;
+}
+
+void BREQ_SELECTION::select(int node, bool is_selected, Qt::KeyboardModifiers keys) {
+    const bool was_selected = node >= 0 && node < static_cast<int>(m_before.size()) && m_before[node];
+    if (keys & Qt::ShiftModifier)
+        is_selected |= was_selected;
+    else if (keys & Qt::ControlModifier)
+        is_selected ^= was_selected;
+    set(node, is_selected);
+}
+
+void BREQ_SELECTION::click(int node, int node_count, Qt::KeyboardModifiers keys) {
+    if (keys & Qt::ShiftModifier) {
+        m_selected.clear();
+        const int first = std::max(std::min(node, m_anchor), 0);
+        const int last = std::min(std::max(node, m_anchor), node_count - 1);
+        for (int i = first; i <= last; ++i)
+            set(i, true);
+        return;
+    }
+    if (node >= 0 && node < node_count) select(node, true, keys);
+    m_anchor = std::clamp(node, 0, std::max(node_count - 1, 0));
+}

@@ -1,0 +1,357 @@
+#pragma once
+
+#include "view/breq_grid.h"
+#include "view/breq_samples.h"
+#include "view/breq_selection.h"
+#include "view/breq_time_axis.h"
+#include "view/breq_time_bars.h"
+#include "view/breq_time_labels.h"
+#include "view/breq_time_units.h"
+#include "view/breq_zoom.h"
+
+#include <array>
+#include <map>
+#include <memory>
+#include <mivq_action_enum.h>
+#include <QHash>
+#include <QList>
+#include <QPointer>
+#include <QToolButton>
+#include <QWidget>
+#include <string>
+#include <vector>
+#include <zyl_fio.h>
+
+class BREQ_EDIT;
+class BREQ_TX_MANAGER;
+class BREQ_VIEW_HOST;
+class QAction;
+class QComboBox;
+class QMenu;
+class QPrinter;
+class QScrollBar;
+
+// What the find dialog was asked for last, and where it found it.
+struct BREQ_FIND_OPTIONS {
+    bool match_case = false;
+    bool whole_words = false;
+    bool regular_expressions = false;
+    QString direction = QStringLiteral("All");
+    bool node_names = true;
+    bool bus_names = true;
+    std::string text;
+    // The last hidden search's match, when it had one.
+    bool was_found = false;
+    long long target = 0;
+    long long position = 0;
+    long long length = 0;
+};
+
+// The grid that shows the current instance: on the Setup tab its signals and buses with their trigger
+// conditions, on the Data tab the same beside the captured samples.
+//
+// It keeps no node list and no mode: it asks the controller (-1 is the current instance) for each event, and
+// puts what it learns into plain objects that know no widget: BREQ_GRID, BREQ_TIME_AXIS, BREQ_SAMPLES. "Node"
+// is a row of the node list, "row" one of the grid, whose first three are the header. Painting changes
+// nothing.
+//
+// While the view has the keyboard focus, the controller's actions run its slots. An on_update_ slot brings
+// actions up to date, or answers whether the command of that name can do something. Without a host the view
+// is a bare grid, with neither menus nor boxes to choose from.
+class BREQ_VIEW : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit BREQ_VIEW(QWidget* parent, BREQ_TX_MANAGER* manager, BREQ_VIEW_HOST* host = nullptr);
+    ~BREQ_VIEW() override;
+
+    BREQ_TX_MANAGER* get_tx_manager() const { return m_manager; }
+
+    // The project as of the last refresh, for the configuration panel.
+    bool is_project_open() const { return m_is_project_open; }
+    bool does_device_lack_resource() const { return m_does_device_lack_resource; }
+
+    // --- what lies where (breq_view_layout.cpp) ---
+
+    BREQ_GRID make_grid() const;
+    BREQ_TIME_AXIS make_axis(const BREQ_GRID& grid) const;
+    // The samples of the shown capture, held and up to date.
+    const BREQ_SAMPLES& get_samples() const;
+    // Of the capture, or without one the configured depth; 0 without an instance.
+    int get_sample_depth() const;
+    BREQ_TIME_LABELS make_labels(const BREQ_GRID& grid) const;
+    // Places scroll bars, boxes and buttons, and repaints. To be called after whatever moves rows or columns.
+    void lay_out();
+    // Scroll values and zoom of the instance, kept in the session.
+    void save_positions();
+    void restore_positions();
+    // Makes a column end at x.
+    void set_column_width(int column, int x);
+
+    // --- what may be changed now (breq_view_permissions.cpp) ---
+
+    // Conditions, or also signals and groups.
+    bool is_edit_allowed() const;
+    bool is_structure_edit_allowed() const;
+    // The data or else the trigger enable of a node, which is on or off.
+    bool is_enable_toggle_allowed(int node, bool is_data_side, bool is_on) const;
+
+    // --- selection (breq_view_selection.cpp) ---
+
+    const BREQ_SELECTION& get_selection() const { return m_selection; }
+    std::vector<int> get_selected_nodes() const;
+    void select_all_nodes(bool on);
+    void select_node(int node, bool on);
+    // Selects it alone, opens its group and scrolls to it.
+    void select_only_node(int node);
+    int select_at_point(const QPoint& point); // the node, or one outside the list
+    int single_selected_node() const;         // -1 for none or several
+    // Groups don't count.
+    int single_selected_non_group_node() const;
+    // Expands or collapses a group.
+    bool toggle_node_expansion(int node);
+
+    // --- zoom, time bars, searches (breq_view_zoom.cpp, breq_view_time_bars.cpp, breq_view_search.cpp) ---
+
+    // Keep the sample under the point in its place.
+    bool zoom_in(const QPoint& point);
+    bool zoom_out(const QPoint& point);
+    // Whether the view moves for it; with `apply` it does.
+    bool center_on_sample(int sample, bool apply);
+    const BREQ_TIME_BARS& get_time_bars() const { return m_time_bars; }
+    // The search of the bus value dialog, from the master time bar on, for digits with the most significant
+    // one first; X stands for both. Tells the user when there is none.
+    bool find_bus_value(const QString& digits, bool forward);
+    bool can_find_bus_value() const;
+    bool can_find_next_bus_value() const;
+
+    // The find dialog reads and writes them.
+    BREQ_FIND_OPTIONS& get_find_options() { return m_find_options; }
+
+    // --- captures in files (breq_view_list.cpp, breq_view_image.cpp) ---
+
+    // Writes the capture as a text table. Without a name it gets one beside the session's file, and is
+    // opened.
+    bool write_list_view(const QString& file_name);
+    // Writes the whole view, not only what is visible, as .bmp or .jpg.
+    bool export_image(const QString& file_name);
+
+    // Draws everything as it lies in the widget (breq_view_paint.cpp).
+    void paint_frame(QPainter* painter, const QRect& rect);
+
+public slots:
+    // A change that the controller told; the hint is a set of BREQ_HINTs (breq_view_refresh.cpp).
+    void on_update(QObject* sender, int hint);
+    void refresh_project_state();
+    void on_sel_change_advanced_trigger_combo(const QString& text);
+    void update_advanced_trigger_combo_positions();
+
+    // --- states of the menus' actions (breq_view_menus.cpp) ---
+
+    void on_update_edit_menu();
+    void on_update_name_menu();
+    void on_update_alias_menu();
+    void on_update_data_menu();
+    void on_update_trigger_menu();
+    void on_update_storage_menu();
+    void on_update_transition_menu();
+    void on_update_trigger_condition_menu();
+    void on_update_waveform_menu();
+    void on_update_plugin_menu();
+    void on_update_alignment();
+    void on_update_sample_numbers();
+    void on_update_time_units();
+    void on_view_align_left();
+    void on_view_align_right();
+    void on_sample_numbers();
+    void on_time_units();
+    void on_mnemonic_table_setup();
+
+    // --- signals and groups (breq_view_structure.cpp) ---
+
+    bool on_update_edit_delete();
+    void on_edit_delete();
+    bool on_update_edit_select_all();
+    void on_edit_select_all();
+    bool on_update_node_set_alias();
+    void on_node_set_alias();
+    bool on_update_node_remove_alias();
+    void on_node_remove_alias();
+    bool on_update_node_group();
+    void on_node_group();
+    bool on_update_node_ungroup();
+    void on_node_ungroup();
+    bool on_update_node_rename();
+    void on_node_rename();
+
+    // --- zoom, time bars, searches (breq_view_zoom.cpp, breq_view_time_bars.cpp, breq_view_search.cpp) ---
+
+    bool on_update_zoom_in();
+    void on_zoom_in();
+    bool on_update_zoom_out();
+    void on_zoom_out();
+    bool on_update_fit_in_window();
+    void on_fit_in_window();
+    bool on_update_center_on_trigger();
+    void on_center_on_trigger();
+    bool on_update_insert_time_bar();
+    void on_insert_time_bar();
+    bool on_update_delete_time_bar();
+    void on_delete_time_bar();
+    bool on_update_insert_master_time_bar();
+    void on_insert_master_time_bar();
+    bool on_update_set_as_master_time_bar();
+    bool on_update_move_master_time_bar();
+    void on_move_master_time_bar();
+    bool on_update_delete_all_time_bars();
+    void on_delete_all_time_bars();
+    void on_next_transition();
+    void on_previous_transition();
+    void on_find_bus_value();
+    void on_find_next_bus_value();
+    void on_find_previous_bus_value();
+
+    // --- settings of the selected signals (breq_view_enables.cpp) ---
+
+    bool on_update_data_enable();
+    void on_data_enable();
+    bool on_update_data_disable();
+    void on_data_disable();
+    bool on_update_trigger_enable();
+    void on_trigger_enable();
+    bool on_update_trigger_disable();
+    void on_trigger_disable();
+    bool on_update_storage_enable();
+    void on_storage_enable();
+    bool on_update_storage_disable();
+    void on_storage_disable();
+    bool on_update_transition_enable();
+    void on_transition_enable();
+    bool on_update_transition_disable();
+    void on_transition_disable();
+    void on_trigger_condition(QAction* action);
+
+    // --- buses (breq_view_buses.cpp) ---
+
+    void on_update_bus_order(MIVQ_ACTION_ENUM id);
+    void on_bus_order(QAction* action);
+    void on_update_bus_display_format_menu();
+    void on_bus_display_format(QAction* action);
+    void on_mnemonic(QAction* action);
+    bool on_update_insert_trigger_value();
+    void on_insert_trigger_value();
+    void on_update_invert_signal(QAction* action);
+    void on_invert_signal();
+
+    // --- other tools and dialogs (breq_view_tools.cpp) ---
+
+    void on_edit_find();
+    void on_edit_find_next();
+    bool on_update_plugin_options();
+    void on_plugin_options();
+    void on_plugin(QAction* action);
+    void on_node_add_state_machine();
+    void on_node_recreate_state_machine_mnemonics();
+    void on_update_locate();
+    void on_locate(CLSID target);
+    void on_locate_design_file();
+    void show_list_view();
+    void on_print(QPrinter* printer); // breq_view_print.cpp
+
+    void on_drag_scroll(); // breq_view_drag.cpp
+
+protected:
+    bool event(QEvent* event) override; // breq_view_tooltip.cpp
+    void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+    // breq_view_mouse.cpp
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    // breq_view_drag.cpp
+    void dragEnterEvent(QDragEnterEvent* event) override;
+    void dragMoveEvent(QDragMoveEvent* event) override;
+    void dragLeaveEvent(QDragLeaveEvent* event) override;
+    void dropEvent(QDropEvent* event) override;
+
+private:
+    friend class BREQ_VIEW_PAINTER; // draws the view, once
+
+    class PROJECT_LISTENER;
+
+    // Where a drag would put nodes.
+    struct DROP_PLACE {
+        int node = -1; // -1: none
+        bool is_before = false;
+    };
+
+    void make_boxes();
+    void make_context_menus();
+    // Of the Setup tab; nothing in a bare grid.
+    void refresh_lock_mode_combo();
+    void refresh_level_type_combos();
+    void place_transition_buttons(const BREQ_GRID& grid);
+    void update_transition_buttons();
+    // The trigger's levels; 0 without an instance.
+    int get_level_count() const;
+    // As the configuration panel names it; empty where there can be none.
+    QString get_storage_type() const;
+    std::array<int, BREQ_HEADER_ROWS> get_header_heights() const;
+    bool is_column_shown(int column) const;
+    void add_nodes(BREQ_GRID* grid) const;
+    int get_first_sample() const; // in sight
+
+    BREQ_TX_MANAGER* m_manager;
+    BREQ_VIEW_HOST* m_host;
+
+    std::map<int, QMenu*> m_context_menus;               // by column
+    QList<QMetaObject::Connection> m_action_connections; // while the view has the focus
+    std::unique_ptr<PROJECT_LISTENER> m_project_listener;
+    bool m_is_project_open = false;
+    bool m_does_device_lack_resource = false;
+    bool m_was_setup_mode = false; // at the last refresh
+
+    QScrollBar* m_vscroll; // node rows
+    QScrollBar* m_hscroll; // columns when they are too wide, else samples
+    bool m_columns_scrolled = false;
+    std::array<int, BREQ_COLUMN_WAVE> m_column_widths; // of columns that are shown
+    QComboBox* m_lock_mode_combo = nullptr;
+    // Of the storage qualifier's three levels and the ten trigger levels.
+    std::array<QComboBox*, 13> m_level_type_combos{};
+    QToolButton* m_prev_transition_button = nullptr;
+    QToolButton* m_next_transition_button = nullptr;
+    QPointer<BREQ_EDIT> m_edit; // in a cell
+
+    mutable BREQ_SAMPLES m_samples;
+    mutable QHash<QString, bool> m_nodes_hidden_by_hierarchy; // until the next refresh
+    BREQ_ZOOM m_zoom;
+    BREQ_TIME_BARS m_time_bars;
+    BREQ_TIME_UNITS m_time_units;
+    BREQ_SELECTION m_selection;
+
+    // What the last click or context menu was about.
+    int m_edit_node = -1;
+    int m_menu_level = 0;
+    int m_context_sample = -1; // on the ruler
+
+    int m_resize_column = -1;    // whose right border is under the pointer, or dragged
+    int m_dragged_time_bar = -1; // -1: none
+    bool m_move_all_time_bars = false;
+    bool m_has_zoom_press = false; // the button went down to zoom
+    QPoint m_press;
+    DROP_PLACE m_drop;
+
+    BREQ_FIND_OPTIONS m_find_options;
+    // The bus value search.
+    int m_find_node = -1;
+    int m_find_width = -1;
+    QString m_find_value;
+    int m_find_radix = MVR_GTYPE_INVALID; // none chosen yet
+    bool m_find_skip_current = false;     // the master time bar's sample was found already
+};

@@ -1,0 +1,263 @@
+#include "controller/breq_tx_manager.h"
+#include "controller/breq_window.h"
+#include "view/breq_view.h"
+
+#include <mvr_tx_instance.h>
+#include <mvr_tx_session.h>
+#include <mvr_tx_signal_set.h>
+#include <mvr_tx_trigger.h>
+#include <QComboBox>
+#include <QLayout>
+#include <QScrollBar>
+#include <QSignalBlocker>
+
+namespace {
+
+constexpr int ROW_HEIGHT = 20;
+constexpr int CAPTION_HEIGHT = 23;
+constexpr int TIME_BAR_RULER_HEIGHT = 38;
+
+int get_value(const QScrollBar* bar) {
+    return bar->isHidden() ? 0 : bar->value();
+}
+
+// A hidden bar keeps no range: it still gets wheel and key events.
+void set_range(QScrollBar* bar, const BREQ_SCROLL_RANGE& range) {
+    const QSignalBlocker blocker(bar);
+    bar->setPageStep(range.page);
+    bar->setRange(0, range.is_shown ? range.maximum : 0);
+    bar->setVisible(range.is_shown);
+}
+
+bool is_chart(MVR_DATA_GROUP_DISPLAY_TYPE type) {
+    return type >= MVR_GTYPE_BAR && type <= MVR_GTYPE_LINE_SIGNED;
+}
+
+} // namespace
+
+int BREQ_VIEW::get_sample_depth() const {
+    int depth = 0;
+    m_manager->get_data_sample_depth(&depth);
+    return depth;
+}
+
+const BREQ_SAMPLES& BREQ_VIEW::get_samples() const {
+    m_samples.set_log(m_manager->get_data_log());
+    return m_samples;
+}
+
+int BREQ_VIEW::get_level_count() const {
+    return m_manager->get_trigger_object() ? m_manager->get_trigger_object()->get_trigger_level() : 0;
+}
+
+QString BREQ_VIEW::get_storage_type() const {
+    QString type;
+    return m_manager->get_storage_qualifier_type(&type, -1) ? type : QString();
+}
+
+std::array<int, BREQ_HEADER_ROWS> BREQ_VIEW::get_header_heights() const {
+    if (m_manager->is_setup_mode())
+        return {CAPTION_HEIGHT, m_manager->is_sequential_mode(-1) ? ROW_HEIGHT : 2 * ROW_HEIGHT, ROW_HEIGHT};
+    if (!m_manager->is_data_mode()) return {CAPTION_HEIGHT, 0, ROW_HEIGHT};
+
+    const int segment_size = m_manager->get_data_segment_size();
+    bool has_parts = false;
+    if (segment_size > 0) {
+        has_parts = get_samples().get_trigger_position() >= 0;
+    } else if (const QString type = get_storage_type(); !type.isEmpty() && type != "Continuous") {
+        has_parts = m_manager->get_trigger_nodes(-1)->is_storage_qualifier_gap_record();
+    }
+    // Segments of one sample have no numbers of their own for samples.
+    const bool has_samples = !(has_parts && segment_size == 1);
+    return {has_parts && has_samples && !m_time_bars.is_empty() ? TIME_BAR_RULER_HEIGHT : CAPTION_HEIGHT,
+            has_parts ? ROW_HEIGHT : 0, has_samples ? ROW_HEIGHT : 0};
+}
+
+bool BREQ_VIEW::is_column_shown(int column) const {
+    if (column <= BREQ_COLUMN_NAME) return true;
+    if (column == BREQ_COLUMN_VALUE) return m_manager->is_data_mode() && !m_time_bars.is_empty();
+    if (!m_manager->is_setup_mode()) return false;
+    const QString type = get_storage_type();
+    switch (column) {
+    case BREQ_COLUMN_INCREMENTAL_ROUTE:
+        return m_manager->is_incremental_route_available(-1);
+    case BREQ_COLUMN_DEBUG_PORT:
+        return false;
+    case BREQ_COLUMN_DATA_ENABLE:
+    case BREQ_COLUMN_TRIGGER_ENABLE:
+        return true;
+    case BREQ_COLUMN_STORAGE_ENABLE:
+        return type == "Transitional" || type == "Conditional" || type == "Start/Stop";
+    case BREQ_COLUMN_TRANSITIONAL:
+        return type == "Transitional";
+    case BREQ_COLUMN_CONDITIONAL:
+        return type == "Conditional";
+    case BREQ_COLUMN_START:
+    case BREQ_COLUMN_STOP:
+        return type == "Start/Stop";
+    default:
+        return breq_get_column_level(column) < get_level_count();
+    }
+}
+
+void BREQ_VIEW::add_nodes(BREQ_GRID* grid) const {
+    if (m_manager->is_empty()) return;
+    MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
+    const BREQ_WINDOW* window = m_manager->get_window();
+    const int height = ROW_HEIGHT + BREQ_TX_MANAGER::cfg_inter_line_spacing();
+    const bool is_data_mode = m_manager->is_data_mode();
+    int level = 0;
+    const bool is_advanced_mode = m_manager->is_advanced_mode(&level);
+    const auto is_hidden_by_hierarchy = [&](int node) {
+        if (!window) return false;
+        const QString name = nodes->get_node_name(node);
+        const auto known = m_nodes_hidden_by_hierarchy.constFind(name);
+        if (known != m_nodes_hidden_by_hierarchy.constEnd()) return *known;
+        return *m_nodes_hidden_by_hierarchy.insert(name, window->is_hidden_by_hierarchy(name));
+    };
+    const auto is_hidden_by_level = [&](int node) {
+        return level < 0 ? m_manager->is_node_hidden_in_storage_qualifier_mode(node)
+                         : m_manager->is_node_hidden_in_advanced_mode(node);
+    };
+    const int count = nodes->get_node_count();
+    for (int node = 0; node < count; ++node) {
+        const MVR_DATA_NODE_DISPLAY_TYPE type = nodes->get_node_display_type(node);
+        const bool is_group = type == MVR_DTYPE_EXPAND_GROUP_NODE || type == MVR_DTYPE_COLLAPSE_GROUP_NODE;
+        const bool is_hidden = is_hidden_by_hierarchy(node) || (is_advanced_mode && is_hidden_by_level(node));
+        const bool is_high = is_data_mode && is_group && is_chart(nodes->get_node_group_display_type(node));
+        grid->add_node(type, is_hidden ? 0 : is_high ? 3 * height : height);
+    }
+}
+
+BREQ_GRID BREQ_VIEW::make_grid() const {
+    const int scrolled_x = m_columns_scrolled ? get_value(m_hscroll) : 0;
+    BREQ_GRID grid(get_header_heights(), get_value(m_vscroll), scrolled_x);
+    for (int column = 0; column < BREQ_COLUMN_WAVE; ++column)
+        if (is_column_shown(column)) grid.set_column_width(column, m_column_widths[column]);
+    if (m_manager->is_data_mode() && scrolled_x == 0) {
+        const int bar = m_vscroll->isHidden() ? 0 : m_vscroll->sizeHint().width();
+        grid.set_column_width(BREQ_COLUMN_WAVE, width() - grid.get_list_width() - 1 - bar);
+    }
+    add_nodes(&grid);
+    return grid;
+}
+
+int BREQ_VIEW::get_first_sample() const {
+    return m_columns_scrolled ? 0 : get_value(m_hscroll);
+}
+
+BREQ_TIME_AXIS BREQ_VIEW::make_axis(const BREQ_GRID& grid) const {
+    const int depth = get_sample_depth();
+    const int visible = m_zoom.get_visible_samples(depth);
+    const QRect content = grid.get_cell(0, BREQ_COLUMN_WAVE).get_content();
+    const double scale = visible > 0 ? (content.width() - 2.0) / visible : 0;
+    return BREQ_TIME_AXIS(depth, std::min(get_first_sample(), depth - visible), visible, content.left(),
+                          scale);
+}
+
+BREQ_TIME_LABELS BREQ_VIEW::make_labels(const BREQ_GRID& grid) const {
+    const int segment_size = m_manager->get_data_segment_size();
+    const BREQ_PART_KIND parts = grid.get_row_height(1) == 0 ? BREQ_PARTS_NONE
+                                 : segment_size > 0          ? BREQ_PARTS_SEGMENTS
+                                                             : BREQ_PARTS_BREAKS;
+    return BREQ_TIME_LABELS(get_samples(), m_time_bars, m_time_units, parts, segment_size);
+}
+
+void BREQ_VIEW::lay_out() {
+    const int depth = m_manager->is_data_mode() ? get_sample_depth() : 0;
+    m_zoom.limit(depth);
+    const BREQ_GRID_LAYOUT bars =
+        make_grid().lay_out(size(), QSize(m_vscroll->sizeHint().width(), m_hscroll->sizeHint().height()),
+                            depth, m_zoom.get_visible_samples(depth));
+    m_columns_scrolled = bars.are_columns_scrolled;
+    set_range(m_vscroll, bars.vertical);
+    set_range(m_hscroll, bars.horizontal);
+
+    const BREQ_GRID grid = make_grid();
+    const bool is_under_waves = m_manager->is_data_mode() && !m_columns_scrolled && !m_hscroll->isHidden();
+    layout()->setContentsMargins(is_under_waves ? grid.get_list_width() + 1 : 0,
+                                 m_vscroll->isHidden() ? 0 : grid.get_header_height() + 1, 0, 0);
+    if (m_host) {
+        if (m_manager->is_setup_mode()) {
+            static const int label_width = fontMetrics().boundingRect("Lock mode:").width() - 1 + 14;
+            const int x = grid.get_width_before(BREQ_COLUMN_INCREMENTAL_ROUTE) + label_width;
+            const int room = width() - (m_vscroll->isHidden() ? 0 : m_vscroll->sizeHint().width()) - x;
+            m_lock_mode_combo->setGeometry(x, 0, std::min(room, 222), 22);
+            m_lock_mode_combo->setVisible(room > 20);
+        }
+        update_advanced_trigger_combo_positions();
+        place_transition_buttons(grid);
+    }
+    update();
+}
+
+void BREQ_VIEW::update_advanced_trigger_combo_positions() {
+    if (!m_host || !m_manager->is_setup_mode()) return;
+    const BREQ_GRID grid = make_grid();
+    const int y = grid.get_row_height(0) + grid.get_row_height(1) + 1;
+    const auto place = [&](int combo, int column, int label_width) {
+        const int x = grid.get_span(QRect(), column, column).left() + 1;
+        m_level_type_combos[combo]->setGeometry(x + label_width, y,
+                                                grid.get_column_width(column) - label_width - 1, 19);
+    };
+    const auto get_width = [this](const QString& text) {
+        return fontMetrics().boundingRect(text).width() - 1;
+    };
+    place(0, BREQ_COLUMN_CONDITIONAL, 0);
+    place(1, BREQ_COLUMN_START, get_width("Start") + 10);
+    place(2, BREQ_COLUMN_STOP, get_width("Stop") + 10);
+    for (int level = 0; level < get_level_count(); ++level)
+        place(3 + level, BREQ_COLUMN_LEVEL_0 + level, get_width(QString::number(level + 1)) + 19);
+}
+
+void BREQ_VIEW::set_column_width(int column, int x) {
+    constexpr int NARROWEST = 10;
+    const int left = make_grid().get_span(QRect(), column, column).left();
+    m_column_widths[column] = std::max(x - left, NARROWEST);
+    if (MVR_TX_SESSION* session = m_manager->get_tx_session())
+        session->set_global_data("column width", m_column_widths.data(),
+                                 static_cast<int>(m_column_widths.size()));
+    lay_out();
+}
+
+// --- what the session keeps for each instance ---
+
+void BREQ_VIEW::save_positions() {
+    MVR_TX_INSTANCE* instance = m_manager->get_tx_instance();
+    if (!instance) return;
+    const bool is_setup_mode = m_manager->is_setup_mode();
+    instance->set_position_data(is_setup_mode ? "setup vertical scroll position"
+                                              : "data vertical scroll position",
+                                get_value(m_vscroll));
+    instance->set_position_data(is_setup_mode ? "setup horizontal scroll position"
+                                              : "data horizontal scroll position",
+                                get_value(m_hscroll));
+    if (is_setup_mode) return;
+    instance->set_position_data("zoom level numerator", m_zoom.get_level().m_numerator);
+    instance->set_position_data("zoom level denominator", m_zoom.get_level().m_denominator);
+    instance->set_position_data("zoom offset numerator", m_zoom.get_offset().m_numerator);
+    instance->set_position_data("zoom offset denominator", m_zoom.get_offset().m_denominator);
+}
+
+void BREQ_VIEW::restore_positions() {
+    const MVR_TX_INSTANCE* instance = m_manager->get_tx_instance();
+    if (!instance) return;
+    const bool is_setup_mode = m_manager->is_setup_mode();
+    if (!is_setup_mode) {
+        const auto read = [instance](const char* numerator, const char* denominator) {
+            return BREQ_DOUBLE{instance->get_position_data(numerator),
+                               instance->get_position_data(denominator)};
+        };
+        m_zoom.restore(read("zoom level numerator", "zoom level denominator"),
+                       read("zoom offset numerator", "zoom offset denominator"), get_sample_depth());
+    }
+    // The next layout limits them to what there is.
+    const auto restore = [&](QScrollBar* bar, const char* setup_key, const char* data_key) {
+        const QSignalBlocker blocker(bar);
+        const int value = std::max(instance->get_position_data(is_setup_mode ? setup_key : data_key), 0);
+        bar->setRange(0, value);
+        bar->setValue(value);
+    };
+    restore(m_vscroll, "setup vertical scroll position", "data vertical scroll position");
+    restore(m_hscroll, "setup horizontal scroll position", "data horizontal scroll position");
+}
