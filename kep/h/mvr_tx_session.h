@@ -49,6 +49,7 @@ public:
     bool close_session(); // false when none is open
     // Writes all edits into the model; stops at the first failure.
     bool commit_session();
+    bool commit_instance(int row);
     // Commits and writes the file, under its own path for null. False, and still modified, when that failed.
     bool save_session(const char* path);
     // Builds all editors again from the model. Always false.

@@ -34,6 +34,8 @@ class FUX_PARTITION;
 class HOB_FRAME_WND;
 class LOX_INSTANCE_NAME;
 class MVR_DATA_INSTANCE;
+class MVR_DATA_SIGNAL_SET;
+class MVR_DATA_TRIGGER;
 class MVR_TX_INSTANCE;
 class MVR_TX_PLUGIN_MNEMONICS_INFO;
 class MVR_TX_SESSION;
@@ -160,7 +162,7 @@ public:
     const char* get_help_prefix() const { return "BRE"; }
     unsigned& progress_var() { return m_progress; }
 
-    // --- documents (breq_tx_manager_document.cpp) ---
+    // --- documents (breq_tx_manager_document.cpp, ..._save.cpp) ---
 
     // A failure leaves the open document as it is.
     bool new_document(const char* path);
@@ -654,7 +656,7 @@ private:
 
     // Keeps the current instance current while rows move: remember, change, restore.
     struct PLACE {
-        MVR_DATA_INSTANCE* instance = nullptr;
+        const MVR_DATA_INSTANCE* instance = nullptr;
         bool is_power_up = false;
     };
     PLACE remember_place() const;
@@ -669,13 +671,30 @@ private:
         change();
     }
 
-    MVR_TX_INSTANCE* find_instance(int row) const; // null when there is none
+    // Null when there is none.
+    MVR_TX_INSTANCE* find_instance(int row) const;
+    MVR_DATA_INSTANCE* get_data_instance(int row) const;
+    MVR_DATA_SIGNAL_SET* get_data_signal_set(int row, int set) const;
+    MVR_DATA_TRIGGER* get_data_trigger(int row, int set, int trigger) const;
+    MVR_DATA_LOG* get_log_at(int row) const;
     void finish_action(MVR_TX_INSTANCE* instance);
     void undo_or_redo(bool is_undo);
     void update_undo_actions();
     bool reserve_nodes();
     // In place of the present one, which is closed when it is the controller's own.
     void show_session(MVR_TX_SESSION* session, std::unique_ptr<MVR_TX_SESSION> owned);
+    // Commits what the requests need, and asks when the device has another design; false when nothing is to
+    // run.
+    bool may_run(const std::vector<TAD_CONTROL::ACQ_PARAMETER>& requests);
+    // Of buses that a plug-in made: their trigger symbols become conditions; their values' symbols are kept
+    // with the log.
+    void apply_plugin_symbols(int row);
+    void keep_plugin_symbols(int row, MVR_DATA_LOG* log);
+    void warn_of_conditions();
+    void warn_of_inputs(bool in_one_message);
+    // Tells the user when the name is taken.
+    template <class RENAME> bool rename(const char* name, RENAME&& set_name);
+    template <class OBJECT> void rename_data(const char* name, OBJECT* object);
     bool set_node_size(int (MVR_TX_SIGNAL_SET::*get)() const, bool (MVR_TX_SIGNAL_SET::*set)(int), int count,
                        int row);
     void show_state_flow_tab(); // makes it the tab that the layout opens next

@@ -1,10 +1,10 @@
+#include "breq_named_objects.h"
 #include "breq_tx_manager.h"
 
 #include <algorithm>
 #include <climits>
 #include <gix_cfgq.h>
 #include <mvr_data_instance.h>
-#include <mvr_data_session.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
 #include <mvr_tx_instance.h>
@@ -111,21 +111,16 @@ bool BREQ_TX_MANAGER::load_active_instance_tab() {
 
 void BREQ_TX_MANAGER::set_expanded(bool expanded, const QString& instance, const QString& signal_set,
                                    const QString& trigger) {
+    const int row = m_tx_session ? m_tx_session->find_instance_index(instance.toUtf8()) : -1;
+    if (row < 0) return;
     const MVR_XML_DOM_GUARD guard;
-    MVR_DATA_SESSION* data_session = m_tx_session ? m_tx_session->get_data_session() : nullptr;
-    MVR_DATA_INSTANCE* data_instance =
-        data_session ? data_session->find_instance(instance.toUtf8().constData()) : nullptr;
-    if (!data_instance) return;
-    if (signal_set.isEmpty()) {
+    MVR_DATA_INSTANCE* const data_instance = get_data_instance(row);
+    const BREQ_NAMED_OBJECTS named(data_instance, signal_set.toUtf8(), trigger.toUtf8());
+    if (!named.are_all_there) return;
+    if (named.trigger)
+        named.trigger->set_expanded_status(expanded);
+    else if (named.signal_set)
+        named.signal_set->set_expanded_status(expanded);
+    else
         data_instance->set_expanded_status(expanded);
-        return;
-    }
-    MVR_DATA_SIGNAL_SET* data_set = data_instance->find_signal_set(signal_set.toUtf8().constData());
-    if (!data_set) return;
-    if (trigger.isEmpty()) {
-        data_set->set_expanded_status(expanded);
-        return;
-    }
-    MVR_DATA_TRIGGER* data_trigger = data_set->find_trigger(trigger.toUtf8().constData());
-    if (data_trigger) data_trigger->set_expanded_status(expanded);
 }

@@ -97,6 +97,11 @@ bool MVR_TX_SESSION::commit_session() {
     return true;
 }
 
+bool MVR_TX_SESSION::commit_instance(int row) {
+    const int instance_index = translate_instance_index(row);
+    return instance_index >= 0 && commit_instance_at(instance_index, true);
+}
+
 bool MVR_TX_SESSION::commit_instance_at(int instance_index, bool flag) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "commit_instance_at");
     scope.write_arg(instance_index);

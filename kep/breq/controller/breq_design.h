@@ -1,0 +1,29 @@
+#pragma once
+
+#include <yux_dbmui.h>
+
+// The compiled design of the open project, lent for a scope; none before the first compilation. Nothing that
+// runs the event loop may stand inside, as closing the project takes the design away.
+class BREQ_DESIGN {
+public:
+    enum STAGE : int {
+        POST_FITTING = LOX_ACTION_PT_INSTANCE::POST_FITTING,
+        PRE_SYNTHESIS = LOX_ACTION_PT_INSTANCE::PRE_SYNTHESIS,
+    };
+
+    explicit BREQ_DESIGN(STAGE stage)
+        : m_design(get_manager()->get_lox_cmp_action_pt_instance(REQUESTER, stage, false, nullptr)) {}
+    ~BREQ_DESIGN() { get_manager()->unget_lox_cmp_action_pt_instance(&m_design, REQUESTER); }
+    BREQ_DESIGN(const BREQ_DESIGN&) = delete;
+    BREQ_DESIGN& operator=(const BREQ_DESIGN&) = delete;
+
+    explicit operator bool() const { return m_design != nullptr; }
+    const LOX_ACTION_PT_INSTANCE* operator->() const { return m_design; }
+    LOX_INSTANCE_NAME* get_root() const { return m_design->get_m_rooted_at(); } // never null
+
+private:
+    static constexpr char REQUESTER[] = "breq_tx_manager";
+    static DBMUI_MANAGER* get_manager() { return DBMUI_MANAGER::get_dbmui_manager(0); }
+
+    LOX_ACTION_PT_INSTANCE* m_design;
+};

@@ -1,0 +1,159 @@
+#include "breq_messages.h"
+#include "breq_tx_manager.h"
+#include "breq_window.h"
+
+#include <mivq_wait_cursor.h>
+#include <mvr_data_manager.h>
+#include <mvr_data_session.h>
+#include <mvr_tx_instance.h>
+#include <mvr_tx_session.h>
+#include <mvr_tx_signal_set.h>
+#include <mvr_tx_tree_object.h>
+#include <mvr_tx_trigger.h>
+#include <wux_dev.h>
+#include <yux_zeb.h>
+#include <zyl_fio.h>
+
+namespace {
+
+// The open project's analyzer file.
+class PROJECT_ANALYZER {
+public:
+    explicit PROJECT_ANALYZER(const char* file)
+        : m_file(file) {}
+
+    // Whether the project's device has analyzers.
+    bool is_supported() const {
+        const auto family = static_cast<DEV_FAMILY_ENUM>(m_zeb->get_project_family_enum());
+        return DEV_FAMILY_MANAGER::test_trait_of(family, DEV_FAMILY_TRAIT_ANALYZER);
+    }
+    bool is_enabled() const {
+        ZEB_MGR_INPUT_PARAMETERS request;
+        request.set_variable_type(ZEB_VARIABLE_ENABLE_ANALYZER);
+        if (!m_zeb->get_bool_assignment(&request)) return false;
+        request.set_variable_type(ZEB_VARIABLE_ANALYZER_FILE);
+        const char* enabled_file = m_zeb->get_global_assignment(&request);
+        return enabled_file && FIO_PATH(enabled_file) == m_file;
+    }
+    std::string get_relative_path() const {
+        FIO_PATH path = m_file;
+        path.become_absolute();
+        return path.get_relative_to(m_zeb->get_project_path());
+    }
+    void enable() const {
+        const MIVQ_WAIT_CURSOR wait;
+        if (!m_zeb->write_lock(false)) return;
+        const std::string path = get_relative_path();
+        set(ZEB_VARIABLE_ENABLE_ANALYZER, "On");
+        set(ZEB_VARIABLE_ANALYZER_FILE, path.c_str());
+        set(ZEB_VARIABLE_ANALYZER_USE_FILE, path.c_str());
+        m_zeb->write_unlock(true);
+    }
+
+private:
+    void set(ZEB_VARIABLE_TYPE_ENUM type, const char* value) const {
+        ZEB_MGR_INPUT_PARAMETERS request;
+        request.set_variable_type(type);
+        const ZEB_ASSIGNMENT* present = m_zeb->get_global_assignment_ptr(&request);
+        if (const auto* arguments = present ? present->get_arguments() : nullptr)
+            for (const auto& [argument, text] : *arguments)
+                request.add_argument(argument, text.c_str());
+        request.set_value_string(value);
+        m_zeb->set_global_assignment(&request);
+    }
+
+    ZEB_MANAGER* m_zeb = ZEB_MANAGER::get_zeb_manager();
+    const FIO_PATH m_file;
+};
+
+} // namespace
+
+bool BREQ_TX_MANAGER::save_document(const char* path) {
+    if (!m_tx_session) return false;
+    if (m_tx_instance) check_nodes_allocated(-1);
+    const MVR_DATA_SESSION* opened =
+        MVR_DATA_MANAGER::get_data_repository_manager()->get_session_opened(path);
+    if (opened && opened != m_tx_session->get_data_session()) {
+        breq_msg_obreq_save_to_open_file()->prompt();
+        return false;
+    }
+    warn_of_conditions();
+    warn_of_inputs(true);
+
+    const PROJECT_ANALYZER project(path);
+    bool is_to_be_enabled = false;
+    if (can_locate() && !is_gallowin_generated()) {
+        if (!project.is_supported()) {
+            breq_msg_obreq_wendrak_not_supported()->prompt();
+        } else if (!project.is_enabled()) {
+            const std::string file = project.get_relative_path();
+            const MSG_PROMPT::MSG_VALUE answer =
+                breq_msg_yncbreq_enable_current_wendrak_file_on_save(file.c_str())->prompt();
+            if (answer == MSG_PROMPT::MSG_VALUE_CANCEL) return false;
+            is_to_be_enabled = answer == MSG_PROMPT::MSG_VALUE_YES;
+        }
+    }
+
+    save_active_tabs();
+    if (m_window) m_window->store_layout();
+    const bool is_saved = m_tx_session->save_session(path);
+    // The next compilation would miss a file that was not written.
+    if (is_saved && is_to_be_enabled) project.enable();
+    refresh_data_log_cache();
+    update_modified_flag();
+    if (!is_saved) breq_msg_obreq_cannot_save()->prompt();
+    if (m_tx_instance) {
+        constexpr unsigned HINT = BREQ_HINT_REFRESH | BREQ_HINT_LOGS | BREQ_HINT_TRIGGER;
+        emit updated(nullptr, is_instance_acquiring(-1) ? HINT : HINT | BREQ_HINT_CONFIG);
+    }
+    return is_saved;
+}
+
+void BREQ_TX_MANAGER::warn_of_conditions() {
+    // Boxes run the event loop, and rows may move then.
+    std::vector<std::unique_ptr<MSG_O>> messages;
+    for (int row = 0; row < get_num_instances(); ++row) {
+        bool is_all_drawn = true;
+        for (int level = 0; level < get_trigger_nodes(row)->get_trigger_level(); ++level)
+            is_all_drawn = is_all_drawn && is_advanced_trigger(level, row);
+        if (is_all_drawn && is_advanced_nodes_used(row) && !is_advanced_trigger_pattern_enabled(-1, row))
+            messages.push_back(breq_msg_obreq_unused_post_fitting_triggers(get_instance_name_at(row)));
+    }
+    for (int row = 0; messages.empty() && row < get_num_instances(); ++row) {
+        MVR_TX_TRIGGER* const trigger = get_trigger_nodes(row);
+        for (int level = 0; level < trigger->get_trigger_level(); ++level) {
+            if (!is_advanced_trigger(level, row)) continue;
+            MVR_TX_TREE_OBJECT* const root = trigger->get_trigger_adv_condition_root(level);
+            std::string equation;
+            if (!root || !root->get_equation(equation, m_tx_session->get_data_session()->get_mnemonics(),
+                                             trigger, level + 1, is_power_up_row(row)))
+                messages.push_back(
+                    breq_msg_obreq_error_in_advanced_trigger(level + 1, get_instance_name_at(row)));
+        }
+    }
+    for (const auto& message : messages)
+        message->prompt();
+}
+
+void BREQ_TX_MANAGER::warn_of_inputs(bool in_one_message) {
+    if (!m_tx_instance) {
+        breq_msg_obreq_zero_instances()->prompt();
+        return;
+    }
+    QStringList empty;
+    if (get_data_nodes_used(-1) == 0 && get_data_nodes_allocated(-1) == 0) empty.append("Data");
+    if (get_trigger_nodes_used(-1) == 0 && get_trigger_nodes_allocated(-1) == 0) empty.append("Trigger");
+    if (in_one_message && empty.size() > 1) empty = {empty.join(" and ")};
+    for (const QString& input : empty)
+        breq_msg_obreq_zero_input(input.toUtf8())->prompt();
+}
+
+bool BREQ_TX_MANAGER::save_modified() {
+    if (!is_any_instance_acquiring()) return true;
+    breq_msg_obreq_cant_close_wdk_file()->prompt();
+    return false;
+}
+
+void BREQ_TX_MANAGER::commit_session() {
+    if (m_tx_session) m_tx_session->commit_session();
+}

@@ -1,0 +1,222 @@
+#include "controller_test.h"
+
+#include <fstream>
+#include <kyo_proj.h>
+#include <mvr_data_instance.h>
+#include <mvr_data_session.h>
+#include <mvr_data_signal_set.h>
+#include <mvr_data_trigger.h>
+#include <yux_zeb.h>
+
+namespace {
+
+class DOCUMENT : public CONTROLLER_TEST {
+protected:
+    DOCUMENT() { open_demo(); }
+    ~DOCUMENT() override { proj_dyn_impl_close_project(); }
+
+    // The demonstration's file with another text in it.
+    void write(const std::string& name, const std::string& old_text, const std::string& new_text) {
+        std::string text = read("crossing.wdk");
+        const std::size_t at = text.find(old_text);
+        ASSERT_NE(at, std::string::npos);
+        std::ofstream(path(name)) << text.replace(at, old_text.size(), new_text);
+    }
+    std::string read(const std::string& name) const {
+        std::ifstream file(path(name));
+        return {std::istreambuf_iterator(file), {}};
+    }
+    void open_project() { ASSERT_EQ(PROJ_PROJECT::open(path("crossing"), "", false), PROJ_SUCCESS); }
+
+    bool open(const char* name) {
+        return manager.open_document(path(name).c_str(), &was_renamed, &restored_name);
+    }
+    void set_depth(int depth) {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.get_signals()->set_sample_depth(depth);
+    }
+
+    bool was_renamed = false;
+    std::string restored_name;
+};
+
+TEST_F(DOCUMENT, ARefusedFileLeavesTheOpenOneAlone) {
+    write("newer.wdk", R"(node_id="0" version="6")", R"(node_id="0" version="7")");
+    std::ofstream(path("damaged.wdk")) << "<session><instance";
+    set_depth(512);
+    take_hints();
+    messages.take_ids();
+    EXPECT_FALSE(open("newer.wdk"));
+    EXPECT_EQ(messages.take_ids(), std::vector{268020U});
+    EXPECT_FALSE(open("damaged.wdk"));
+    EXPECT_TRUE(take_hints().empty());
+    EXPECT_TRUE(window.is_modified);
+    EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);
+    EXPECT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    EXPECT_NE(read("newer.wdk").find(R"(version="7")"), std::string::npos);
+}
+
+TEST_F(DOCUMENT, ReopeningReadsTheFileAnew) {
+    set_depth(512);
+    EXPECT_TRUE(open("crossing.wdk"));
+    EXPECT_EQ(take_hints(), (std::vector{0x4000010U, 0x20000070U, 0x20000001U, 0x100U, 0x10000020U}));
+    EXPECT_EQ(manager.get_signals()->get_sample_depth(), 128);
+    EXPECT_FALSE(window.is_modified);
+
+    set_depth(512);
+    std::ofstream(path("crossing.wdk")) << "damaged meanwhile";
+    EXPECT_FALSE(open("crossing.wdk"));
+    EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);
+    EXPECT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    EXPECT_TRUE(open("crossing.wdk"));
+    EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);
+}
+
+TEST_F(DOCUMENT, AnOldFileIsUpdatedWhenTheUserAgrees) {
+    write("old.wdk", R"(node_id="0" version="6")", R"(node_id="0" version="5")");
+    messages.answers[268019] = MSG_PROMPT::MSG_VALUE_NO;
+    EXPECT_TRUE(open("old.wdk"));
+    EXPECT_FALSE(manager.get_tx_instance()->is_current_version());
+    EXPECT_FALSE(window.is_modified);
+    messages.answers.clear();
+    EXPECT_TRUE(open("old.wdk"));
+    EXPECT_TRUE(manager.get_tx_instance()->is_current_version());
+    EXPECT_TRUE(window.is_modified);
+}
+
+TEST_F(DOCUMENT, AStrippedFileGetsItsNameBack) {
+    std::filesystem::copy(path("crossing.wdk"), path("other_auto_stripped.wdk"));
+    EXPECT_TRUE(open("other_auto_stripped.wdk"));
+    EXPECT_EQ(messages.take_ids(), std::vector{11974U});
+    EXPECT_TRUE(was_renamed);
+    EXPECT_EQ(std::filesystem::path(restored_name).filename(), "other.wdk");
+}
+
+TEST_F(DOCUMENT, ANewOneHasAnInstance) {
+    EXPECT_TRUE(manager.new_document(path("wdk1.wdk").c_str()));
+    EXPECT_EQ(manager.get_num_instances(), 1);
+    EXPECT_TRUE(manager.get_tx_session()->is_modified());
+    EXPECT_TRUE(manager.save_document(path("wdk1.wdk").c_str()));
+    // Neither signals nor a clock: said, but saved.
+    EXPECT_EQ(messages.take_ids(), std::vector{268070U});
+    EXPECT_EQ(messages.text, "Input \"Data and Trigger\" is empty");
+    EXPECT_TRUE(open("wdk1.wdk"));
+}
+
+TEST_F(DOCUMENT, SavingOffersTheFileToTheProject) {
+    open_project();
+    const auto get_setting = [&](ZEB_VARIABLE_TYPE_ENUM type) {
+        ZEB_MGR_INPUT_PARAMETERS request;
+        request.set_variable_type(type);
+        return std::string(ZEB_MANAGER::get_zeb_manager()->get_global_unmodified_assignment(&request));
+    };
+    EXPECT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    EXPECT_TRUE(messages.take_ids().empty());
+
+    messages.answers[268080] = MSG_PROMPT::MSG_VALUE_CANCEL;
+    EXPECT_FALSE(manager.save_document(path("copy.wdk").c_str()));
+    EXPECT_FALSE(std::filesystem::exists(path("copy.wdk")));
+    messages.answers[268080] = MSG_PROMPT::MSG_VALUE_NO;
+    EXPECT_TRUE(manager.save_document(path("copy.wdk").c_str()));
+    EXPECT_EQ(get_setting(ZEB_VARIABLE_ANALYZER_FILE), "crossing.wdk");
+    messages.answers.clear();
+    messages.take_ids();
+    EXPECT_FALSE(manager.save_document(path("no/such/folder.wdk").c_str()));
+    EXPECT_EQ(messages.take_ids(), (std::vector{268080U, 268001U}));
+    EXPECT_EQ(get_setting(ZEB_VARIABLE_ANALYZER_FILE), "crossing.wdk");
+    EXPECT_TRUE(manager.save_document(path("copy.wdk").c_str()));
+    EXPECT_EQ(get_setting(ZEB_VARIABLE_ANALYZER_FILE), "copy.wdk");
+    EXPECT_EQ(window.layouts_stored, 4);
+
+    STAND_IN_WINDOW other_window;
+    BREQ_TX_MANAGER other(&other_window);
+    ASSERT_TRUE(other.open_document(path("crossing.wdk").c_str(), nullptr, nullptr));
+    messages.take_ids();
+    EXPECT_FALSE(other.save_document(path("copy.wdk").c_str()));
+    EXPECT_EQ(messages.take_ids(), std::vector{268000U});
+}
+
+TEST_F(DOCUMENT, RemovingAnInstanceShowsItsNeighbour) {
+    const auto add = [&](const char* name) {
+        EXPECT_TRUE(manager.add_instance());
+        manager.rename_instance_set(name, manager.get_instance());
+    };
+    add("b");
+    manager.enable_powerup_trigger(-1, true);
+    add("c");
+    manager.rename_instance_set("c", "b");
+    EXPECT_EQ(messages.take_ids(), std::vector{268069U});
+    // crossing, b, its power-up row, c
+    ASSERT_EQ(manager.get_num_instances(), 4);
+    manager.set_instance(2);
+    EXPECT_TRUE(manager.remove_instance(0));
+    EXPECT_EQ(manager.get_current_instance_index(), 1);
+    EXPECT_TRUE(manager.get_trigger_object()->is_power_up_trigger_view());
+    manager.set_instance(2);
+    EXPECT_TRUE(manager.remove_instance(2));
+    EXPECT_STREQ(manager.get_instance(), "b");
+    EXPECT_EQ(manager.get_current_instance_index(), 0);
+    EXPECT_FALSE(manager.get_trigger_object()->is_power_up_trigger_view());
+    manager.begin_action();
+    EXPECT_TRUE(manager.remove_instance(1)); // by its power-up row
+    manager.end_action();
+    EXPECT_EQ(manager.get_current_instance_index(), -1);
+    EXPECT_TRUE(manager.is_empty());
+    EXPECT_FALSE(manager.remove_instance(-1));
+    EXPECT_TRUE(manager.add_instance());
+    EXPECT_EQ(manager.get_current_instance_index(), 0);
+}
+
+TEST_F(DOCUMENT, OnlyWhatIsThereCanBeShown) {
+    set_depth(512);
+    EXPECT_FALSE(manager.set_active("signals", "run", ""));
+    EXPECT_FALSE(manager.set_active("signals", "", "log"));
+    EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);
+    messages.answers[268067] = MSG_PROMPT::MSG_VALUE_NO;
+    EXPECT_FALSE(manager.set_active("signals", "walk", ""));
+    EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);
+    messages.answers.clear();
+    EXPECT_TRUE(manager.set_active("signals", "walk", ""));
+    EXPECT_EQ(manager.get_signals()->get_sample_depth(), 128);
+    EXPECT_STREQ(manager.get_trigger(), "walk");
+}
+
+TEST_F(DOCUMENT, NamesOfTheLogTree) {
+    EXPECT_STREQ(manager.get_signal_set_name_at(0, 0), "signals");
+    EXPECT_EQ(manager.get_signal_set_name_at(0, 1), nullptr);
+    EXPECT_EQ(manager.get_num_triggers(0, 0), 1);
+    EXPECT_EQ(manager.get_num_logs(0, 0, 0), 0);
+    manager.rename_trigger_set("run", "walk", "signals");
+    EXPECT_STREQ(manager.get_trigger_name_at(0, 0, 0), "run");
+    EXPECT_EQ(take_hints(), std::vector{0x20000008U});
+    EXPECT_TRUE(window.is_modified);
+    manager.rename_trigger_set("walk", "unknown", "signals");
+    manager.rename_trigger_set("", "run", "signals");
+    manager.rename_signal_set("all", "signals");
+    EXPECT_STREQ(manager.get_signal_set(), "all");
+    EXPECT_TRUE(messages.take_ids().empty());
+}
+
+TEST_F(DOCUMENT, ProgrammingFilesKeepTheirNames) {
+    std::ofstream(path("some.sof")) << "[node]\n";
+    QString name;
+    EXPECT_TRUE(manager.embed_sof_file(QString::fromStdString(path("some.sof")), &name));
+    EXPECT_EQ(name, "some.sof");
+    const std::filesystem::path former = std::filesystem::current_path();
+    std::filesystem::current_path(folder);
+    EXPECT_TRUE(manager.embed_sof_file("some.sof", &name));
+    std::filesystem::current_path(former);
+    EXPECT_STREQ(manager.get_tx_session()->get_embedded_sof_filename_at(1), "some.sof");
+    EXPECT_TRUE(window.is_modified);
+    EXPECT_FALSE(manager.embed_sof_file("", &name));
+    EXPECT_FALSE(manager.embed_sof_file("no/such.sof", &name));
+    EXPECT_EQ(messages.take_ids(), (std::vector{268005U, 268005U}));
+}
+
+TEST(TEXT_LENGTH, OfNumbersIsBounded) {
+    const std::pair<int, int> cases[] = {{0, 1}, {9999, 4}, {100000, 5}, {-5, 2}, {-9999, 5}, {-123456, 6}};
+    for (const auto& [value, length] : cases)
+        EXPECT_EQ(BREQ_TX_MANAGER::get_int_length(value), length) << value;
+}
+
+} // namespace
