@@ -90,6 +90,13 @@ TEST_F(BREQ_EXPRESSION_TEST, the_order_of_drawing_makes_no_difference) {
               "compare({'a'},>=,{'b'},cc,uc)");
 }
 
+TEST_F(BREQ_EXPRESSION_TEST, a_comparison_without_a_choice_is_a_constant) {
+    BREQ_OBJECT* comparison = fixed(add("Equality", {bus({"a"}), bus({"b"})}));
+    EXPECT_EQ(build(with(comparison, BREQ_IPROP_COMPARISON, 7)), "0");
+    comparison->remove_child(comparison->get_first_child());
+    EXPECT_EQ(build(comparison), breq_get_error_message(BREQ_ERROR_NUMBER_OF_INPUTS).toStdString());
+}
+
 TEST_F(BREQ_EXPRESSION_TEST, names_cannot_end_their_quotes) {
     BREQ_OBJECT* object = node("it's\\a");
     EXPECT_EQ(build(object), "'it\\'s\\\\a'");

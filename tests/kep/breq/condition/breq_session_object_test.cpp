@@ -9,6 +9,8 @@
 #include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
+#include <mvr_data_mnemonics.h>
+#include <mvr_data_session.h>
 #include <mvr_data_string_pair_vec.h>
 #include <mvr_data_trigger.h>
 #include <mvr_tx_instance.h>
@@ -180,6 +182,41 @@ TEST_F(BREQ_SESSION_OBJECT_TEST, incrementally_routed_nodes_stand_in_one_box) {
     EXPECT_FALSE(trigger().is_power_up_trigger_view());
     save_and_reopen();
     EXPECT_EQ(expression(), "imbpm('1X',{'b','c'})");
+}
+
+TEST_F(BREQ_SESSION_OBJECT_TEST, symbols_stand_for_values_of_their_table) {
+    MVR_DATA_MNEMONICS* mnemonics = session->get_data_session()->get_mnemonics();
+    mnemonics->create_table("states", 2)->add_entry("12", "10");
+    BREQ_OBJECT_ARRAY& objects = *condition().get_objects();
+    BREQ_OBJECT* bus = objects.create();
+    bus->set_type(BREQ_OTYPE_BUS);
+    for (const char* name : {"a", "b"}) {
+        bus->attach_child(objects.create(), false);
+        bus->get_children().back()->set_type(BREQ_OTYPE_NODE);
+        bus->get_children().back()->set_name(name);
+    }
+    BREQ_OBJECT* value = objects.create();
+    value->set_type(BREQ_OTYPE_BUS_VALUE);
+    BREQ_OBJECT* shift = objects.create();
+    shift->set_symbol("Left Shift");
+    shift->attach_child(value, false);
+    BREQ_OBJECT* comparison = objects.create();
+    comparison->set_symbol("Equality");
+    comparison->attach_child(bus, false);
+    comparison->attach_child(shift, false);
+
+    const auto build = [&](const char* table, const char* symbol) {
+        BREQ_PROPERTY& properties = value->get_properties();
+        properties.set_string_property(BREQ_SPROP_MNEMONIC_TABLE, table);
+        properties.set_string_property(BREQ_SPROP_BUS_VALUE, symbol);
+        properties.set_int_property(BREQ_IPROP_DISPLAY_FORMAT, BREQ_BUS_VALUE_BINARY);
+        BREQ_EXPRESSION_ERROR error;
+        const QString text = comparison->build_expression_text(mnemonics, &trigger(), 1, false, &error);
+        return error.code ? QString::number(error.code) : text;
+    };
+    EXPECT_EQ(build("states", "12"), "compare(shift(logical,left,0,variable(2)),==,{'a','b'},vc,uc)");
+    EXPECT_EQ(build("states", "13"), QString::number(BREQ_ERROR_MNEMONIC_SYMBOL));
+    EXPECT_EQ(build("other", "12"), QString::number(BREQ_ERROR_MNEMONIC_TABLE));
 }
 
 TEST_F(BREQ_SESSION_OBJECT_TEST, saving_tells_the_history) {
