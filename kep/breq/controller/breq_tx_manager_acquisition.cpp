@@ -74,19 +74,19 @@ void BREQ_TX_MANAGER::run(std::vector<TAD_CONTROL::ACQ_PARAMETER>* requests) {
         return row < 0 || is_instance_acquiring(row) || taken.size() == TAD_CONTROL::MAX_REQUESTS ||
                !taken.insert(get_target(request)).second;
     });
+    // Boxes run the event loop: an instance may go, or start, meanwhile.
     for (const auto& request : *requests)
-        check_nodes_allocated(find_row(get_target(request)));
+        if (const int row = find_row(get_target(request)); row >= 0) check_nodes_allocated(row);
     for (const auto& request : *requests)
-        apply_plugin_symbols(find_row(get_target(request)));
+        if (const int row = find_row(get_target(request)); row >= 0) apply_plugin_symbols(row);
     if (!may_run(*requests)) {
         drop_if(requests, [](const auto&) { return true; });
         return;
     }
 
-    // Boxes have run the event loop: an instance may be gone.
     for (auto& request : *requests) {
         const int row = find_row(get_target(request));
-        request.log = row < 0 ? nullptr : m_tx_session->create_new_log(row);
+        if (row >= 0 && !is_instance_acquiring(row)) request.log = m_tx_session->create_new_log(row);
     }
     drop_if(requests, [](const auto& request) { return !request.log; });
     refresh_data_log_cache();

@@ -6,6 +6,7 @@
 #include "breq_window.h"
 
 #include <algorithm>
+#include <condition/breq_session_object.h>
 #include <jiv_jivio.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_log.h>
@@ -39,15 +40,13 @@ public:
     SET_ASIDE(const SET_ASIDE&) = delete;
     SET_ASIDE& operator=(const SET_ASIDE&) = delete;
 
-    void leave_there() { m_session = nullptr; }
-
 private:
     MVR_DATA_SESSION* m_session;
     const std::string m_name;
 };
 
 std::unique_ptr<MVR_TX_SESSION> make_session() {
-    return std::make_unique<MVR_TX_SESSION>();
+    return std::make_unique<MVR_TX_SESSION>(new BREQ_SESSION_OBJECT);
 }
 
 } // namespace
@@ -83,9 +82,11 @@ bool BREQ_TX_MANAGER::new_document(const char* path) {
 
 bool BREQ_TX_MANAGER::open_document(const char* path, bool* was_renamed, std::string* name) {
     if (was_renamed) *was_renamed = false;
-    SET_ASIDE present(m_own_session ? m_own_session->get_data_session() : nullptr);
     std::unique_ptr<MVR_TX_SESSION> session = make_session();
-    if (!session->open_session(path)) return false;
+    {
+        const SET_ASIDE present(m_tx_session ? m_tx_session->get_data_session() : nullptr);
+        if (!session->open_session(path)) return false;
+    }
     if (breq_is_newer_version(*session)) {
         breq_msg_obreq_newer_version()->prompt();
         session->close_session();
@@ -103,7 +104,6 @@ bool BREQ_TX_MANAGER::open_document(const char* path, bool* was_renamed, std::st
     }
     breq_update_version(session.get());
 
-    present.leave_there();
     MVR_TX_SESSION* const shown = session.get();
     show_session(shown, std::move(session));
     load_active_instance_tab();

@@ -1,0 +1,281 @@
+#include "controller_test.h"
+
+#include <controller/breq_acq_status.h>
+#include <controller/breq_control_cmd_ela_int.h>
+#include <kep_dosk.h>
+#include <kyo_flow.h>
+#include <kyo_proj.h>
+#include <mvr_data_instance.h>
+#include <mvr_data_signal_set.h>
+#include <mvr_data_trigger.h>
+#include <QApplication>
+#include <tad_control_nodes_scan.h>
+#include <zyl_cfg_ini.h>
+#include <zyl_thr.h>
+
+namespace {
+
+// Does with reports what the instance panel does.
+class STAND_IN_PANEL : public QObject {
+public:
+    explicit STAND_IN_PANEL(BREQ_TX_MANAGER* manager)
+        : m_manager(manager) {}
+
+    TAD_CONTROL::ACQ_PARAMETER make_request(int row) {
+        TAD_CONTROL::ACQ_PARAMETER request;
+        request.ela_int =
+            new BREQ_CONTROL_CMD_ELA_INT(this, m_manager->get_instance_at(row)->get_data_instance());
+        return request;
+    }
+    // Lets reports arrive until the condition holds.
+    template <class CONDITION> bool wait_for(CONDITION&& condition) {
+        for (int i = 0; i < 2000 && !condition(); ++i) {
+            QCoreApplication::processEvents();
+            thr_msleep(5);
+        }
+        return condition();
+    }
+    bool wait_for_end() {
+        const int ends = m_ends;
+        return wait_for([&] { return m_ends > ends; });
+    }
+
+    std::vector<unsigned> reports;
+    unsigned parameter = 0;
+
+private:
+    bool event(QEvent* event) override {
+        if (event->type() != BREQ_UPDATE_STATE_EVENT::TYPE) return QObject::event(event);
+        const auto* report = static_cast<BREQ_UPDATE_STATE_EVENT*>(event);
+        const MVR_DATA_INSTANCE* instance = report->get_ela_int()->get_instance();
+        reports.push_back(report->get_status());
+        parameter = report->get_parameter();
+        m_manager->set_instance_acq_state(instance, report->get_status());
+        const int row = m_manager->find_row(instance);
+        if (report->get_log() && row >= 0) m_manager->set_view_log(row, report->get_log());
+        if (!report->is_last()) return true;
+        ++m_ends;
+        delete report->get_ela_int();
+        return true;
+    }
+
+    BREQ_TX_MANAGER* m_manager;
+    int m_ends = 0;
+};
+
+// The demonstration's design, compiled and on its device.
+class ACQUISITION : public CONTROLLER_TEST {
+protected:
+    ACQUISITION() {
+        EXPECT_EQ(PROJ_PROJECT::open(path("crossing"), "", false), PROJ_SUCCESS);
+        cfg_set_value("dosk_chain_file", path("device.txt").c_str());
+        compile();
+        open_demo();
+    }
+    ~ACQUISITION() override {
+        manager.close_document();
+        cfg_set_value("dosk_chain_file", "");
+        proj_dyn_impl_close_project();
+    }
+
+    void compile() {
+        FLOW_ARGUMENTS arguments;
+        arguments.flow = FSTR_FLOW_FULL_COMPILATION;
+        EXPECT_EQ(flow_execute(&arguments), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+        kep_refresh_hardware();
+    }
+    void run(std::initializer_list<int> rows, bool repetitive = false) {
+        std::vector<TAD_CONTROL::ACQ_PARAMETER> requests;
+        for (const int row : rows)
+            requests.push_back(panel.make_request(row));
+        for (auto& request : requests)
+            request.repetitive = repetitive;
+        manager.run(&requests);
+    }
+    void set_depth(int depth) {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.get_signals()->set_sample_depth(depth);
+    }
+    int get_log_count() const { return manager.get_num_logs(0, 0, 0); }
+
+    STAND_IN_PANEL panel{&manager};
+};
+
+TEST_F(ACQUISITION, ARunBringsSamples) {
+    int depth = 0;
+    EXPECT_FALSE(manager.get_data_sample_depth(&depth));
+    EXPECT_EQ(depth, 128);
+    run({0, 0}); // the second request is dropped
+    EXPECT_EQ(manager.get_instance_acq_state(0), BREQ_ACQ_STARTED);
+    EXPECT_FALSE(manager.save_modified());
+    run({0}); // and so is one for a running instance
+    ASSERT_TRUE(panel.wait_for_end());
+    EXPECT_EQ(panel.reports.front(), BREQ_ACQ_STARTED);
+    EXPECT_EQ(panel.reports.back(), BREQ_ACQ_NOT_RUNNING);
+    EXPECT_FALSE(manager.is_any_instance_acquiring());
+    EXPECT_TRUE(manager.save_modified());
+    EXPECT_TRUE(manager.get_data_sample_depth(&depth));
+    int position = 0;
+    EXPECT_TRUE(manager.is_data_available(false, -1));
+    ASSERT_TRUE(manager.get_data_log());
+    position = manager.get_data_log()->get_data_trigger_position();
+    ASSERT_GT(position, 0);
+
+    // "request" rises at the trigger.
+    window.tab = {BREQ_WINDOW::TAB_DATA};
+    ASSERT_STREQ(manager.get_nodes(-1)->get_node_name(0), "request");
+    bool levels[128];
+    EXPECT_TRUE(manager.get_wave(0, levels, 3, position, false));
+    EXPECT_TRUE(!levels[0] && levels[1]);
+    EXPECT_TRUE(manager.get_wave(0, levels, 128, -1, false));
+    EXPECT_TRUE(!levels[position - 1] && levels[position]);
+    bool few[4] = {false, false, false, true};
+    EXPECT_TRUE(manager.get_wave(0, few, 3, -1, false)); // a buffer for an earlier, shorter capture
+    EXPECT_TRUE(few[3]);
+    EXPECT_FALSE(manager.get_wave(0, few, 2, 0, false));
+    EXPECT_TRUE(manager.get_wave(0, few, 3, 0, false));
+    EXPECT_EQ(std::vector(few, few + 3), (std::vector{levels[0], levels[0], levels[1]}));
+    EXPECT_TRUE(manager.get_wave(0, few, 3, 127, false));
+    EXPECT_EQ(std::vector(few, few + 3), (std::vector{levels[126], levels[127], levels[127]}));
+    EXPECT_TRUE(manager.get_wave_mask(few, 3, 128, false));
+    EXPECT_EQ(std::vector(few, few + 3), std::vector(3, false));
+    EXPECT_TRUE(manager.get_wave_mask(few, 3, 5, false));
+    EXPECT_EQ(std::vector(few, few + 3), std::vector(3, true));
+}
+
+TEST_F(ACQUISITION, CancellingARunTouchesNoCapture) {
+    ASSERT_TRUE(manager.get_logging());
+    run({0});
+    ASSERT_TRUE(panel.wait_for_end());
+    ASSERT_EQ(get_log_count(), 1);
+    const std::string kept = manager.get_log_name_at(0, 0, 0, 0);
+
+    // Another depth is another design.
+    set_depth(1024);
+    messages.answers[0] = MSG_PROMPT::MSG_VALUE_CANCEL;
+    run({0});
+    EXPECT_EQ(manager.get_log_name_at(0, 0, 0, 0), kept);
+    EXPECT_FALSE(manager.is_any_instance_acquiring());
+    window.can_save = false;
+    messages.answers.clear();
+    run({0});
+    EXPECT_EQ(window.compilations, 0);
+    window.can_save = true;
+    run({0});
+    EXPECT_EQ(window.compilations, 1);
+    EXPECT_FALSE(manager.is_any_instance_acquiring());
+    EXPECT_EQ(manager.get_log_name_at(0, 0, 0, 0), kept);
+
+    // The device refuses the other design.
+    messages.answers[0] = MSG_PROMPT::MSG_VALUE_NO;
+    run({0});
+    EXPECT_TRUE(manager.is_any_instance_acquiring());
+    ASSERT_TRUE(panel.wait_for_end());
+    EXPECT_EQ(panel.reports.back(), BREQ_ACQ_FAILED);
+    EXPECT_EQ(panel.parameter, TAD_NODE_CHECKSUM);
+    EXPECT_FALSE(manager.is_any_instance_acquiring());
+}
+
+TEST_F(ACQUISITION, RowsMayMoveDuringARun) {
+    ASSERT_TRUE(manager.add_instance());
+    manager.set_instance_acq_state(1, BREQ_ACQ_ARMED);
+    manager.set_instance(0);
+    run({0}, true);
+    manager.enable_powerup_trigger(0, true);
+    EXPECT_EQ(manager.get_current_instance_index(), 1);
+    EXPECT_TRUE(manager.is_instance_acquiring(0) && manager.is_instance_acquiring(1));
+    EXPECT_EQ(manager.get_instance_acq_state(2), BREQ_ACQ_ARMED);
+    manager.on_edit_undo();
+    EXPECT_EQ(manager.get_instance_acq_state(1), BREQ_ACQ_ARMED);
+    EXPECT_EQ(manager.get_current_instance_index(), 0);
+    manager.stop(0);
+    ASSERT_TRUE(panel.wait_for_end());
+    EXPECT_FALSE(manager.is_instance_acquiring(0));
+}
+
+TEST_F(ACQUISITION, ReportsMayOutliveTheirInstance) {
+    ASSERT_TRUE(manager.add_instance());
+    run({0}, true);
+    EXPECT_TRUE(manager.remove_instance(0));
+    ASSERT_TRUE(panel.wait_for_end());
+    EXPECT_FALSE(manager.is_any_instance_acquiring());
+    EXPECT_EQ(manager.get_num_instances(), 1);
+
+    open_demo();
+    auto other_panel = std::make_unique<STAND_IN_PANEL>(&manager);
+    std::vector requests{other_panel->make_request(0)};
+    requests[0].repetitive = true;
+    manager.run(&requests);
+    ASSERT_EQ(requests.size(), 1U);
+    static_cast<BREQ_CONTROL_CMD_ELA_INT*>(requests[0].ela_int)->forget_receiver();
+    other_panel.reset();
+    manager.stop(0);
+}
+
+TEST_F(ACQUISITION, AFailedReadShowsTheFormerSamples) {
+    for (const bool is_kept : {true, false}) {
+        manager.set_logging(is_kept);
+        run({0});
+        ASSERT_TRUE(panel.wait_for_end());
+        const int position = manager.get_data_log()->get_data_trigger_position();
+        const int count = get_log_count();
+
+        cfg_set_value("dosk_chain_file", "");
+        kep_refresh_hardware();
+        EXPECT_FALSE(manager.read_data(0));
+        EXPECT_TRUE(manager.is_data_available(true, 0));
+        EXPECT_EQ(manager.get_data_log()->get_data_trigger_position(), position);
+        EXPECT_EQ(get_log_count(), count);
+
+        cfg_set_value("dosk_chain_file", path("device.txt").c_str());
+        kep_refresh_hardware();
+        take_hints();
+        EXPECT_TRUE(manager.read_data(0));
+        EXPECT_EQ(take_hints(), std::vector{0x20400049U});
+    }
+}
+
+TEST_F(ACQUISITION, TellsWhatTheDeviceNeeds) {
+    TAD_CONTROL_NODES_SCAN scan;
+    scan.set_hardware_name("Modelled cable");
+    scan.set_device_name("@1: ZK40M400B (0x0A3B10C7)");
+    bool compile = true;
+    bool reroute = true;
+    EXPECT_FALSE(manager.is_compile_or_reroute_needed(&compile, &reroute));
+    EXPECT_FALSE(manager.is_program_needed(&scan));
+    QString record;
+    manager.retrieve_sof_file_info_str(QString::fromStdString(path("crossing.sof")), &record);
+    EXPECT_STREQ(manager.get_sof_compatibility_state(0, record.toUtf8()), "compatible");
+    EXPECT_STREQ(manager.get_sof_compatibility_state(0, "30081A01,00001234"), "");
+
+    set_depth(1024);
+    EXPECT_TRUE(manager.is_compile_or_reroute_needed(&compile, &reroute));
+    EXPECT_TRUE(compile);
+    EXPECT_STREQ(manager.get_sof_compatibility_state(0, record.toUtf8()), "");
+}
+
+TEST_F(ACQUISITION, ShownLogsMayBeRemoved) {
+    manager.set_logging(false);
+    run({0});
+    ASSERT_TRUE(panel.wait_for_end());
+    EXPECT_EQ(get_log_count(), 0);
+    manager.save_to_log();
+    ASSERT_EQ(get_log_count(), 1);
+    const std::string log = manager.get_log_name_at(0, 0, 0, 0);
+    manager.enable_powerup_trigger(0, true);
+    ASSERT_TRUE(manager.add_instance());
+    manager.set_instance(1);
+    manager.remove_log_tree_item("signals", "walk", log.c_str());
+    EXPECT_EQ(get_log_count(), 0);
+    EXPECT_EQ(manager.get_current_instance_index(), 1);
+    manager.remove_log_tree_item("signals", "walk", "");
+    EXPECT_EQ(manager.get_current_instance_index(), 0); // a new trigger has no power-up row
+    manager.remove_log_tree_item("signals", "walk", "");
+    manager.remove_log_tree_item("signals", "", "");
+    EXPECT_EQ(manager.get_num_signal_sets(0), 0);
+    EXPECT_EQ(manager.get_data_log(), nullptr);
+    manager.remove_log_tree_item("", "", "");
+    EXPECT_EQ(manager.get_num_instances(), 1);
+}
+
+} // namespace
