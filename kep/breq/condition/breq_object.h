@@ -1,7 +1,7 @@
 #pragma once
 
-#include "breq_property.h"
-#include "breq_symbol_table.h"
+#include "condition/breq_property.h"
+#include "condition/breq_symbol_table.h"
 
 #include <mvr_tx_tree_object.h>
 #include <QPoint>
@@ -62,9 +62,8 @@ public:
     // --- the tree (breq_object_tree.cpp) ---
 
     BREQ_OBJECT* get_parent() const { return m_parent; }
-    const std::vector<BREQ_OBJECT*>& get_children() const {
-        return m_children;
-    } // inputs, the first one first
+    // The inputs, the first one first.
+    const std::vector<BREQ_OBJECT*>& get_children() const { return m_children; }
     BREQ_OBJECT* get_first_child() const { return m_children.empty() ? nullptr : m_children.front(); }
     BREQ_OBJECT* get_root_object();
     bool is_descendant_of(const BREQ_OBJECT* object) const; // also true for the box itself

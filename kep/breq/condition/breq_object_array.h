@@ -13,8 +13,8 @@ class BREQ_TRIGGER_OBJECT;
 // clipboard. It owns them.
 class BREQ_OBJECT_ARRAY {
 public:
-    explicit BREQ_OBJECT_ARRAY(
-        BREQ_TRIGGER_OBJECT* trigger = nullptr); // the condition that the boxes make up
+    // With the condition that the boxes make up.
+    explicit BREQ_OBJECT_ARRAY(BREQ_TRIGGER_OBJECT* trigger = nullptr);
     ~BREQ_OBJECT_ARRAY();
     BREQ_OBJECT_ARRAY(const BREQ_OBJECT_ARRAY&) = delete;
     BREQ_OBJECT_ARRAY& operator=(const BREQ_OBJECT_ARRAY&) = delete;

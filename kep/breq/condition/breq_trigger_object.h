@@ -1,7 +1,7 @@
 #pragma once
 
-#include "breq_object_array.h"
-#include "breq_object_history.h"
+#include "condition/breq_object_array.h"
+#include "condition/breq_object_history.h"
 
 #include <mvr_tx_tree_object.h>
 
