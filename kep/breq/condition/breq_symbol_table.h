@@ -33,8 +33,9 @@ enum BREQ_SYMBOL_INDEX : int {
     BREQ_SYMBOL_VARIABLE_LOW,
     BREQ_SYMBOL_CONSTANT_BUS_VALUE,
     BREQ_SYMBOL_VARIABLE_BUS_VALUE,
-    BREQ_SYMBOL_COMPARISON, // four blocks of eight: unsigned, then signed ones, each first
-    BREQ_SYMBOL_BITWISE = BREQ_SYMBOL_COMPARISON + 32, // constant, then variable
+    // Blocks of eight: constant unsigned, variable unsigned, constant signed, variable signed.
+    BREQ_SYMBOL_COMPARISON,
+    BREQ_SYMBOL_BITWISE = BREQ_SYMBOL_COMPARISON + 32,
     BREQ_SYMBOL_LOGICAL = BREQ_SYMBOL_BITWISE + 4,
     BREQ_SYMBOL_REDUCTION = BREQ_SYMBOL_LOGICAL + 4,
     BREQ_SYMBOL_SHIFT = BREQ_SYMBOL_REDUCTION + 3,
