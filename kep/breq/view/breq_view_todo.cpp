@@ -2,15 +2,6 @@
 
 #include "view/breq_view.h"
 
-bool BREQ_VIEW::is_edit_allowed() const {
-    return {};
-}
-bool BREQ_VIEW::is_structure_edit_allowed() const {
-    return {};
-}
-bool BREQ_VIEW::is_enable_toggle_allowed(int, bool, bool) const {
-    return {};
-}
 std::vector<int> BREQ_VIEW::get_selected_nodes() const {
     return {};
 }
@@ -53,7 +44,6 @@ bool BREQ_VIEW::write_list_view(const QString&) {
 bool BREQ_VIEW::export_image(const QString&) {
     return {};
 }
-void BREQ_VIEW::paint_frame(QPainter*, const QRect&) {}
 void BREQ_VIEW::on_update(QObject*, int) {}
 void BREQ_VIEW::refresh_project_state() {}
 void BREQ_VIEW::on_sel_change_advanced_trigger_combo(const QString&) {}
