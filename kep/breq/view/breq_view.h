@@ -23,6 +23,7 @@
 #include <zyl_fio.h>
 
 class BREQ_EDIT;
+class BREQ_NODE;
 class BREQ_TX_MANAGER;
 class BREQ_VIEW_HOST;
 class QAction;
@@ -306,6 +307,18 @@ private:
     bool is_column_shown(int column) const;
     void add_nodes(BREQ_GRID* grid) const;
     int get_first_sample() const; // in sight
+    template <class CHANGE> bool change_zoom(const QPoint* point, const CHANGE& change);
+    // The time bar that a point on the ruler means; -1 for none.
+    int find_time_bar(const BREQ_TIME_AXIS& axis, const QPoint& point) const;
+    // Whether a point lies in the enable box of a trigger level's header.
+    bool is_in_level_box(const BREQ_CELL& cell, const QPoint& point) const;
+    QString get_node_tip(const BREQ_GRID& grid, const BREQ_CELL& cell, const QPoint& point) const;
+    QString get_level_tip(const BREQ_NODE& handle, int node, int level) const;
+    QString get_sample_tip(const BREQ_NODE& handle, int sample) const;
+    QString get_header_tip(const BREQ_CELL& cell, const QPoint& point) const;
+    QString get_wave_header_tip(const BREQ_GRID& grid, const BREQ_CELL& cell, const QPoint& point) const;
+    void load_time_bars();
+    void store_time_bars();
 
     BREQ_TX_MANAGER* m_manager;
     BREQ_VIEW_HOST* m_host;

@@ -31,10 +31,10 @@ MIVQ_ICON_ENUM get_type_icon(MVR_DATA_SIGNAL_TYPE type, bool is_group) {
         int icon;
         int group_icon;
     };
-    static constexpr ROW ROWS[] = {{MVR_STYPE_INPUT_PIN, 167, 165},     {MVR_STYPE_OUTPUT_PIN, 341, 339},
-                                   {MVR_STYPE_BIDIR_PIN, 17, 15},       {MVR_STYPE_MEMORY, 210, 208},
-                                   {MVR_STYPE_REGISTER, 390, 388},      {MVR_STYPE_COMBINATORIAL, 40, 38},
-                                   {MVR_STYPE_MACHINE, 203, 201}, {0, 585, 570}};
+    static constexpr ROW ROWS[] = {{MVR_STYPE_INPUT_PIN, 167, 165}, {MVR_STYPE_OUTPUT_PIN, 341, 339},
+                                   {MVR_STYPE_BIDIR_PIN, 17, 15},   {MVR_STYPE_MEMORY, 210, 208},
+                                   {MVR_STYPE_REGISTER, 390, 388},  {MVR_STYPE_COMBINATORIAL, 40, 38},
+                                   {MVR_STYPE_MACHINE, 203, 201},   {0, 585, 570}};
     const ROW* row = ROWS;
     while (row->type && row->type != type)
         ++row;

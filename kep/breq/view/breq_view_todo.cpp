@@ -2,33 +2,6 @@
 
 #include "view/breq_view.h"
 
-std::vector<int> BREQ_VIEW::get_selected_nodes() const {
-    return {};
-}
-void BREQ_VIEW::select_all_nodes(bool) {}
-void BREQ_VIEW::select_node(int, bool) {}
-void BREQ_VIEW::select_only_node(int) {}
-int BREQ_VIEW::select_at_point(const QPoint&) {
-    return {};
-}
-int BREQ_VIEW::single_selected_node() const {
-    return {};
-}
-int BREQ_VIEW::single_selected_non_group_node() const {
-    return {};
-}
-bool BREQ_VIEW::toggle_node_expansion(int) {
-    return {};
-}
-bool BREQ_VIEW::zoom_in(const QPoint&) {
-    return {};
-}
-bool BREQ_VIEW::zoom_out(const QPoint&) {
-    return {};
-}
-bool BREQ_VIEW::center_on_sample(int, bool) {
-    return {};
-}
 bool BREQ_VIEW::find_bus_value(const QString&, bool) {
     return {};
 }
@@ -44,9 +17,6 @@ bool BREQ_VIEW::write_list_view(const QString&) {
 bool BREQ_VIEW::export_image(const QString&) {
     return {};
 }
-void BREQ_VIEW::on_update(QObject*, int) {}
-void BREQ_VIEW::refresh_project_state() {}
-void BREQ_VIEW::on_sel_change_advanced_trigger_combo(const QString&) {}
 void BREQ_VIEW::on_update_edit_menu() {}
 void BREQ_VIEW::on_update_name_menu() {}
 void BREQ_VIEW::on_update_alias_menu() {}
@@ -93,45 +63,7 @@ bool BREQ_VIEW::on_update_node_rename() {
     return {};
 }
 void BREQ_VIEW::on_node_rename() {}
-bool BREQ_VIEW::on_update_zoom_in() {
-    return {};
-}
-void BREQ_VIEW::on_zoom_in() {}
-bool BREQ_VIEW::on_update_zoom_out() {
-    return {};
-}
-void BREQ_VIEW::on_zoom_out() {}
-bool BREQ_VIEW::on_update_fit_in_window() {
-    return {};
-}
-void BREQ_VIEW::on_fit_in_window() {}
-bool BREQ_VIEW::on_update_center_on_trigger() {
-    return {};
-}
-void BREQ_VIEW::on_center_on_trigger() {}
-bool BREQ_VIEW::on_update_insert_time_bar() {
-    return {};
-}
 void BREQ_VIEW::on_insert_time_bar() {}
-bool BREQ_VIEW::on_update_delete_time_bar() {
-    return {};
-}
-void BREQ_VIEW::on_delete_time_bar() {}
-bool BREQ_VIEW::on_update_insert_master_time_bar() {
-    return {};
-}
-void BREQ_VIEW::on_insert_master_time_bar() {}
-bool BREQ_VIEW::on_update_set_as_master_time_bar() {
-    return {};
-}
-bool BREQ_VIEW::on_update_move_master_time_bar() {
-    return {};
-}
-void BREQ_VIEW::on_move_master_time_bar() {}
-bool BREQ_VIEW::on_update_delete_all_time_bars() {
-    return {};
-}
-void BREQ_VIEW::on_delete_all_time_bars() {}
 void BREQ_VIEW::on_next_transition() {}
 void BREQ_VIEW::on_previous_transition() {}
 void BREQ_VIEW::on_find_bus_value() {}
@@ -196,9 +128,6 @@ void BREQ_VIEW::on_locate_design_file() {}
 void BREQ_VIEW::show_list_view() {}
 void BREQ_VIEW::on_print(QPrinter*) {}
 void BREQ_VIEW::on_drag_scroll() {}
-bool BREQ_VIEW::event(QEvent*) {
-    return {};
-}
 void BREQ_VIEW::contextMenuEvent(QContextMenuEvent*) {}
 void BREQ_VIEW::mousePressEvent(QMouseEvent*) {}
 void BREQ_VIEW::mouseReleaseEvent(QMouseEvent*) {}
@@ -210,7 +139,3 @@ void BREQ_VIEW::dragEnterEvent(QDragEnterEvent*) {}
 void BREQ_VIEW::dragMoveEvent(QDragMoveEvent*) {}
 void BREQ_VIEW::dragLeaveEvent(QDragLeaveEvent*) {}
 void BREQ_VIEW::dropEvent(QDropEvent*) {}
-void BREQ_VIEW::refresh_lock_mode_combo() {}
-void BREQ_VIEW::refresh_level_type_combos() {}
-void BREQ_VIEW::place_transition_buttons(const BREQ_GRID&) {}
-void BREQ_VIEW::update_transition_buttons() {}

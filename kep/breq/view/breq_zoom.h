@@ -14,6 +14,7 @@ public:
 
     // Samples that are shown, never more than there are; 0 for an empty capture.
     int get_visible_samples(int depth) const;
+    void reset_level() { m_level = {1, 1, 1}; }
     // Everything, or the first 131072 samples.
     void fit(int depth);
     // Shows everything when there is room for more.

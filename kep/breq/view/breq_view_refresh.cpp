@@ -1,0 +1,137 @@
+#include "controller/breq_tx_manager.h"
+#include "view/breq_view.h"
+
+#include <mivq_icons.h>
+#include <mivq_wait_cursor.h>
+#include <mvr_tx_instance.h>
+#include <mvr_tx_trigger.h>
+#include <QComboBox>
+#include <QSignalBlocker>
+#include <wux_dev.h>
+#include <wux_pirn.h>
+#include <zeb_manager.h>
+
+void BREQ_VIEW::on_update(QObject*, int hint) {
+    if (!breq_has_hint(hint, BREQ_HINT_TRIGGER)) return;
+    m_nodes_hidden_by_hierarchy.clear();
+    const bool is_setup_mode = m_manager->is_setup_mode();
+    const bool is_rebuild = breq_has_hint(hint, BREQ_HINT_REBUILD) || m_manager->is_empty();
+    if (is_rebuild) {
+        select_all_nodes(false);
+        m_zoom.reset_level();
+        m_time_bars.clear();
+        m_dragged_time_bar = -1;
+        if (m_host) m_lock_mode_combo->setEnabled(false);
+        lay_out();
+        return;
+    }
+    if (!breq_has_hint(hint, BREQ_HINT_REFRESH)) return;
+
+    {
+        const MIVQ_WAIT_CURSOR wait; // the first look at the samples of a file takes a moment
+        get_samples();
+    }
+    const bool is_switched = breq_has_hint(hint, BREQ_HINT_SWITCHED);
+    if (is_switched) {
+        load_time_bars();
+        restore_positions();
+    }
+    if (get_sample_depth() == 0) m_time_bars.clear();
+    // The same row numbers mean other nodes now.
+    if (is_switched || is_setup_mode != m_was_setup_mode) select_all_nodes(false);
+    m_was_setup_mode = is_setup_mode;
+    if (m_host) {
+        refresh_lock_mode_combo();
+        refresh_level_type_combos();
+    }
+    m_manager->update_advanced_trigger_pattern();
+    if (!breq_has_hint(hint, BREQ_HINT_NO_REPAINT)) lay_out();
+}
+
+void BREQ_VIEW::load_time_bars() {
+    const MVR_TX_INSTANCE* instance = m_manager->get_tx_instance();
+    if (!instance) return;
+    std::vector<int> samples(BREQ_TIME_BARS::MAXIMUM);
+    const int count =
+        instance->get_position_data("timebars", samples.data(), static_cast<int>(samples.size()));
+    samples.resize(std::clamp(count, 0, BREQ_TIME_BARS::MAXIMUM));
+    m_time_bars.restore(samples, get_sample_depth());
+}
+
+// Settings that only some devices have are greyed in the configuration panel.
+void BREQ_VIEW::refresh_project_state() {
+    ZEB_MANAGER* project = ZEB_MANAGER::get_zeb_manager();
+    const bool is_open = project->is_project_open();
+    bool has_resource = false;
+    if (is_open) {
+        const bool is_locked = project->is_read_locked() || project->is_write_locked();
+        if (!is_locked && !project->read_lock()) return;
+        ZEB_MGR_INPUT_PARAMETERS request;
+        request.set_variable_type(ZEB_VARIABLE_DEVICE);
+        const DEV_PART_ENUM part = pirn_get_dev_part_enum_by_string(project->get_global_assignment(&request));
+        has_resource = DEV_PART_MANAGER::get_device_resource_count_of(part, DEV_RESOURCE_HARD_PROCESSOR) > 0;
+        if (!is_locked) project->read_unlock();
+    }
+    const bool lacks_resource = is_open && !has_resource;
+    if (is_open == m_is_project_open && lacks_resource == m_does_device_lack_resource) return;
+    m_is_project_open = is_open;
+    m_does_device_lack_resource = lacks_resource;
+    m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_CONFIG);
+}
+
+// --- boxes of the Setup tab ---
+
+void BREQ_VIEW::refresh_lock_mode_combo() {
+    m_lock_mode_combo->setVisible(m_manager->is_setup_mode());
+    if (!m_manager->is_setup_mode()) return;
+    const QSignalBlocker blocker(m_lock_mode_combo);
+    m_lock_mode_combo->clear();
+    const auto add = [this](BREQ_LOCK_MODE mode, MIVQ_ICON_ENUM icon) {
+        m_lock_mode_combo->addItem(mivq_get_icon(icon), breq_get_lock_mode_map().key(mode));
+    };
+    add(BREQ_LOCK_NONE, MIVQ_ICON_UNLOCKED);
+    if (m_manager->is_incremental_route_available(-1) && !m_manager->is_incremental_compile())
+        add(BREQ_LOCK_INCREMENTAL_ROUTE_ONLY, MIVQ_ICON_LOCKED);
+    add(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, MIVQ_ICON_LOCKED);
+    m_lock_mode_combo->setCurrentText(breq_get_lock_mode_map().key(m_manager->get_lock_mode(false)));
+    const bool is_generated = m_manager->is_gallowin_generated();
+    if (is_generated) m_lock_mode_combo->setCurrentIndex(1);
+    m_lock_mode_combo->setEnabled(!m_manager->is_empty() && !m_manager->is_instance_acquiring(-1) &&
+                                  !is_generated);
+}
+
+void BREQ_VIEW::refresh_level_type_combos() {
+    const bool is_setup_mode = m_manager->is_setup_mode();
+    const QString storage_type = get_storage_type();
+    const bool is_allowed = !m_manager->is_instance_acquiring(-1) && !m_manager->is_power_up_row(-1) &&
+                            m_manager->get_lock_mode(false) == BREQ_LOCK_NONE;
+    const BREQ_GUI_UPDATE update;
+    for (int i = 0; i < static_cast<int>(m_level_type_combos.size()); ++i) {
+        const int level = i - 3;
+        const bool is_used = level >= 0    ? level < get_level_count()
+                             : level == -3 ? storage_type == "Conditional"
+                                           : storage_type == "Start/Stop";
+        QComboBox* combo = m_level_type_combos[i];
+        combo->setVisible(is_setup_mode && is_used);
+        if (!is_setup_mode || !is_used) continue;
+        combo->setCurrentIndex(m_manager->get_trigger_level_type(level, -1));
+        combo->setEnabled(is_allowed && m_manager->is_pattern_enabled(level));
+    }
+}
+
+void BREQ_VIEW::on_sel_change_advanced_trigger_combo(const QString& text) {
+    if (BREQ_TX_MANAGER::m_updating_gui || !sender()) return;
+    const int level = sender()->property("trigger level").toInt() - 3;
+    const MVR_DATA_TRIGGER_LEVEL_TYPE type = text == "Advanced"     ? MVR_LTYPE_ADVANCED
+                                             : text.endsWith("AND") ? MVR_LTYPE_BASIC_AND
+                                                                    : MVR_LTYPE_BASIC_OR;
+    const BREQ_ACTION_GUARD guard(m_manager);
+    m_manager->set_advanced_trigger(level, type);
+    if (type == MVR_LTYPE_ADVANCED) {
+        int tab = 2; // after Data and Setup there is one for each drawn condition
+        for (int other = -3; other < level; ++other)
+            tab += m_manager->is_advanced_trigger(other, -1);
+        m_manager->get_instance_at(-1)->set_position_data("active tab", tab);
+    }
+    m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
+}

@@ -1,0 +1,76 @@
+#include "controller/breq_tx_manager.h"
+#include "view/breq_view.h"
+#include "view/breq_view_host.h"
+
+#include <QApplication>
+#include <QScrollBar>
+
+std::vector<int> BREQ_VIEW::get_selected_nodes() const {
+    return m_selection.get_nodes(m_manager->get_node_count());
+}
+
+void BREQ_VIEW::select_all_nodes(bool on) {
+    if (on)
+        m_selection.select_all(m_manager->get_node_count());
+    else
+        m_selection.clear();
+    if (m_host) on_update_edit_menu();
+}
+
+void BREQ_VIEW::select_node(int node, bool on) {
+    if (node < 0 || node >= m_manager->get_node_count()) return;
+    m_selection.select(node, on, QApplication::keyboardModifiers());
+    if (m_host) m_host->update_menus();
+}
+
+void BREQ_VIEW::select_only_node(int node) {
+    const BREQ_GRID grid = make_grid();
+    if (node < 0 || node >= grid.get_node_count()) return;
+    m_selection.clear();
+    m_selection.set(node, true);
+    if (m_host) m_host->update_menus();
+    int group = node;
+    while (group > 0 && grid.is_member(group))
+        --group;
+    if (grid.is_member(node) && grid.get_node_type(group) == MVR_DTYPE_COLLAPSE_GROUP_NODE)
+        toggle_node_expansion(group);
+    if (!m_vscroll->isHidden()) {
+        m_vscroll->setValue(make_grid().get_shown_nodes_before(breq_get_node_row(node)));
+        save_positions();
+    }
+    update();
+}
+
+int BREQ_VIEW::select_at_point(const QPoint& point) {
+    const BREQ_GRID grid = make_grid();
+    const int node = breq_get_row_node(grid.hit_test(point).row);
+    m_selection.click(node, grid.get_node_count(), QApplication::keyboardModifiers());
+    if (m_host) m_host->update_menus();
+    update();
+    return node;
+}
+
+int BREQ_VIEW::single_selected_node() const {
+    const std::vector<int> nodes = get_selected_nodes();
+    return nodes.size() == 1 ? nodes.front() : -1;
+}
+
+int BREQ_VIEW::single_selected_non_group_node() const {
+    std::vector<int> nodes = get_selected_nodes();
+    std::erase_if(nodes, [this](int node) { return m_manager->is_group_node(node); });
+    return nodes.size() == 1 ? nodes.front() : -1;
+}
+
+bool BREQ_VIEW::toggle_node_expansion(int node) {
+    if (node < 0) return false;
+    bool is_changed = false;
+    {
+        const BREQ_ACTION_GUARD guard(m_manager);
+        is_changed = m_manager->toggle_node(node);
+    }
+    if (is_changed) {
+        lay_out();
+        save_positions();
+    }
+    return is_changed;
+}

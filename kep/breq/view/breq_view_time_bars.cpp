@@ -1,0 +1,88 @@
+#include "controller/breq_tx_manager.h"
+#include "view/breq_view.h"
+
+#include <mvr_tx_instance.h>
+
+// After each change: the first bar and the last one removed change columns and row heights.
+void BREQ_VIEW::store_time_bars() {
+    const std::vector<int>& samples = m_time_bars.get_samples();
+    if (MVR_TX_INSTANCE* instance = m_manager->get_tx_instance())
+        instance->set_position_data("timebars", samples.data(), static_cast<int>(samples.size()));
+    lay_out();
+}
+
+int BREQ_VIEW::find_time_bar(const BREQ_TIME_AXIS& axis, const QPoint& point) const {
+    constexpr int REACH = 5;
+    return m_time_bars.find_near(axis.get_nearest_sample_at(point.x()),
+                                 axis.get_nearest_sample_at(point.x() - REACH),
+                                 axis.get_nearest_sample_at(point.x() + REACH));
+}
+
+void BREQ_VIEW::place_transition_buttons(const BREQ_GRID& grid) {
+    const int width = grid.get_column_width(BREQ_COLUMN_VALUE);
+    const int size = m_next_transition_button->height();
+    const bool is_shown = width >= size && BREQ_TX_MANAGER::cfg_show_duplicate_buttons();
+    m_prev_transition_button->setVisible(is_shown);
+    m_next_transition_button->setVisible(is_shown);
+    const int x = grid.get_width_before(BREQ_COLUMN_VALUE);
+    const int y = (grid.get_row_height(0) - size) / 2;
+    m_prev_transition_button->move(x, y);
+    m_next_transition_button->move(x + width - size, y);
+    update_transition_buttons();
+}
+
+void BREQ_VIEW::update_transition_buttons() {
+    if (!m_host) return;
+    m_next_transition_button->setEnabled(!m_time_bars.is_empty() &&
+                                         m_time_bars.get_master() < get_sample_depth());
+    m_prev_transition_button->setEnabled(m_time_bars.get_master() > 0);
+}
+
+bool BREQ_VIEW::on_update_insert_time_bar() {
+    return get_sample_depth() > 0;
+}
+
+bool BREQ_VIEW::on_update_delete_time_bar() {
+    return m_time_bars.find(m_context_sample) >= 0;
+}
+
+void BREQ_VIEW::on_delete_time_bar() {
+    const int bar = m_time_bars.find(m_context_sample);
+    if (bar < 0) return;
+    m_time_bars.remove(bar);
+    store_time_bars();
+}
+
+bool BREQ_VIEW::on_update_insert_master_time_bar() {
+    return m_context_sample != -1 && m_time_bars.find(m_context_sample) < 0;
+}
+
+bool BREQ_VIEW::on_update_set_as_master_time_bar() {
+    return m_time_bars.find(m_context_sample) > 0;
+}
+
+void BREQ_VIEW::on_insert_master_time_bar() {
+    if (m_context_sample < 0) return;
+    m_time_bars.mark_as_master(m_context_sample);
+    store_time_bars();
+}
+
+bool BREQ_VIEW::on_update_move_master_time_bar() {
+    return !m_time_bars.is_empty() && m_context_sample != -1 && m_time_bars.get_master() != m_context_sample;
+}
+
+void BREQ_VIEW::on_move_master_time_bar() {
+    if (m_context_sample < 0) return;
+    m_time_bars.move_master(m_context_sample);
+    store_time_bars();
+}
+
+bool BREQ_VIEW::on_update_delete_all_time_bars() {
+    return get_sample_depth() > 0 && !m_time_bars.is_empty();
+}
+
+void BREQ_VIEW::on_delete_all_time_bars() {
+    m_time_bars.clear();
+    m_dragged_time_bar = -1;
+    store_time_bars();
+}
