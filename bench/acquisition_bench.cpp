@@ -123,7 +123,7 @@ int main() {
                          "times copying the sample text in memory", full[0] / copying);
     is_good &= print("longest wait of the user interface", 0.1, "times copying the sample text in memory",
                      full[1] / copying);
-    is_good &= print("peak memory", 2.5, "times the sample text", full[2] / text_size);
+    is_good &= print("peak memory", 1.6, "times the sample text", full[2] / text_size);
     is_good &= print("twice the signals", 2.4, "times as long", full[0] / narrow[0]);
     is_good &= print("twice the samples", 2.4, "times as long", full[0] / shallow[0]);
     std::printf("\nhand-over %.2f s, wait %.3f s, copy %.2f s\n", full[0], full[1], copying);

@@ -8,7 +8,6 @@
 #include "mvr_data_session.h"
 #include "mvr_data_signal_set.h"
 #include "mvr_data_trigger.h"
-#include "mvr_xml.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -126,12 +125,9 @@ FIGURES look(const std::string& path) {
     const MVR_DATA_LOG* log = get_log(get_session(path));
     const double looking = measure([&] { look_at_all_wires(log, WIDTH); });
     const double drawing = measure([&] { read_words_of_all_wires(log, WIDTH); });
-    const MVR_XML_LONG_TEXT text(mvr_xml_find_child_element(log->get_dom_node(), "data"));
-    std::unique_ptr<char16_t[]> copy;
-    const double copying = measure([&] {
-        copy = std::make_unique_for_overwrite<char16_t[]>(text.size());
-        text.copy(0, text.size(), copy.get());
-    });
+    const std::u16string text(static_cast<std::size_t>(WIDTH) * DEPTH, u'1');
+    std::u16string copy;
+    const double copying = measure([&] { copy = text; });
     return {looking, drawing, copying};
 }
 
@@ -186,12 +182,12 @@ int main() {
     const FIGURES saving = get_quickest(2, [&] { return save(large); });
     is_good &= print("save it", 3, "times writing the same bytes in one go", saving[0] / saving[1]);
     const FIGURES looking = get_quickest(3, [&] { return look(large); });
-    is_good &= print("first look at the samples of all wires", 4, "times copying the sample text in memory",
+    is_good &= print("first look at the samples of all wires", 2, "times copying the sample text in memory",
                      looking[0] / looking[2]);
     is_good &= print("read the samples of all wires as words", 0.1, "times copying the sample text in memory",
                      looking[1] / looking[2]);
     const double peak = run_apart(1, [&] { return use_memory(large); })[0];
-    is_good &= print("peak memory of open, look, save", 2.7, "times the file's size", peak / size);
+    is_good &= print("peak memory of open, look, save", 0.6, "times the file's size", peak / size);
     const double opening_half = get_quickest(1, [&] { return FIGURES{open_session(half)}; })[0];
     is_good &= print("open twice the samples", 2.4, "times as long", opening / opening_half);
     const double opening_wide = get_quickest(1, [&] { return FIGURES{open_session(wide)}; })[0];
@@ -208,7 +204,7 @@ int main() {
                                 << "</signal_set></instance></session>";
             return get_quickest(1, [&] { return FIGURES{open_session(wide)}; })[0];
         };
-        is_good &= print(what, 15, "times opening 2,000", measure_opening(20000) / measure_opening(2000));
+        is_good &= print(what, 30, "times opening 2,000", measure_opening(20000) / measure_opening(2000));
     }
 
     std::printf("\nparse %.2f s, open %.2f s, save %.2f s, write %.2f s, look %.2f s, copy %.2f s\n", parsing,

@@ -3,7 +3,7 @@
 #include "mvr_data_global_enum.h"
 #include "mvr_data_held.h"
 #include "mvr_xml_fwd.h"
-#include "mvr_xml_long_text.h"
+#include "mvr_xml_packed_text.h"
 
 #include <atomic>
 #include <cstdint>
@@ -141,9 +141,10 @@ public:
 
 private:
     // What an acquisition hands over.
+    using TEXT = std::shared_ptr<const MVR_XML_PACKED_TEXT>; // never null, and shared by copies of a log
     struct CAPTURE {
-        MVR_XML_LONG_TEXT samples;
-        MVR_XML_LONG_TEXT status;
+        TEXT samples;
+        TEXT status;
         bool has_status;
         int sample_depth;
         int trigger_position;
@@ -152,26 +153,21 @@ private:
 
     // Makes the elements that the log lacks.
     void create_elements();
+    static TEXT read_text(const xercesc::DOMElement* element);
     void read_data_attributes();
     void read_state_mode();
     void read_static_tables();
     void use_name(const std::string& name);
     MVR_DATA_SESSION* get_session() const;
 
-    // The texts of a capture, copied for the document.
-    struct TEXTS;
-    TEXTS copy_texts(const CAPTURE& capture);
-    void drop_texts();
-    void store(const CAPTURE& capture, TEXTS texts, std::unique_ptr<MVR_DATA_LOG_SAMPLES> decoded);
-    void store(const CAPTURE& capture); // to be decoded at the first look
+    // Null when the samples are to be decoded at the first look.
+    void store(const CAPTURE& capture, std::shared_ptr<const MVR_DATA_LOG_SAMPLES> decoded);
     void write_data_attributes();
     void set_unconnected_ports(const std::string& ports);
-    // The samples of these data wires in this order; -1 stands for one without samples.
-    std::u16string arrange_samples(const std::vector<int>& wires) const;
     void copy_state_mode(const MVR_DATA_LOG& source);
     void copy_static_tables(const MVR_DATA_LOG& source);
     const MVR_DATA_LOG_SAMPLES& get_decoded_samples() const;
-    XMLCh get_status(int sample) const;
+    char get_status(int sample) const;
     bool set_use_state_mode_on();
     void write_static_table_info();
     void delete_static_tables();
@@ -200,7 +196,7 @@ private:
     std::atomic<unsigned> m_processed_acquisition = 0;
     std::atomic<bool> m_is_power_up = false;
     std::atomic<bool> m_has_samples = false;
-    mutable std::unique_ptr<MVR_DATA_LOG_SAMPLES>
+    mutable std::shared_ptr<const MVR_DATA_LOG_SAMPLES>
         m_decoded_samples;           // null until the first look at a read log
     std::string m_unconnected_ports; // empty when all wires were connected
     std::vector<bool> m_flag_values;
@@ -215,7 +211,7 @@ private:
     xercesc::DOMElement* m_dom_state_mode_data = nullptr; // these three are null outside state mode
     xercesc::DOMElement* m_dom_flags = nullptr;
     xercesc::DOMElement* m_dom_counters = nullptr;
-    MVR_XML_LONG_TEXT m_samples; // texts of the document; one read from a file stands in several text nodes
-    MVR_XML_LONG_TEXT m_status;
+    TEXT m_samples = std::make_shared<MVR_XML_PACKED_TEXT>();
+    TEXT m_status = m_samples;
     bool m_has_status = false;
 };

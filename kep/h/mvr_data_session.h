@@ -4,7 +4,6 @@
 #include "mvr_data_name_map.h"
 #include "mvr_data_settings.h"
 #include "mvr_xml_fwd.h"
-#include "mvr_xml_spare_texts.h"
 
 #include <cstdint>
 #include <map>
@@ -61,9 +60,6 @@ public:
     void set_name(const char* name);
 
     xercesc::DOMDocument* get_dom_doc() const { return m_dom_doc; }
-
-    // For the long texts of captured data.
-    MVR_XML_SPARE_TEXTS& get_spare_texts() { return m_spare_texts; }
 
     void increment_open_ref() { ++m_open_ref; }
     void decrement_open_ref() { --m_open_ref; }
@@ -189,7 +185,6 @@ private:
     std::optional<std::string> m_jtag_device_name;
     std::optional<std::string> m_sof_file_name;
     std::optional<std::string> m_top_level_entity_name;
-    MVR_XML_SPARE_TEXTS m_spare_texts;
     std::unique_ptr<VANDREL_DOM_PARSER> m_parser; // owns a document that was read
     xercesc::DOMDocument* m_dom_doc = nullptr;    // owned when there is no parser
     xercesc::DOMElement* m_dom_session = nullptr;

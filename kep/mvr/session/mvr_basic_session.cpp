@@ -16,11 +16,11 @@ using xercesc::DOMElement;
 namespace {
 
 std::unique_ptr<VANDREL_DOM_PARSER> read_file(const char* path) {
-    if (!nebl_is_file_compressed(path)) return mvr_xml_read_file(path, path);
+    if (!nebl_is_file_compressed(path)) return mvr_xml_read_file(path, path, false);
     const FIO_NEW_FILE plain(path);
     if (!plain.path().empty() &&
         nebl_decrypt_and_decompress_file(path, plain.path().c_str(), nullptr, false) == 0)
-        return mvr_xml_read_file(plain.path().c_str(), path);
+        return mvr_xml_read_file(plain.path().c_str(), path, false);
     mvr_msg_emvr_source_generic(path, "the file cannot be decompressed")->post();
     return nullptr;
 }

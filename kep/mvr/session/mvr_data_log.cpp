@@ -58,10 +58,6 @@ MVR_DATA_LOG::~MVR_DATA_LOG() {
     if (!is_retired()) return;
     MVR_XML_DOM_GUARD guard;
     delete_static_tables();
-    if (MVR_DATA_SESSION* session = get_session()) {
-        session->get_spare_texts().take(m_dom_data);
-        if (m_dom_extradata) session->get_spare_texts().take(m_dom_extradata);
-    }
     mvr_xml_release(m_dom_log);
 }
 
@@ -150,47 +146,32 @@ bool MVR_DATA_LOG::has_wires_of(const MVR_DATA_SIGNAL_SET* signal_set) const {
 void MVR_DATA_LOG::copy_data(MVR_DATA_LOG* source) {
     MVR_XML_DOM_GUARD guard;
     if (source && source != this) {
-        const MVR_XML_LONG_TEXT nested(mvr_xml_find_child_element_w(source->m_dom_data, u"data"));
+        const xercesc::DOMElement* nested = mvr_xml_find_child_element_w(source->m_dom_data, u"data");
         if (source->m_has_samples) {
             CAPTURE capture{source->m_samples,      source->m_status,           source->m_has_status,
                             source->m_sample_depth, source->m_trigger_position, source->m_is_power_up};
             std::string ports = source->m_unconnected_ports;
-            std::u16string arranged;
-            if (!source->has_wires_of(m_signal_set)) {
+            const bool has_same_wires = source->has_wires_of(m_signal_set);
+            if (!has_same_wires) {
                 const std::vector<int> wires = match_data_wires(m_signal_set, source->m_signal_set);
-                arranged = source->arrange_samples(wires);
-                capture.samples = MVR_XML_LONG_TEXT(arranged);
+                capture.samples =
+                    std::make_shared<MVR_XML_PACKED_TEXT>(source->get_decoded_samples().arrange(wires));
                 ports.clear();
                 for (const int wire : wires)
                     ports += source->get_connection_status(wire) ? '1' : '0';
             }
-            store(capture);
+            store(capture, has_same_wires ? source->m_decoded_samples : nullptr);
             set_unconnected_ports(ports);
             copy_state_mode(*source);
-        } else if (!nested.empty()) {
-            store({nested,
-                   {},
-                   false,
-                   source->m_sample_depth,
-                   source->m_trigger_position,
-                   source->m_is_power_up});
+        } else if (const TEXT text = read_text(nested); !text->empty()) {
+            store({text, std::make_shared<MVR_XML_PACKED_TEXT>(), false, source->m_sample_depth,
+                   source->m_trigger_position, source->m_is_power_up},
+                  nullptr);
             set_unconnected_ports(source->m_unconnected_ports);
         }
         copy_static_tables(*source);
     }
     m_processed_acquisition = m_started_acquisition.load();
-}
-
-std::u16string MVR_DATA_LOG::arrange_samples(const std::vector<int>& wires) const {
-    const std::size_t depth = get_decoded_samples().get_depth(); // a damaged file promises any number
-    std::u16string text(depth * wires.size(), u'0');
-    const auto bits = std::make_unique<bool[]>(depth);
-    for (std::size_t i = 0; i < wires.size(); ++i) {
-        const int count = get_wire_bits(wires[i], 0, static_cast<int>(depth), bits.get());
-        for (int sample = 0; sample < count; ++sample)
-            if (bits[sample]) text[sample * wires.size() + i] = u'1';
-    }
-    return text;
 }
 
 bool MVR_DATA_LOG::get_connection_status(int wire) const {

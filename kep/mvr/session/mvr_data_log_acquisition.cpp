@@ -12,12 +12,6 @@
 
 #include <algorithm>
 #include <new>
-#include <xercesc/util/OutOfMemoryException.hpp>
-
-struct MVR_DATA_LOG::TEXTS {
-    MVR_XML_SPARE_TEXTS::COPY samples;
-    MVR_XML_SPARE_TEXTS::COPY status;
-};
 
 bool MVR_DATA_LOG::start_acquisition() {
     MVR_XML_DOM_GUARD guard;
@@ -61,48 +55,27 @@ bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, int sample_depth, 
 
 bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, const XMLCh* status, int sample_depth,
                                         int trigger_position, bool power_up) {
-    const CAPTURE capture{MVR_XML_LONG_TEXT(std::u16string_view(samples)),
-                          status ? MVR_XML_LONG_TEXT(std::u16string_view(status)) : MVR_XML_LONG_TEXT(),
-                          status != nullptr,
-                          std::max(sample_depth, 0),
-                          trigger_position,
-                          power_up};
-    std::unique_ptr<MVR_DATA_LOG_SAMPLES> decoded;
-    std::optional<TEXTS> texts;
+    int width;
+    {
+        MVR_XML_DOM_GUARD guard;
+        width = m_signal_set->get_data_wire_width();
+    }
+    const auto pack = [](const XMLCh* text) {
+        return std::make_shared<MVR_XML_PACKED_TEXT>(text ? MVR_XML_LONG_TEXT(std::u16string_view(text))
+                                                          : MVR_XML_LONG_TEXT());
+    };
     try {
         const MEM_FALLIBLE_SCOPE scope;
-        decoded = std::make_unique<MVR_DATA_LOG_SAMPLES>(capture.samples, capture.sample_depth,
-                                                         m_signal_set->get_data_wire_width());
-        texts.emplace(copy_texts(capture));
+        const CAPTURE capture{pack(samples),    pack(status), status != nullptr, std::max(sample_depth, 0),
+                              trigger_position, power_up};
+        store(capture, std::make_shared<MVR_DATA_LOG_SAMPLES>(*capture.samples, capture.sample_depth, width));
+        return true;
     } catch (const std::bad_alloc&) {
         return false;
-    } catch (const xercesc::OutOfMemoryException&) {
-        return false;
     }
-    store(capture, std::move(*texts), std::move(decoded));
-    return true;
 }
 
-MVR_DATA_LOG::TEXTS MVR_DATA_LOG::copy_texts(const CAPTURE& capture) {
-    drop_texts(); // what they stand in serves for the copy
-    MVR_XML_SPARE_TEXTS& texts = get_session()->get_spare_texts();
-    return {{texts, m_dom_document, capture.samples}, {texts, m_dom_document, capture.status}};
-}
-
-void MVR_DATA_LOG::drop_texts() {
-    MVR_XML_DOM_GUARD guard;
-    m_has_samples = m_has_status = false;
-    m_samples = m_status = {};
-    MVR_XML_SPARE_TEXTS& texts = get_session()->get_spare_texts();
-    texts.take(m_dom_data);
-    if (m_dom_extradata) texts.take(m_dom_extradata);
-}
-
-void MVR_DATA_LOG::store(const CAPTURE& capture) {
-    store(capture, copy_texts(capture), nullptr);
-}
-
-void MVR_DATA_LOG::store(const CAPTURE& capture, TEXTS texts, std::unique_ptr<MVR_DATA_LOG_SAMPLES> decoded) {
+void MVR_DATA_LOG::store(const CAPTURE& capture, std::shared_ptr<const MVR_DATA_LOG_SAMPLES> decoded) {
     MVR_XML_DOM_GUARD guard;
     if (is_retired()) return; // nobody will ask for the samples
     m_data_width = m_signal_set->get_data_wire_width();
@@ -113,14 +86,13 @@ void MVR_DATA_LOG::store(const CAPTURE& capture, TEXTS texts, std::unique_ptr<MV
     const bool power_up = capture.is_power_up && !capture.has_status;
     m_segment_size =
         m_trigger->is_segment_enabled(power_up) ? m_trigger->get_usable_segment_size(power_up) : 0;
-    texts.samples.append_to(m_dom_data);
-    m_samples = MVR_XML_LONG_TEXT(m_dom_data);
+    m_samples = capture.samples;
     m_has_samples = true;
-    if (capture.has_status && !m_dom_extradata)
-        m_dom_extradata = mvr_xml_append_element(m_dom_log, u"extradata");
-    if (capture.has_status) texts.status.append_to(m_dom_extradata);
-    m_status = MVR_XML_LONG_TEXT(m_dom_extradata);
+    m_status = capture.status;
     m_has_status = capture.has_status;
+    MVR_XML_PACKED_TEXT::set(m_dom_data, m_samples);
+    if (m_has_status && !m_dom_extradata) m_dom_extradata = mvr_xml_append_element(m_dom_log, u"extradata");
+    if (m_dom_extradata) MVR_XML_PACKED_TEXT::set(m_dom_extradata, m_status);
     m_decoded_samples = std::move(decoded);
     write_data_attributes();
     set_unconnected_ports(m_signal_set->get_connection_status() ? ""
@@ -147,7 +119,7 @@ void MVR_DATA_LOG::write_data_attributes() {
 
 const MVR_DATA_LOG_SAMPLES& MVR_DATA_LOG::get_decoded_samples() const {
     if (!m_decoded_samples)
-        m_decoded_samples = std::make_unique<MVR_DATA_LOG_SAMPLES>(m_samples, m_sample_depth, m_data_width);
+        m_decoded_samples = std::make_shared<MVR_DATA_LOG_SAMPLES>(*m_samples, m_sample_depth, m_data_width);
     return *m_decoded_samples;
 }
 
@@ -175,32 +147,41 @@ int MVR_DATA_LOG::get_wire_words(int wire, int first, int count, std::uint64_t* 
 }
 
 // A sample without a mark is not valid, unless there are no marks at all.
-XMLCh MVR_DATA_LOG::get_status(int sample) const {
+char MVR_DATA_LOG::get_status(int sample) const {
     MVR_XML_DOM_GUARD guard;
-    if (!m_has_status) return u'1';
-    const std::u16string_view marks = sample < 0 ? std::u16string_view() : m_status.from(sample);
-    return marks.empty() ? u'0' : marks.front();
+    if (!m_has_status) return '1';
+    return sample < 0 ? '0' : m_status->at(sample);
 }
 
 bool MVR_DATA_LOG::is_bit_valid(int sample) const {
-    return get_status(sample) != u'0';
+    return get_status(sample) != '0';
 }
 
 bool MVR_DATA_LOG::is_bit_trigger(int sample) const {
-    const XMLCh status = get_status(sample);
-    return status == u'T' || status == u'U';
+    const char status = get_status(sample);
+    return status == 'T' || status == 'U';
 }
 
 bool MVR_DATA_LOG::is_break_previous(int sample) const {
-    const XMLCh status = get_status(sample);
-    return status == u'B' || status == u'U';
+    const char status = get_status(sample);
+    return status == 'B' || status == 'U';
 }
 
 MVR_DATA_LOG_MARKS MVR_DATA_LOG::get_marks(int first, int count) const {
     MVR_XML_DOM_GUARD guard;
-    if (first < 0 || first >= m_sample_depth || count <= 0) return {};
-    const int found = std::min(count, m_sample_depth - first);
-    if (m_has_status) return mvr_read_marks(m_status, first, found);
-    const std::u16string valid(found, u'1');
-    return mvr_read_marks(MVR_XML_LONG_TEXT(valid), 0, found);
+    MVR_DATA_LOG_MARKS marks;
+    if (first < 0 || first >= m_sample_depth || count <= 0) return marks;
+    marks.count = std::min(count, m_sample_depth - first);
+    for (int done = 0; done < marks.count; done += 64) {
+        const std::size_t sample = static_cast<std::size_t>(first) + done;
+        const std::uint64_t all = ~std::uint64_t(0) >> (64 - std::min(64, marks.count - done));
+        const auto find = [&](char status) {
+            return m_has_status ? m_status->find(sample, status) & all : 0;
+        };
+        const std::uint64_t triggers_after_breaks = find('U');
+        marks.valid.push_back(all & ~find('0'));
+        marks.triggers.push_back(find('T') | triggers_after_breaks);
+        marks.breaks.push_back(find('B') | triggers_after_breaks);
+    }
+    return marks;
 }

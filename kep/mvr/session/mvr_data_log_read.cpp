@@ -27,14 +27,15 @@ int read_table_id(std::string_view entry) {
     return is_complete && id <= MAX_TABLE_ID ? id : -1;
 }
 
-// The indentation of child elements is no text.
-MVR_XML_LONG_TEXT read_text(const xercesc::DOMElement* element) {
+} // namespace
+
+// Never null. The indentation of child elements is no text.
+MVR_DATA_LOG::TEXT MVR_DATA_LOG::read_text(const xercesc::DOMElement* element) {
+    if (TEXT packed = MVR_XML_PACKED_TEXT::get(element)) return packed;
     const MVR_XML_LONG_TEXT text(element);
     const bool is_blank = text.from(0).find_first_not_of(u" \t\r\n") == std::u16string_view::npos;
-    return is_blank ? MVR_XML_LONG_TEXT() : text;
+    return std::make_shared<MVR_XML_PACKED_TEXT>(is_blank ? MVR_XML_LONG_TEXT() : text);
 }
-
-} // namespace
 
 MVR_DATA_LOG::MVR_DATA_LOG(xercesc::DOMDocument* document, xercesc::DOMElement* element,
                            MVR_DATA_SIGNAL_SET* signal_set, MVR_DATA_TRIGGER* trigger)
@@ -54,9 +55,9 @@ MVR_DATA_LOG::MVR_DATA_LOG(xercesc::DOMDocument* document, xercesc::DOMElement* 
     if (!name) mvr_xml_set_attribute(m_dom_data, u"name", m_name);
 
     m_samples = read_text(m_dom_data);
-    m_has_samples = !m_samples.empty();
+    m_has_samples = !m_samples->empty();
     m_status = read_text(m_dom_extradata);
-    m_has_status = !m_status.empty();
+    m_has_status = !m_status->empty();
     read_data_attributes();
     read_state_mode();
     read_static_tables();
@@ -64,7 +65,7 @@ MVR_DATA_LOG::MVR_DATA_LOG(xercesc::DOMDocument* document, xercesc::DOMElement* 
 
 void MVR_DATA_LOG::read_data_attributes() {
     // No capture is deeper than its signal set allows; the samples may be from before that was changed.
-    const std::size_t stored = m_data_width ? (m_samples.size() + m_data_width - 1) / m_data_width : 0;
+    const std::size_t stored = m_data_width ? (m_samples->size() + m_data_width - 1) / m_data_width : 0;
     const std::size_t limit = std::max<std::size_t>(stored, m_signal_set->get_sample_depth());
     const int depth = std::max(0, mvr_xml_get_int_attribute(m_dom_data, u"sample_depth"));
     m_sample_depth = static_cast<int>(std::min<std::size_t>(depth, limit));

@@ -38,7 +38,7 @@ bool MVR_DATA_SESSION::open(const char* path) {
 }
 
 bool MVR_DATA_SESSION::parse(const char* path) {
-    std::unique_ptr<VANDREL_DOM_PARSER> parser = mvr_xml_read_file(path, path);
+    std::unique_ptr<VANDREL_DOM_PARSER> parser = mvr_xml_read_file(path, path, true);
     if (!parser) return false;
     if (!parser->getDocument() || !parser->getDocument()->getDocumentElement()) {
         mvr_msg_emvr_source_invalid_format()->post();

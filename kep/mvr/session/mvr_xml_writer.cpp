@@ -2,6 +2,7 @@
 
 #include "mvr_xml.h"
 #include "mvr_xml_lock.h"
+#include "mvr_xml_packed_text.h"
 
 #include <algorithm>
 #include <array>
@@ -188,8 +189,10 @@ void write_element(std::ostream& stream, const DOMNode* element) {
     stream.put('<');
     write_raw(stream, element->getNodeName());
     write_attributes(stream, element);
-    if (element->getFirstChild()) {
+    const auto packed_text = MVR_XML_PACKED_TEXT::get(static_cast<const DOMElement*>(element));
+    if (packed_text || element->getFirstChild()) {
         stream.put('>');
+        if (packed_text) packed_text->write(stream);
         for (const DOMNode* child = element->getFirstChild(); child; child = child->getNextSibling())
             mvr_xml_write_node(stream, child);
         if (!has_name(element, {u"data", u"extradata", u"pwr_up_transitional", u"flags"}) &&

@@ -70,10 +70,35 @@ void VANDREL_DOM_PARSER::startElement(const xercesc::XMLElementDecl& declaration
     for (XMLSize_t i = 0; i < attribute_count; ++i)
         count_name(attributes.elementAt(i)->getName());
     XercesDOMParser::startElement(declaration, uri, prefix, attributes, attribute_count, is_empty, is_root);
+    if (m_is_packing && !is_empty) begin_packed_text();
+}
+
+// Samples and status marks; the oldest files have no `log` around them.
+void VANDREL_DOM_PARSER::begin_packed_text() {
+    const auto is_one_of = [](const xercesc::DOMNode* node, const XMLCh* name, const XMLCh* other) {
+        return xercesc::XMLString::equals(node->getNodeName(), name) ||
+               xercesc::XMLString::equals(node->getNodeName(), other);
+    };
+    if (is_one_of(fCurrentParent, u"data", u"extradata") &&
+        is_one_of(fCurrentParent->getParentNode(), u"log", u"trigger"))
+        m_packed_text = std::make_shared<MVR_XML_PACKED_TEXT>();
+}
+
+// The element has more than a text that can be packed.
+void VANDREL_DOM_PARSER::give_up_packed_text() {
+    const std::shared_ptr<MVR_XML_PACKED_TEXT> text = std::move(m_packed_text);
+    std::string characters;
+    for (std::size_t done = 0; text && done < text->size(); done += characters.size()) {
+        characters.resize(std::min(text->size() - done, MVR_XML_LONG_TEXT::PIECE));
+        text->copy(done, characters.size(), characters.data());
+        append_text(std::u16string(characters.begin(), characters.end()));
+    }
 }
 
 void VANDREL_DOM_PARSER::endElement(const xercesc::XMLElementDecl& declaration, const unsigned int uri,
                                     const bool is_root, const XMLCh* const prefix) {
+    if (m_packed_text)
+        MVR_XML_PACKED_TEXT::set(static_cast<xercesc::DOMElement*>(fCurrentParent), std::move(m_packed_text));
     append_gathered_text();
     --m_depth;
     XercesDOMParser::endElement(declaration, uri, is_root, prefix);
@@ -81,6 +106,8 @@ void VANDREL_DOM_PARSER::endElement(const xercesc::XMLElementDecl& declaration, 
 
 void VANDREL_DOM_PARSER::docCharacters(const XMLCh* const text, const XMLSize_t length,
                                        const bool is_section) {
+    if (m_packed_text && !is_section && m_packed_text->append({text, length})) return;
+    give_up_packed_text();
     if (!is_section && length < LONG_PIECE && m_text.size() < MVR_XML_LONG_TEXT::PIECE) {
         m_text.append(text, length);
         return;
@@ -93,6 +120,7 @@ void VANDREL_DOM_PARSER::docCharacters(const XMLCh* const text, const XMLSize_t 
 }
 
 void VANDREL_DOM_PARSER::append_gathered_text() {
+    give_up_packed_text();
     if (m_text.empty()) return;
     append_text(m_text);
     m_text.clear();
@@ -138,12 +166,14 @@ void mvr_xml_parse_file(xercesc::XercesDOMParser* parser, const char* path) {
     parser->parse(FILE_SOURCE(file.fullpath()));
 }
 
-std::unique_ptr<VANDREL_DOM_PARSER> mvr_xml_read_file(const char* path, const char* shown_path) {
+std::unique_ptr<VANDREL_DOM_PARSER> mvr_xml_read_file(const char* path, const char* shown_path,
+                                                      bool pack_captures) {
     std::string reason;
     try {
         FIO_FILE_STATUS status;
         FIO_FILE_SYSTEM::status(path, &status);
         auto parser = std::make_unique<VANDREL_DOM_PARSER>(status.size);
+        if (pack_captures) parser->pack_captures();
         mvr_xml_parse_file(parser.get(), path);
         return parser;
     } catch (const xercesc::XMLException& exception) {

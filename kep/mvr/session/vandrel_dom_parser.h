@@ -1,5 +1,7 @@
 #pragma once
 
+#include "mvr_xml_packed_text.h"
+
 #include <memory>
 #include <string>
 #include <string_view>
@@ -14,6 +16,9 @@ class VANDREL_DOM_PARSER : public xercesc::XercesDOMParser {
 public:
     // `file_size` bounds what the file's own entities may grow to.
     explicit VANDREL_DOM_PARSER(std::int64_t file_size);
+
+    // Makes the texts of captures MVR_XML_PACKED_TEXT.
+    void pack_captures() { m_is_packing = true; }
 
     void startElement(const xercesc::XMLElementDecl& declaration, const unsigned int uri,
                       const XMLCh* const prefix, const xercesc::RefVectorOf<xercesc::XMLAttr>& attributes,
@@ -33,6 +38,8 @@ public:
 
 private:
     void count_name(const XMLCh* name);
+    void begin_packed_text();
+    void give_up_packed_text();
     void append_gathered_text();
     void append_text(std::u16string_view text);
 
@@ -40,6 +47,8 @@ private:
     xercesc::SecurityManager m_limits;
     std::unordered_set<std::size_t> m_names; // hashes
     std::u16string m_text;                   // gathered so far
+    bool m_is_packing = false;
+    std::shared_ptr<MVR_XML_PACKED_TEXT> m_packed_text; // of the innermost element, when that may have one
     int m_depth = 0;
 };
 
@@ -48,4 +57,5 @@ void mvr_xml_parse_file(xercesc::XercesDOMParser* parser, const char* path);
 
 // Reads a file and posts a message when that fails; then the result is null. Messages name the file
 // `shown_path`.
-std::unique_ptr<VANDREL_DOM_PARSER> mvr_xml_read_file(const char* path, const char* shown_path);
+std::unique_ptr<VANDREL_DOM_PARSER> mvr_xml_read_file(const char* path, const char* shown_path,
+                                                      bool pack_captures);

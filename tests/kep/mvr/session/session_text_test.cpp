@@ -19,7 +19,8 @@ TEST_F(SESSION_TEXT, new_session) {
 }
 
 TEST_F(SESSION_TEXT, opened_and_saved_again_is_the_same) {
-    const char* children[] = {
+    const std::string bits(100, '1');
+    const std::string children[] = {
         "<unknown b=\"&lt;&amp;&quot;&#xA;&#x9;\" c=\"'>\">a &lt; b &amp; c &gt; d \"e\" &#xE9;\n  "
         "</unknown>",
         "<unknown>one\n    <two>three\n    </two>\n  </unknown>",
@@ -34,8 +35,13 @@ TEST_F(SESSION_TEXT, opened_and_saved_again_is_the_same) {
         "<unknown><!-- \xC3\xA9 & < --><?go on?>\n  </unknown>",
         "<unknown>a &amp; b<!--c-->&lt; d<?go on?>&gt; e<![CDATA[f]]>g &amp;\n  </unknown>",
         "<unkn\xC3\xB6wn \xC3\xA4=\"1\"/>",
+        // What a capture may hold, and what it shouldn't.
+        "<log>\n    <data>0110</data>\n    <extradata>1TU0</extradata>\n  </log>",
+        "<log>\n    <data>" + bits + "0x" + bits + "</data>\n    <data>" + bits + " 0\n1</data>\n  </log>",
+        "<log>\n    <data>01&amp;1&#xE9;</data>\n    <data>" + bits + "<!--c-->0</data>\n  </log>",
+        "<log>\n    <data>01\n      <x/></data>\n    <data>01<![CDATA[0]]>1</data>\n    <data/>\n  </log>",
     };
-    for (const char* child : children) {
+    for (const std::string& child : children) {
         MVR_DATA_SESSION* session = read(with(child));
         ASSERT_NE(session, nullptr) << child;
         EXPECT_EQ(save(session), with(child));
