@@ -83,7 +83,7 @@ TEST_F(ProcessTest, ACaptureThatDoesNotFitIntoMemoryFailsAlone) {
     // Whichever buffer is the first without room.
     int failures = 0;
     bool has_succeeded = false;
-    for (unsigned megabytes = 1; megabytes < 100 && !has_succeeded; megabytes += 3) {
+    for (unsigned megabytes = 1; megabytes < 100 && !has_succeeded; ++megabytes) {
         const auto is_expected = [&](int status) {
             const int code = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
             failures += code == 6;
