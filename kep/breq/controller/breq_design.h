@@ -6,19 +6,19 @@
 // runs the event loop may stand inside, as closing the project takes the design away.
 class BREQ_DESIGN {
 public:
-    enum STAGE : int {
-        POST_FITTING = LOX_ACTION_PT_INSTANCE::POST_FITTING,
-        PRE_SYNTHESIS = LOX_ACTION_PT_INSTANCE::PRE_SYNTHESIS,
-    };
-
-    explicit BREQ_DESIGN(STAGE stage)
-        : m_design(get_manager()->get_lox_cmp_action_pt_instance(REQUESTER, stage, false, nullptr)) {}
+    // As it was before synthesis, or after fitting.
+    explicit BREQ_DESIGN(bool pre_synthesis)
+        : m_design(get_manager()->get_lox_cmp_action_pt_instance(
+              REQUESTER,
+              pre_synthesis ? LOX_ACTION_PT_INSTANCE::PRE_SYNTHESIS : LOX_ACTION_PT_INSTANCE::POST_FITTING,
+              false, nullptr)) {}
     ~BREQ_DESIGN() { get_manager()->unget_lox_cmp_action_pt_instance(&m_design, REQUESTER); }
     BREQ_DESIGN(const BREQ_DESIGN&) = delete;
     BREQ_DESIGN& operator=(const BREQ_DESIGN&) = delete;
 
     explicit operator bool() const { return m_design != nullptr; }
     const LOX_ACTION_PT_INSTANCE* operator->() const { return m_design; }
+    const LOX_ACTION_PT_INSTANCE& operator*() const { return *m_design; }
     LOX_INSTANCE_NAME* get_root() const { return m_design->get_m_rooted_at(); } // never null
 
 private:
@@ -27,3 +27,6 @@ private:
 
     LOX_ACTION_PT_INSTANCE* m_design;
 };
+
+// The order of a bus's bits: by name and index, the greatest one first.
+bool breq_instance_name_greater(const LOX_INSTANCE_NAME* a, const LOX_INSTANCE_NAME* b);

@@ -146,6 +146,8 @@ void BREQ_TX_MANAGER::finish_action(MVR_TX_INSTANCE* instance) {
         update_undo_actions();
         update_modified_flag();
         emit updated(nullptr, BREQ_HINT_ACTION_ENDED);
+        for (std::function<void()>& task : std::exchange(m_after_action, {}))
+            QMetaObject::invokeMethod(this, std::move(task), Qt::QueuedConnection);
         return;
     }
 }

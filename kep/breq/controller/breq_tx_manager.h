@@ -2,10 +2,12 @@
 
 #include "breq_action_guard.h"
 #include "breq_hint.h"
+#include "breq_node_messages.h"
 #include "breq_plugin_struct.h"
 #include "breq_user_settings.h"
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <mivq_action_enum.h>
@@ -20,7 +22,6 @@
 #include <QString>
 #include <QStringList>
 #include <QVariant>
-#include <set>
 #include <string>
 #include <tad_control.h>
 #include <vector>
@@ -30,9 +31,10 @@ class BREQ_OBJECT;
 class BREQ_STATE_MACHINE_OBJECT;
 class BREQ_TRIGGER_OBJECT;
 class BREQ_WINDOW;
-class FUX_PARTITION;
 class HOB_FRAME_WND;
+class LOX_ACTION_PT_INSTANCE;
 class LOX_INSTANCE_NAME;
+class MSG_O;
 class MVR_DATA_INSTANCE;
 class MVR_DATA_SIGNAL_SET;
 class MVR_DATA_TRIGGER;
@@ -395,9 +397,8 @@ public:
     bool check_node_validity(int row);
     // Whether the node's design partition keeps another netlist than the node needs; then the user was told.
     bool check_node_partition(const QString& name, MVR_DATA_WIRE_TAP_MODE mode);
-    // Collect messages about nodes; null posts what was collected.
-    void show_pre_synthesis_invalid_partition_msg(const char* name, FUX_PARTITION* partition);
-    void show_post_fitting_invalid_partition_msg(const char* name, FUX_PARTITION* partition);
+    // Collects a node that may not be tapped. Null shows all messages about nodes that were inserted, when
+    // the open action has ended.
     void show_untappable_msg(const char* name);
     bool is_node_invalid(int node) const;
     bool is_clock_invalid() const;
@@ -681,6 +682,16 @@ private:
     void undo_or_redo(bool is_undo);
     void update_undo_actions();
     bool reserve_nodes();
+    // For what shows boxes, which must not stand in an action: now, or when the open one has ended.
+    void after_action(std::function<void()> task);
+    void tell(std::unique_ptr<MSG_O> message);
+    void show_node_messages();
+    MIVQ_INSTANCE_NAME_LIST ask_for_nodes() const;
+    void store_top_entity(const LOX_ACTION_PT_INSTANCE& design);
+    // Makes a group of the trigger's last rows; its row, or -1.
+    int group_new_nodes(int first, const QString& name);
+    bool check_nodes_of_stage(int row, bool post_fitting, bool is_incremental);
+    template <class CONDITION> bool is_hidden(int node, CONDITION&& is_of_use) const;
     // In place of the present one, which is closed when it is the controller's own.
     void show_session(MVR_TX_SESSION* session, std::unique_ptr<MVR_TX_SESSION> owned);
     // Commits what the requests need, and asks when the device has another design; false when nothing is to
@@ -723,6 +734,7 @@ private:
     MVR_TX_TRIGGER* m_tx_trigger = nullptr;
     MVR_DATA_HELD_LOG m_data_log;
     std::vector<std::unique_ptr<BREQ_ACTION_GUARD>> m_begun_actions; // by begin_action()
+    std::vector<std::function<void()>> m_after_action;
 
     BREQ_VIEW_SETTINGS m_view_settings;
     BREQ_LOCK_MODE m_lock_mode = BREQ_LOCK_NONE;
@@ -731,9 +743,7 @@ private:
     bool m_bypass_tap = false;
     bool m_pre_synthesis_filter = false;
     bool m_has_invalid_nodes = false; // as last announced
-    // Partitions that the user does not want to be asked about again.
-    std::set<int> m_reported_pre_synthesis_partitions;
-    std::set<int> m_reported_post_fitting_partitions;
+    BREQ_NODE_MESSAGES m_node_messages;
     std::map<const MVR_DATA_INSTANCE*, unsigned> m_acq_states; // of instances that have run
     std::map<MIVQ_ACTION_ENUM, QPointer<QAction>> m_actions;
     unsigned m_progress = 0;

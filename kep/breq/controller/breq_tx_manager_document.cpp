@@ -55,6 +55,7 @@ std::unique_ptr<MVR_TX_SESSION> make_session() {
 
 void BREQ_TX_MANAGER::show_session(MVR_TX_SESSION* session, std::unique_ptr<MVR_TX_SESSION> owned) {
     m_begun_actions.clear();
+    m_after_action.clear();
     m_tx_session = session;
     m_current_row = -1;
     refresh_tx_cache(); // nothing points into the former session any more
@@ -321,7 +322,7 @@ void BREQ_TX_MANAGER::get_top_entity_name(QString* name) const {
 
 void BREQ_TX_MANAGER::get_short_name(QString* short_name, const QString& full_name) const {
     *short_name = full_name;
-    const BREQ_DESIGN design(m_pre_synthesis_filter ? BREQ_DESIGN::PRE_SYNTHESIS : BREQ_DESIGN::POST_FITTING);
+    const BREQ_DESIGN design(m_pre_synthesis_filter);
     if (!design) return;
     const QString root = QString::fromStdString(design.get_root()->get_hierarchy_path()) + '|';
     if (full_name.startsWith(root)) *short_name = full_name.mid(root.size());

@@ -216,8 +216,7 @@ void BREQ_TX_MANAGER::set_clock(QString name, BREQ_IS_POST_FITTING_TYPE type) {
             emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_CONFIG);
         }
     }
-    // Its box runs the event loop, so the step ends before it.
-    if (is_signal) breq_msg_obreq_clk_conflict(name.toUtf8())->prompt();
+    if (is_signal) tell(breq_msg_obreq_clk_conflict(name.toUtf8()));
 }
 
 void BREQ_TX_MANAGER::set_clock(QString name) {

@@ -4,45 +4,6 @@
 
 #include <mvr_tx_session.h>
 
-bool BREQ_TX_MANAGER::insert_node(const QString&, MVR_DATA_SIGNAL_TYPE, MVR_DATA_WIRE_TAP_MODE, bool) {
-    return {};
-}
-int BREQ_TX_MANAGER::insert_nodes(const QString&, const QStringList&, MVR_DATA_WIRE_TAP_MODE, bool) {
-    return {};
-}
-bool BREQ_TX_MANAGER::insert_node(const MIVQ_INSTANCE_NAME&) {
-    return {};
-}
-bool BREQ_TX_MANAGER::insert_nodes(const MIVQ_INSTANCE_NAME_LIST&) {
-    return {};
-}
-bool BREQ_TX_MANAGER::insert_node(const QString&, MVR_DATA_WIRE_TAP_MODE) {
-    return {};
-}
-bool BREQ_TX_MANAGER::check_node_validity(int) {
-    return {};
-}
-bool BREQ_TX_MANAGER::check_node_partition(const QString&, MVR_DATA_WIRE_TAP_MODE) {
-    return {};
-}
-void BREQ_TX_MANAGER::show_pre_synthesis_invalid_partition_msg(const char*, FUX_PARTITION*) {}
-void BREQ_TX_MANAGER::show_post_fitting_invalid_partition_msg(const char*, FUX_PARTITION*) {}
-void BREQ_TX_MANAGER::show_untappable_msg(const char*) {}
-bool BREQ_TX_MANAGER::is_node_invalid(int) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::is_clock_invalid() const {
-    return {};
-}
-bool BREQ_TX_MANAGER::is_clock_post_fitting() const {
-    return {};
-}
-bool BREQ_TX_MANAGER::is_node_hidden_in_storage_qualifier_mode(int) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::is_node_hidden_in_advanced_mode(int) const {
-    return {};
-}
 BREQ_STATE_MACHINE_OBJECT* BREQ_TX_MANAGER::get_state_machine_object(int) const {
     return {};
 }
@@ -243,10 +204,6 @@ void BREQ_TX_MANAGER::set_flag_name(int, const QString*) {}
 void BREQ_TX_MANAGER::set_counter_initial_value(int, unsigned) {}
 void BREQ_TX_MANAGER::set_counter_name(int, const QString*) {}
 void BREQ_TX_MANAGER::set_counter_width(int, int) {}
-void BREQ_TX_MANAGER::on_node_insert() {}
-bool BREQ_TX_MANAGER::get_nif_node(QString*, BREQ_TX_MANAGER::NODE_TYPE, BREQ_IS_POST_FITTING_TYPE*) {
-    return {};
-}
 bool BREQ_TX_MANAGER::insert_plugin_data_node(const QString&) {
     return {};
 }

@@ -1,16 +1,11 @@
-#include "controller_test.h"
+#include "compiled_design_test.h"
 
 #include <controller/breq_acq_status.h>
 #include <controller/breq_control_cmd_ela_int.h>
-#include <kep_dosk.h>
-#include <kyo_flow.h>
-#include <kyo_proj.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
-#include <QApplication>
 #include <tad_control_nodes_scan.h>
-#include <zyl_cfg_ini.h>
 #include <zyl_thr.h>
 
 namespace {
@@ -63,27 +58,8 @@ private:
     int m_ends = 0;
 };
 
-// The demonstration's design, compiled and on its device.
-class ACQUISITION : public CONTROLLER_TEST {
+class ACQUISITION : public COMPILED_DESIGN_TEST {
 protected:
-    ACQUISITION() {
-        EXPECT_EQ(PROJ_PROJECT::open(path("crossing"), "", false), PROJ_SUCCESS);
-        cfg_set_value("dosk_chain_file", path("device.txt").c_str());
-        compile();
-        open_demo();
-    }
-    ~ACQUISITION() override {
-        manager.close_document();
-        cfg_set_value("dosk_chain_file", "");
-        proj_dyn_impl_close_project();
-    }
-
-    void compile() {
-        FLOW_ARGUMENTS arguments;
-        arguments.flow = FSTR_FLOW_FULL_COMPILATION;
-        EXPECT_EQ(flow_execute(&arguments), GEN_EXE_RETURN_CODE_SUCCESSFUL);
-        kep_refresh_hardware();
-    }
     void run(std::initializer_list<int> rows, bool repetitive = false) {
         std::vector<TAD_CONTROL::ACQ_PARAMETER> requests;
         for (const int row : rows)

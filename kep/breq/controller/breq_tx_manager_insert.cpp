@@ -1,0 +1,227 @@
+#include "breq_design.h"
+#include "breq_messages.h"
+#include "breq_tx_manager.h"
+#include "breq_window.h"
+
+#include <algorithm>
+#include <mvr_tx_instance.h>
+#include <mvr_tx_signal_set.h>
+#include <mvr_tx_trigger.h>
+#include <tool_functions.h>
+#include <yux_zeb.h>
+
+namespace {
+
+constexpr int SINGLE_NODE = 0;
+constexpr int UNTAPPABLE_KIND = 3;
+
+MVR_DATA_WIRE_TAP_MODE get_tap_mode(const MIVQ_INSTANCE_NAME& name) {
+    return name.get_flags() & MIVQ_INSTANCE_NAME::POST_FITTING ? MVR_MTYPE_PROBEONLY_TAP
+                                                               : MVR_MTYPE_CLASSIC_TAP;
+}
+
+// The bits of a bus, from the first bound to the second; none when there are too many for an instance.
+QStringList get_bits(const QString& bus, std::pair<int, int> first, std::pair<int, int> second) {
+    constexpr long long LIMIT = BREQ_TX_MANAGER::MAX_NODES;
+    const auto [from, to] = first;
+    const bool has_second = second.first >= 1 && second.second >= 1;
+    const long long rows = std::abs(static_cast<long long>(to) - from) + 1;
+    const long long columns =
+        has_second ? std::abs(static_cast<long long>(second.second) - second.first) + 1 : 1;
+    if (rows > LIMIT || columns > LIMIT || rows * columns > LIMIT) return {};
+    QStringList bits;
+    for (int i = 0; i < rows; ++i) {
+        const QString bit = QString("%1[%2]").arg(bus).arg(from < to ? from + i : from - i);
+        if (has_second)
+            bits += get_bits(bit, second, {});
+        else
+            bits += bit;
+    }
+    return bits;
+}
+
+} // namespace
+
+void BREQ_TX_MANAGER::after_action(std::function<void()> task) {
+    if (m_tx_instance && m_tx_instance->is_action_open())
+        m_after_action.push_back(std::move(task));
+    else
+        task();
+}
+
+void BREQ_TX_MANAGER::tell(std::unique_ptr<MSG_O> message) {
+    after_action([message = std::shared_ptr(std::move(message))] { message->prompt(); });
+}
+
+void BREQ_TX_MANAGER::show_node_messages() {
+    after_action([this] { m_node_messages.show(); });
+}
+
+void BREQ_TX_MANAGER::store_top_entity(const LOX_ACTION_PT_INSTANCE& design) {
+    const char* top_entity = design.get_assignment(ZEB_VARIABLE_TOP_ENTITY);
+    if (top_entity) get_signal_nodes(-1)->set_top_entity_name(top_entity);
+}
+
+bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode,
+                                  bool allow_duplicate_node_name) {
+    MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
+    MVR_TX_SIGNAL_SET* const signal_set = get_signal_nodes(-1);
+    const bool has_design = m_window && !m_window->is_main_window();
+    const BREQ_ACTION_GUARD guard(this);
+    if (const BREQ_DESIGN design(m_pre_synthesis_filter); design) store_top_entity(*design);
+    if (has_design && name == QString::fromUtf8(signal_set->get_clock_source()) && !name.isEmpty()) {
+        signal_set->set_clock_source("", is_clock_post_fitting());
+        tell(breq_msg_obreq_clk_conflict(name.toUtf8()));
+    }
+    if (!nodes->append_node(name.toUtf8(), type, mode, allow_duplicate_node_name)) return false;
+    if (!has_design) return true;
+    if (is_incremental_compile())
+        check_node_partition(name, mode);
+    else if (mode != MVR_MTYPE_CLASSIC_TAP)
+        m_node_messages.add_untappable(name.toStdString());
+    return true;
+}
+
+int BREQ_TX_MANAGER::group_new_nodes(int first, const QString& name) {
+    MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
+    const int last = nodes->get_node_count() - 1;
+    if (last < first || last - first >= MAX_NODES || !nodes->group_node(first, last, nullptr)) return -1;
+    // The name may belong to a node already.
+    QString free_name = name;
+    for (int i = 1; !nodes->set_group_node_name(first, free_name.toUtf8()) && i <= nodes->get_node_count();
+         ++i)
+        free_name = QString("%1 (%2)").arg(name).arg(i);
+    if (cfg_link_groups()) nodes->link_group_node(first, get_link_type());
+    return first;
+}
+
+int BREQ_TX_MANAGER::insert_nodes(const QString& group, const QStringList& names, MVR_DATA_WIRE_TAP_MODE mode,
+                                  bool allow_duplicate_node_name) {
+    if (names.isEmpty() || names.size() > MAX_NODES) return -1;
+    const BREQ_ACTION_GUARD guard(this);
+    MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
+    const int first = nodes->get_node_count();
+    for (const QString& name : names)
+        insert_node(name, MVR_STYPE_MACHINE, mode, allow_duplicate_node_name);
+    const int row = group_new_nodes(first, group);
+    if (row < 0) return -1;
+    nodes->set_node_lsb_to_msb(row, true);
+    update_modified_flag();
+    // The list that is shown may have other rows.
+    const std::string name = nodes->get_node_name(row);
+    for (int node = get_node_count() - 1; node >= 0; --node)
+        if (is_group_node(node) && name == get_nodes(-1)->get_node_name(node)) return node;
+    return -1;
+}
+
+bool BREQ_TX_MANAGER::insert_node(const MIVQ_INSTANCE_NAME& name) {
+    QString short_name;
+    get_short_name(&short_name, name.get_name());
+    if (short_name.isEmpty() || name.get_node_type() == UNTAPPABLE_KIND) return false;
+    const MVR_DATA_SIGNAL_TYPE type = get_type(name.get_flags());
+    if (name.get_node_type() == SINGLE_NODE) return insert_node(short_name, type, get_tap_mode(name), false);
+
+    const QStringList bits = get_bits(short_name, name.get_first_dimension(), name.get_second_dimension());
+    if (bits.isEmpty()) {
+        tell(breq_msg_obreq_limit_passed());
+        return false;
+    }
+    const BREQ_ACTION_GUARD guard(this);
+    const int first = get_trigger_node_count(-1);
+    for (const QString& bit : bits)
+        insert_node(bit, type, get_tap_mode(name), false);
+    return group_new_nodes(first, short_name) >= 0;
+}
+
+bool BREQ_TX_MANAGER::insert_nodes(const MIVQ_INSTANCE_NAME_LIST& names) {
+    if (names.isEmpty()) return true;
+    m_pre_synthesis_filter = !(names.first().get_flags() & MIVQ_INSTANCE_NAME::POST_FITTING);
+    bool is_full = false;
+    {
+        const BREQ_ACTION_GUARD guard(this);
+        for (const MIVQ_INSTANCE_NAME& name : names) {
+            is_full = get_trigger_node_count(-1) >= MAX_NODES;
+            if (is_full) break;
+            insert_node(name);
+        }
+    }
+    show_node_messages();
+    check_node_validity(-1);
+    if (is_full) tell(breq_msg_obreq_limit_passed());
+    return true;
+}
+
+bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_WIRE_TAP_MODE mode) {
+    const BREQ_DESIGN design(m_pre_synthesis_filter);
+    const LOX_INSTANCE_NAME* const found = design ? design->get_instance_name(name.toUtf8()) : nullptr;
+    if (!found) return insert_node(name, MVR_STYPE_UNKNOWN, mode, false);
+    // A design may know its names in other cases than the user writes them.
+    QString short_name = QString::fromStdString(found->get_short_hpath());
+    if (!name.contains(short_name) && name.endsWith(short_name, Qt::CaseInsensitive))
+        short_name = name.right(short_name.size());
+
+    std::vector<LOX_INSTANCE_NAME*> members = found->get_members();
+    if (members.empty()) return insert_node(short_name, get_type(found), mode, false);
+    if (members.size() > static_cast<std::size_t>(MAX_NODES)) {
+        tell(breq_msg_obreq_limit_passed());
+        return false;
+    }
+    std::ranges::stable_sort(members, breq_instance_name_greater);
+    const BREQ_ACTION_GUARD guard(this);
+    const int first = get_trigger_node_count(-1);
+    bool is_inserted = false;
+    bool has_buses = false;
+    for (const LOX_INSTANCE_NAME* member : members) {
+        const QString path = QString::fromStdString(member->get_short_hpath());
+        has_buses |= member->has_dimension();
+        is_inserted |= member->has_dimension() ? insert_node(path, mode)
+                                               : insert_node(path, get_type(member), mode, false);
+    }
+    if (has_buses || !is_inserted) return is_inserted;
+    return group_new_nodes(first, short_name) >= 0;
+}
+
+// --- the node finder ---
+
+MIVQ_INSTANCE_NAME_LIST BREQ_TX_MANAGER::ask_for_nodes() const {
+    MIVQ_INSTANCE_NAME_LIST picked;
+    const QString title = m_pre_synthesis_filter ? "Wendrak II: pre-synthesis" : "Wendrak II: post-fitting";
+    hob_call_tool(NIFQ_NODE_FINDER, get_frame_wnd(), &picked, title);
+    return picked;
+}
+
+void BREQ_TX_MANAGER::on_node_insert() {
+    if (!m_tx_instance) return;
+    if (get_int_state(-1, "active tab", -1) != 1) {
+        set_int_state(-1, "active tab", 1);
+        emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
+    }
+    const MIVQ_INSTANCE_NAME_LIST picked = ask_for_nodes();
+    if (!m_tx_instance) return;
+    insert_nodes(picked);
+    emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_HIERARCHY | BREQ_HINT_CONFIG);
+}
+
+bool BREQ_TX_MANAGER::get_nif_node(QString* name, NODE_TYPE type, BREQ_IS_POST_FITTING_TYPE* post_fitting) {
+    const MIVQ_INSTANCE_NAME_LIST picked = ask_for_nodes();
+    if (picked.isEmpty() || !m_tx_instance) return false;
+    const MIVQ_INSTANCE_NAME& node = picked.first();
+    if (node.get_node_type() != SINGLE_NODE) {
+        breq_msg_obreq_no_bus_node_allowed()->prompt();
+        return false;
+    }
+    const MVR_DATA_WIRE_TAP_MODE mode = get_tap_mode(node);
+    get_short_name(name, node.get_name());
+    m_pre_synthesis_filter = mode == MVR_MTYPE_CLASSIC_TAP;
+    if (post_fitting) *post_fitting = m_pre_synthesis_filter ? BREQ_PRE_SYNTHESIS : BREQ_POST_FITTING;
+    if (type == NODE_TYPE_TRIGGER_OUT && !(node.get_flags() & MIVQ_INSTANCE_NAME::OUTPUT_PIN)) {
+        breq_msg_obreq_invalid_wendrak_trigger_out_assignment_item(name->toUtf8())->prompt();
+        return false;
+    }
+    if (is_incremental_compile())
+        check_node_partition(*name, mode);
+    else if (mode != MVR_MTYPE_CLASSIC_TAP)
+        m_node_messages.add_untappable(name->toStdString());
+    show_node_messages();
+    return true;
+}

@@ -1,0 +1,200 @@
+#include "compiled_design_test.h"
+
+#include <fstream>
+#include <QDialog>
+#include <QTimer>
+#include <QTreeView>
+#include <yux_fux.h>
+
+namespace {
+
+constexpr unsigned TAPPED = 0x80000140;
+constexpr unsigned POST_FIT = TAPPED | MIVQ_INSTANCE_NAME::POST_FITTING;
+
+class INSERTION : public COMPILED_DESIGN_TEST {
+protected:
+    static MIVQ_INSTANCE_NAME bus(const QString& name, QPair<int, int> first, QPair<int, int> second = {}) {
+        return {name, 1, TAPPED, first, second};
+    }
+    std::string insert(const MIVQ_INSTANCE_NAME_LIST& names) {
+        EXPECT_TRUE(manager.insert_nodes(names));
+        QCoreApplication::processEvents(); // boxes follow the action
+        return rows();
+    }
+    void clear() {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.delete_node(0, manager.get_node_count() - 1);
+    }
+};
+
+TEST_F(INSERTION, BusesKeepTheOrderOfTheirBounds) {
+    clear();
+    const struct {
+        MIVQ_INSTANCE_NAME name;
+        const char* rows;
+    } cases[] = {
+        {bus("d", {2, 0}), "d(d[2] d[1] d[0])"},
+        {bus("d", {0, 1}), "d(d[0] d[1])"},
+        {bus("m", {1, 0}, {2, 1}), "m(m[1][2] m[1][1] m[0][2] m[0][1])"},
+        {bus("m", {1, 0}, {1, 0}), "m(m[1] m[0])"},
+        {{"|crossing|walk", 0, TAPPED}, "walk"},
+        {{"crossing_2", 0, TAPPED}, "crossing_2"},
+    };
+    for (const auto& [name, expected] : cases) {
+        EXPECT_EQ(insert({name}), expected);
+        EXPECT_TRUE(window.is_modified);
+        manager.on_edit_undo();
+        EXPECT_EQ(rows(), "");
+    }
+    EXPECT_EQ(insert({{"untappable", 3, TAPPED}}), "");
+}
+
+TEST_F(INSERTION, AnInstanceHasALimit) {
+    clear();
+    MIVQ_INSTANCE_NAME_LIST names;
+    for (int i = 0; i < 2040; ++i)
+        names.append({QString("n%1").arg(i), 0, TAPPED});
+    names.append({bus("b", {15, 0}), {"one_more", 0, TAPPED}});
+    messages.take_ids();
+    insert(names);
+    EXPECT_EQ(manager.get_node_count(), 2040 + 16 + 1);
+    EXPECT_EQ(messages.take_ids(), std::vector{268068U});
+
+    clear();
+    for (const QPair<int, int>& bounds : {QPair(2048, 0), QPair(INT_MIN, INT_MAX)})
+        EXPECT_EQ(insert({bus("wide", bounds)}), "");
+    EXPECT_EQ(messages.take_ids(), (std::vector{268068U, 268068U}));
+}
+
+TEST_F(INSERTION, TypedNamesAreLookedUp) {
+    clear();
+    EXPECT_TRUE(manager.insert_node("light", MVR_MTYPE_CLASSIC_TAP));
+    EXPECT_TRUE(manager.insert_node("walk", MVR_MTYPE_CLASSIC_TAP));
+    EXPECT_FALSE(manager.insert_node("walk", MVR_MTYPE_CLASSIC_TAP));
+    EXPECT_TRUE(manager.insert_node("unknown", MVR_MTYPE_CLASSIC_TAP));
+    EXPECT_EQ(rows(), "light(light[2] light[1] light[0]) walk unknown");
+    EXPECT_EQ(manager.get_nodes(-1)->get_signal_type(4), MVR_STYPE_OUTPUT_PIN);
+    manager.get_tx_session()->commit_session();
+    EXPECT_TRUE(manager.check_node_validity(-1));
+    EXPECT_TRUE(manager.is_node_invalid(5));
+    EXPECT_FALSE(manager.is_node_invalid(4));
+    window.tab = {BREQ_WINDOW::TAB_DATA};
+    EXPECT_TRUE(manager.is_node_invalid(5));
+}
+
+TEST_F(INSERTION, AClockIsNoSignal) {
+    messages.take_ids();
+    manager.begin_action();
+    EXPECT_TRUE(manager.insert_node("clk", MVR_MTYPE_CLASSIC_TAP));
+    EXPECT_TRUE(messages.take_ids().empty()); // no box within an action
+    manager.end_action();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(messages.take_ids(), std::vector{268021U});
+    QString clock;
+    manager.get_clock(&clock, -1);
+    EXPECT_EQ(clock, "");
+    manager.on_edit_undo();
+    manager.get_clock(&clock, -1);
+    EXPECT_EQ(clock, "clk");
+}
+
+TEST_F(INSERTION, StatesBecomeAGroup) {
+    clear();
+    EXPECT_EQ(manager.insert_nodes("fsm", {"fsm.a", "fsm.b"}, MVR_MTYPE_CLASSIC_TAP, true), 0);
+    EXPECT_EQ(manager.insert_nodes("fsm", {"fsm.a", "fsm.b"}, MVR_MTYPE_CLASSIC_TAP, true), 3);
+    EXPECT_EQ(rows(), "fsm(fsm.a fsm.b) fsm (1)(fsm.a fsm.b)");
+    bool lsb_to_msb = false;
+    manager.get_node_lsb_to_msb(3, &lsb_to_msb);
+    EXPECT_TRUE(lsb_to_msb);
+    EXPECT_EQ(manager.insert_nodes("none", {}, MVR_MTYPE_CLASSIC_TAP, true), -1);
+    manager.on_edit_undo();
+    EXPECT_EQ(rows(), "fsm(fsm.a fsm.b)");
+}
+
+TEST_F(INSERTION, PostFittingNodesMayNotBeTappable) {
+    MIVQ_INSTANCE_NAME_LIST names;
+    for (int i = 0; i < 150; ++i)
+        names.append({QString("n%1").arg(i), 0, POST_FIT});
+    messages.take_ids();
+    insert(names);
+    EXPECT_EQ(messages.take_ids(), (std::vector{268010U, 268002U}));
+    EXPECT_EQ(std::ranges::count(messages.text, '\n'), 101);
+    EXPECT_TRUE(messages.text.ends_with("Post-fitting node \"n99\"\nNode \"etc.\"")) << messages.text;
+}
+
+TEST_F(INSERTION, PartitionsFollowTheirNodes) {
+    const auto get_type = [] {
+        return FUX_PARTITION_MANAGER::get_instance()->get_partition_by_short_hpath("|")->get_netlist_type();
+    };
+    std::ofstream(path("crossing.parts")) << "mode 2\n0 2 8 |\n";
+    ASSERT_TRUE(manager.is_incremental_compile());
+    clear();
+    messages.take_ids();
+    messages.answers[268113] = MSG_PROMPT::MSG_VALUE_NO;
+    insert({{"walk", 0, TAPPED}, {"request", 0, TAPPED}});
+    EXPECT_EQ(messages.take_ids(), (std::vector{268113U, 268003U}));
+    EXPECT_EQ(get_type(), FUX_NETLIST_POST_FIT);
+    insert({{"count[0]", 0, TAPPED}}); // is not asked about again
+    EXPECT_EQ(messages.take_ids(), std::vector{268003U});
+
+    BREQ_TX_MANAGER other(&window);
+    ASSERT_TRUE(other.open_document(path("other.wdk").c_str(), nullptr, nullptr));
+    messages.answers.clear();
+    messages.take_ids();
+    EXPECT_TRUE(other.insert_nodes({{"walk", 0, TAPPED}, {"request", 0, TAPPED}}));
+    EXPECT_EQ(messages.take_ids(), (std::vector{268113U, 268115U}));
+    EXPECT_EQ(std::ranges::count(messages.text, '\n'), 2);
+    EXPECT_EQ(get_type(), FUX_NETLIST_SOURCE_FILE);
+}
+
+TEST_F(INSERTION, TheNodeFinderPicksNodes) {
+    clear();
+    manager.set_using_pre_synthesis_filter(true);
+    const auto pick = [](const QString& name) {
+        QTimer::singleShot(0, [name] {
+            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            ASSERT_TRUE(dialog);
+            EXPECT_EQ(dialog->windowTitle(), "Wendrak II: pre-synthesis");
+            auto* view = dialog->findChild<QTreeView*>();
+            for (const QModelIndex& row :
+                 view->model()->match(view->model()->index(0, 0), Qt::DisplayRole, name, 1, Qt::MatchExactly))
+                view->setCurrentIndex(row);
+            dialog->accept();
+        });
+    };
+    pick("light");
+    take_hints();
+    manager.on_node_insert();
+    EXPECT_EQ(rows(), "light(light[2] light[1] light[0])");
+    EXPECT_EQ(take_hints(), (std::vector{0x20000040U, 0x4000010U, 0x20000007U}));
+    pick("walk");
+    manager.browse_clock();
+    QString clock;
+    manager.get_clock(&clock, -1);
+    EXPECT_EQ(clock, "walk");
+    messages.take_ids();
+    pick("light");
+    manager.browse_clock();
+    EXPECT_EQ(messages.take_ids(), std::vector{268124U});
+}
+
+TEST_F(INSERTION, ConditionsHideNodesOfNoUse) {
+    const auto hidden = [&] {
+        std::string text;
+        for (int node = -1; node < manager.get_node_count(); ++node)
+            text += manager.is_node_hidden_in_advanced_mode(node) ? 'h' : '.';
+        return text;
+    };
+    EXPECT_EQ(hidden(), ".......");
+    const BREQ_ACTION_GUARD guard(&manager);
+    manager.set_node_capture_type(0, MVR_WTYPE_DATA); // request
+    for (const int node : {2, 3, 4})
+        manager.set_node_capture_type(node, MVR_WTYPE_DATA);
+    EXPECT_EQ(hidden(), ".hhhhh.");
+    manager.set_node_capture_type(5, MVR_WTYPE_DATA);
+    EXPECT_EQ(hidden(), "hhhhhhh");
+    manager.delete_node(0, 5);
+    EXPECT_EQ(hidden(), ".");
+}
+
+} // namespace
