@@ -64,15 +64,19 @@ bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, const XMLCh* statu
         return std::make_shared<MVR_XML_PACKED_TEXT>(text ? MVR_XML_LONG_TEXT(std::u16string_view(text))
                                                           : MVR_XML_LONG_TEXT());
     };
+    CAPTURE capture{nullptr,          nullptr, status != nullptr, std::max(sample_depth, 0),
+                    trigger_position, power_up};
+    std::shared_ptr<const MVR_DATA_LOG_SAMPLES> decoded;
     try {
         const MEM_FALLIBLE_SCOPE scope;
-        const CAPTURE capture{pack(samples),    pack(status), status != nullptr, std::max(sample_depth, 0),
-                              trigger_position, power_up};
-        store(capture, std::make_shared<MVR_DATA_LOG_SAMPLES>(*capture.samples, capture.sample_depth, width));
-        return true;
+        capture.samples = pack(samples);
+        capture.status = pack(status);
+        decoded = std::make_shared<MVR_DATA_LOG_SAMPLES>(*capture.samples, capture.sample_depth, width);
     } catch (const std::bad_alloc&) {
         return false;
     }
+    store(capture, std::move(decoded));
+    return true;
 }
 
 void MVR_DATA_LOG::store(const CAPTURE& capture, std::shared_ptr<const MVR_DATA_LOG_SAMPLES> decoded) {

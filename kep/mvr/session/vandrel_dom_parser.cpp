@@ -86,9 +86,10 @@ void VANDREL_DOM_PARSER::begin_packed_text() {
 
 // The element has more than a text that can be packed.
 void VANDREL_DOM_PARSER::give_up_packed_text() {
+    if (!m_packed_text) return;
     const std::shared_ptr<MVR_XML_PACKED_TEXT> text = std::move(m_packed_text);
     std::string characters;
-    for (std::size_t done = 0; text && done < text->size(); done += characters.size()) {
+    for (std::size_t done = 0; done < text->size(); done += characters.size()) {
         characters.resize(std::min(text->size() - done, MVR_XML_LONG_TEXT::PIECE));
         text->copy(done, characters.size(), characters.data());
         append_text(std::u16string(characters.begin(), characters.end()));
