@@ -106,13 +106,11 @@ void MVR_XML_PACKED_TEXT::copy(std::size_t first, std::size_t count, char* targe
         std::fill(target + present, target + count, '0');
         return;
     }
-    for (std::size_t done = 0; done < count; done += SIDE) {
-        std::array<char, SIDE> block;
-        mvr_unpack_bits(get_bits(first + done), block.data());
-        for (char& character : block)
-            character += '0';
-        std::copy_n(block.data(), std::min(SIDE, count - done), target + done);
-    }
+    for (; count >= SIDE; count -= SIDE, first += SIDE, target += SIDE)
+        mvr_unpack_bits(get_bits(first), target, '0');
+    std::array<char, SIDE> last;
+    mvr_unpack_bits(get_bits(first), last.data(), '0');
+    std::copy_n(last.data(), count, target);
 }
 
 std::uint64_t MVR_XML_PACKED_TEXT::find(std::size_t first, char wanted) const {
