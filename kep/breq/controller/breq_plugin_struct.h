@@ -39,6 +39,10 @@ public:
     std::optional<BREQ_PLUGIN_TABLE_INFO> layout; // none when it was read from a node
     // The node's settings, which its node list owns; null until the table has a node.
     MVR_TX_PLUGIN_MNEMONICS_INFO* info = nullptr;
+
+    // What a node's settings hold, without layout.
+    static BREQ_PLUGIN_STRUCT read(MVR_TX_PLUGIN_MNEMONICS_INFO* info);
+    void store_user_options() const; // in the node's settings, in the open action
 };
 
 using BREQ_PLUGIN_STRUCT_LIST = std::vector<BREQ_PLUGIN_STRUCT>;

@@ -1,6 +1,7 @@
 #include "breq_tx_manager.h"
 
 #include "breq_messages.h"
+#include "breq_plugins.h"
 #include "breq_window.h"
 
 #include <algorithm>
@@ -26,6 +27,11 @@ const QMap<QString, BREQ_LOCK_MODE>& breq_get_lock_mode_map() {
 
 BREQ_TX_MANAGER::BREQ_TX_MANAGER(BREQ_WINDOW* window)
     : m_window(window) {
+    const bool is_first = !BREQ_PLUGINS::get_loaded();
+    m_plugins = BREQ_PLUGINS::use();
+    for (const QString& error : is_first ? m_plugins->get_errors() : QStringList())
+        QMetaObject::invokeMethod(
+            this, [this, error] { show_plugin_text(error); }, Qt::QueuedConnection);
     cfg_initialize_user_registry_settings();
     if (!window) return;
     if (window->is_main_window()) m_lock_mode = BREQ_LOCK_TRIGGER_CONDITIONS_ONLY;

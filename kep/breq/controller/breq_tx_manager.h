@@ -28,6 +28,8 @@
 #include <wux_dev.h>
 
 class BREQ_OBJECT;
+class BREQ_PLUGIN;
+class BREQ_PLUGINS;
 class BREQ_STATE_MACHINE_OBJECT;
 class BREQ_TRIGGER_OBJECT;
 class BREQ_WINDOW;
@@ -36,6 +38,8 @@ class LOX_ACTION_PT_INSTANCE;
 class LOX_INSTANCE_NAME;
 class MSG_O;
 class MVR_DATA_INSTANCE;
+class MVR_DATA_MNEMONICS;
+class MVR_DATA_MNEMONICS_TABLE;
 class MVR_DATA_SIGNAL_SET;
 class MVR_DATA_TRIGGER;
 class MVR_TX_INSTANCE;
@@ -545,10 +549,11 @@ public:
     static int get_plugin_count();
     static QStringList get_plugin_names();
     static bool get_plugin_name(int index, QString* name);
-    // Adds the signals that a plug-in knows; `test` uses fixed names instead of the compiled design.
+    // Adds the signals that a plug-in knows, as a step of its own: it asks the user before and afterwards, so
+    // no action may be open. `test` uses fixed names instead of the compiled design.
     bool open_plugin(const QString& name, bool test);
     bool get_plugin_hierarchy(QString* hierarchy, const QStringList& entities);
-    bool get_plugin_discovered_node_list(QStringList* nodes, const QString& hierarchy) const;
+    bool get_plugin_discovered_node_list(QStringList* nodes, const QString& hierarchy);
     // The options of a node's plug-in table; none for other nodes.
     std::optional<BREQ_PLUGIN_STRUCT> get_plugin_struct(int node) const;
     bool get_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST* tables); // asks the user
@@ -720,11 +725,17 @@ private:
     static MVR_DATA_GROUP_LINKING_TYPE get_link_type();
     static MVR_DATA_SIGNAL_TYPE get_type(unsigned flags);
     static MVR_DATA_SIGNAL_TYPE get_type(const LOX_INSTANCE_NAME* name);
-    bool insert_plugin_data_node(const QString& name);
+    void show_plugin_text(const QString& text);
+    const BREQ_PLUGIN* find_plugin(MVR_TX_PLUGIN_MNEMONICS_INFO* info) const;
+    bool add_plugin_table(BREQ_PLUGIN_STRUCT* table, const BREQ_PLUGIN_STRUCT_LIST& tables,
+                          const QString& prefix);
+    MVR_DATA_MNEMONICS* get_mnemonics() const;
+    MVR_DATA_MNEMONICS_TABLE* find_node_table(int node, MVR_TX_SIGNAL_NODES* nodes) const;
 
     static BREQ_USER_SETTINGS m_cfg;
 
     BREQ_WINDOW* m_window;
+    std::shared_ptr<const BREQ_PLUGINS> m_plugins;
     MVR_TX_SESSION* m_tx_session = nullptr;
     std::unique_ptr<MVR_TX_SESSION> m_own_session; // null when another one's session is shown
     int m_current_row = -1;

@@ -107,91 +107,6 @@ BREQ_TRIGGER_OBJECT* BREQ_TX_MANAGER::get_condition_root(int, int) const {
     return {};
 }
 void BREQ_TX_MANAGER::update_advanced_modified_flag(bool, bool) {}
-int BREQ_TX_MANAGER::get_plugin_count() {
-    return {};
-}
-QStringList BREQ_TX_MANAGER::get_plugin_names() {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_plugin_name(int, QString*) {
-    return {};
-}
-bool BREQ_TX_MANAGER::open_plugin(const QString&, bool) {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_plugin_hierarchy(QString*, const QStringList&) {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_plugin_discovered_node_list(QStringList*, const QString&) const {
-    return {};
-}
-std::optional<BREQ_PLUGIN_STRUCT> BREQ_TX_MANAGER::get_plugin_struct(int) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST*) {
-    return {};
-}
-bool BREQ_TX_MANAGER::set_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST*) {
-    return {};
-}
-bool BREQ_TX_MANAGER::show_plugin_error_msg(const QString&) {
-    return {};
-}
-bool BREQ_TX_MANAGER::add_plugin_tables(BREQ_PLUGIN_STRUCT_LIST*, const QString&) {
-    return {};
-}
-bool BREQ_TX_MANAGER::is_data_plugin_node(const QString&, const BREQ_PLUGIN_STRUCT_LIST&) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::is_setup_plugin_node(const QString&, const BREQ_PLUGIN_STRUCT_LIST&) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::open_plugin_mnemonic_table(int, BREQ_PLUGIN_STRUCT*) {
-    return {};
-}
-bool BREQ_TX_MANAGER::open_plugin_mnemonic_tables() {
-    return {};
-}
-bool BREQ_TX_MANAGER::refresh_plugin_mnemonics(int, MVR_TX_SIGNAL_NODES*) {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_plugin_mnemonic(QString*, const char*, int, MVR_TX_SIGNAL_NODES*) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_plugin_mnemonic_width(int*, int) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_plugin_mnemonic_table_name_menu_string(QString*, int, MVR_TX_SIGNAL_NODES*) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::set_plugin_trigger_condition_symbol(const QString&, int, int, int) {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_plugin_trigger_condition_symbol(QString*, int, int, int) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_plugin_trigger(QString*, const char*, int, int) {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_mnemonics_table_name(int, QString*) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::is_plugin_mnemonic_table(int) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_node_mnemonics_table_name(int, QString*, MVR_TX_SIGNAL_NODES*) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_node_mnemonics_symbol(int, const QString&, QString*, MVR_TX_SIGNAL_NODES*) const {
-    return {};
-}
-bool BREQ_TX_MANAGER::set_node_mnemonics_symbol(int, const QString&, const QString&) {
-    return {};
-}
-bool BREQ_TX_MANAGER::get_node_mnemonics_width(int, int*) const {
-    return {};
-}
-void BREQ_TX_MANAGER::create_mnemonic_table(int, const QString&, const QStringList&, const QStringList&) {}
 void BREQ_TX_MANAGER::set_state_count(int) {}
 void BREQ_TX_MANAGER::set_state_display_mode(bool) {}
 void BREQ_TX_MANAGER::set_flag_count(int) {}
@@ -204,8 +119,3 @@ void BREQ_TX_MANAGER::set_flag_name(int, const QString*) {}
 void BREQ_TX_MANAGER::set_counter_initial_value(int, unsigned) {}
 void BREQ_TX_MANAGER::set_counter_name(int, const QString*) {}
 void BREQ_TX_MANAGER::set_counter_width(int, int) {}
-bool BREQ_TX_MANAGER::insert_plugin_data_node(const QString&) {
-    return {};
-}
-void BREQ_TX_MANAGER::apply_plugin_symbols(int) {}
-void BREQ_TX_MANAGER::keep_plugin_symbols(int, MVR_DATA_LOG*) {}

@@ -14,15 +14,19 @@ protected:
     COMPILED_DESIGN_TEST() {
         EXPECT_EQ(PROJ_PROJECT::open(path("crossing"), "", false), PROJ_SUCCESS);
         cfg_set_value("dosk_chain_file", path("device.txt").c_str());
-        FLOW_ARGUMENTS arguments;
-        arguments.flow = FSTR_FLOW_FULL_COMPILATION;
-        EXPECT_EQ(flow_execute(&arguments), GEN_EXE_RETURN_CODE_SUCCESSFUL);
-        kep_refresh_hardware();
+        compile();
         open_demo();
     }
     ~COMPILED_DESIGN_TEST() override {
         manager.close_document();
         cfg_set_value("dosk_chain_file", "");
         proj_dyn_impl_close_project();
+    }
+
+    static void compile() {
+        FLOW_ARGUMENTS arguments;
+        arguments.flow = FSTR_FLOW_FULL_COMPILATION;
+        EXPECT_EQ(flow_execute(&arguments), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+        kep_refresh_hardware();
     }
 };
