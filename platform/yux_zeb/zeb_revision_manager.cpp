@@ -78,30 +78,34 @@ void ZEB_REVISION_MANAGER::set_bypass_project_open_failure_status(bool) {}
 
 // --- reading ---
 
-ZEB_ASSIGNMENT* ZEB_REVISION_MANAGER::get_global_assignment_ptr(PARAMS* request) {
-    PARAMS global = *request;
+ZEB_ASSIGNMENT* ZEB_REVISION_MANAGER::find_global_assignment(const PARAMS& request, bool with_ignored) const {
+    PARAMS global = request;
     global.set_to("");
     global.set_from("");
     for (ZEB_ASSIGNMENT* assignment : m_settings->get_assignments())
-        if (assignment->get_kind() == ZEB_ASSIGNMENT::GLOBAL &&
+        if (assignment->get_kind() == ZEB_ASSIGNMENT::GLOBAL && (with_ignored || !assignment->is_ignored()) &&
             ZEB_REVISION_SETTINGS::selects(global, *assignment))
             return assignment;
     return nullptr;
 }
 
+ZEB_ASSIGNMENT* ZEB_REVISION_MANAGER::get_global_assignment_ptr(PARAMS* request) {
+    return find_global_assignment(*request, true);
+}
+
 const char* ZEB_REVISION_MANAGER::get_global_assignment(PARAMS* request) {
-    const ZEB_ASSIGNMENT* assignment = get_global_assignment_ptr(request);
+    const ZEB_ASSIGNMENT* assignment = find_global_assignment(*request, false);
     return assignment ? assignment->get_value(false) : nullptr;
 }
 
 const char* ZEB_REVISION_MANAGER::get_global_unmodified_assignment(PARAMS* request) {
-    const ZEB_ASSIGNMENT* assignment = get_global_assignment_ptr(request);
+    const ZEB_ASSIGNMENT* assignment = find_global_assignment(*request, false);
     return assignment ? assignment->get_unmodified_value(false) : nullptr;
 }
 
 int ZEB_REVISION_MANAGER::get_global_enum_assignment(PARAMS* request) {
-    const ZEB_ASSIGNMENT* assignment = get_global_assignment_ptr(request);
-    return assignment ? zeb_string_to_enum_type(assignment->get_unmodified_value(false)) : 0;
+    const char* value = get_global_unmodified_assignment(request);
+    return value ? zeb_string_to_enum_type(value) : 0;
 }
 
 bool ZEB_REVISION_MANAGER::get_bool_assignment(PARAMS* request) {

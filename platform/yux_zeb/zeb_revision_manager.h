@@ -58,7 +58,7 @@ public:
     void set_bool_data(int number, bool on);
     void set_bypass_project_open_failure_status(bool on);
 
-    // Null, 0 or false when absent.
+    // Null, 0 or false when absent. Only the first also finds an assignment that is ignored.
     ZEB_ASSIGNMENT* get_global_assignment_ptr(PARAMS* request);
     const char* get_global_assignment(PARAMS* request);
     const char* get_global_unmodified_assignment(PARAMS* request);
@@ -110,6 +110,7 @@ protected:
     ERROR_STATUS m_last_error = NO_ERROR_STATUS;
 
 private:
+    ZEB_ASSIGNMENT* find_global_assignment(const PARAMS& request, bool with_ignored) const;
     ZEB_ASSIGNMENT* store(const PARAMS& request, ZEB_ASSIGNMENT::KIND kind);
     bool remove(const PARAMS& request, ZEB_ASSIGNMENT::KIND kind);
     void collect(const PARAMS* request, ASSIGNMENTS* found, bool (*wanted)(const ZEB_ASSIGNMENT&));

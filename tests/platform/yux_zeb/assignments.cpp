@@ -63,6 +63,21 @@ TEST_F(Assignments, ReplaceOrAddByType) {
     EXPECT_EQ(get(m_manager, ZEB_VARIABLE_SOURCE_FILE), "(none)");
 }
 
+TEST_F(Assignments, HaveNoEffectWhileIgnored) {
+    write("r1.ksf", "set_global_assignment -name ENABLE_ANALYZER -disable On\n"
+                    "set_global_assignment -name FAMILY -disable ZK20\n");
+    ASSERT_TRUE(open());
+    ZEB_MGR_INPUT_PARAMETERS analyzer = request(ZEB_VARIABLE_ENABLE_ANALYZER);
+    EXPECT_FALSE(m_manager.get_bool_assignment(&analyzer));
+    EXPECT_EQ(m_manager.get_global_enum_assignment(&analyzer), 0);
+    EXPECT_EQ(m_manager.get_global_assignment(&analyzer), nullptr);
+    EXPECT_EQ(get(m_manager, ZEB_VARIABLE_FAMILY), "(none)");
+    std::vector<ZEB_ASSIGNMENT*> all;
+    m_manager.get_global_assignment_coll(nullptr, &all, true);
+    EXPECT_EQ(all.size(), 2u);
+    EXPECT_TRUE(m_manager.get_global_assignment_ptr(&analyzer)->is_ignored());
+}
+
 TEST_F(Assignments, AreFoundBySection) {
     set(1316, "a", "Group 1");
     set(1316, "b", "Group 1");
