@@ -3,6 +3,7 @@
 #include "zeb_table.h"
 #include "zeb_text_lines.h"
 #include <algorithm>
+#include <climits>
 #include <sstream>
 #include <zyl_fio.h>
 #include <zyl_gen.h>
@@ -122,11 +123,27 @@ void ZEB_REVISION_SETTINGS::relocate_files(const std::function<std::string(const
     m_changed = true;
 }
 
+// Remarks and unknown lines go with the assignment that follows them. Those at the top belong to the file
+// when an empty line ends them, and so do those behind the last assignment.
 void ZEB_REVISION_SETTINGS::sort_by_file_category() {
-    const auto category = [](const LINE& line) {
-        return line.assignment ? zeb_get_file_category(line.assignment->get_type()) : -1;
+    struct GROUP {
+        int category;
+        std::vector<LINE> lines;
     };
-    std::ranges::stable_sort(m_lines, {}, category);
+    constexpr int TOP = -1;
+    std::vector<GROUP> groups(1);
+    for (LINE& line : m_lines) {
+        const bool ends_top = groups.size() == 1 && !line.assignment && line.text.empty();
+        GROUP& group = groups.back();
+        group.category = ends_top ? TOP : INT_MAX;
+        if (line.assignment) group.category = zeb_get_file_category(line.assignment->get_type());
+        group.lines.push_back(std::move(line));
+        if (ends_top || group.lines.back().assignment) groups.emplace_back();
+    }
+    std::ranges::stable_sort(groups, {}, &GROUP::category);
+    m_lines.clear();
+    for (GROUP& group : groups)
+        std::ranges::move(group.lines, std::back_inserter(m_lines));
     m_changed = true;
 }
 

@@ -102,6 +102,16 @@ TEST_F(SettingsFile, HasNoArgumentsWithoutTheirValue) {
     EXPECT_STREQ(assignment->get_argument_value(2), "a");
 }
 
+TEST_F(SettingsFile, RemarksMoveWithTheirAssignment) {
+    const std::string top = "# Made by hand\n\n";
+    const std::string analyzer = "# Its triggers\nset_global_assignment -name ANALYZER_FILE a.wdk\n";
+    const std::string device = "\n# The board has this one\nset_global_assignment -name FAMILY ZK20\n";
+    write("r1.ksf", top + analyzer + device + "# End\n");
+    ASSERT_TRUE(open());
+    EXPECT_TRUE(m_manager.write_revision_file_using_file_category_model());
+    EXPECT_EQ(read("r1.ksf"), top + device + analyzer + "# End\n");
+}
+
 TEST_F(SettingsFile, KeepsWhatOthersWriteMeanwhile) {
     write("r1.ksf",
           "# mine\nset_global_assignment -name FAMILY ZK20\nset_global_assignment -name TOP_ENTITY a\n"
