@@ -1,6 +1,7 @@
 #include "zeb_revision_settings.h"
 #include "zeb_table.h"
 #include <algorithm>
+#include <utility>
 #include <wux_pirn.h>
 #include <zeb_manager.h>
 #include <zyl_fio.h>
@@ -33,6 +34,7 @@ bool ZEB_MANAGER::open_project(const char* directory, const char* name, const ch
     m_directory = path.full_directory();
     m_project_file = path.fullpath();
     m_file = std::move(file);
+    m_written_revisions = m_file.revisions;
     m_open = true;
     auto settings = load_settings(current);
     if (!settings) {
@@ -53,7 +55,6 @@ bool ZEB_MANAGER::close_project(bool write_files) {
 
 void ZEB_MANAGER::forget_project() {
     m_open = false;
-    m_transient = false;
     reset_filters();
     reset_locks();
     m_side_revisions.clear();
@@ -82,16 +83,41 @@ void ZEB_MANAGER::publish_libraries(ZEB_VARIABLE_TYPE_ENUM type) const {
     if (type == ZEB_VARIABLE_LIBRARY_PATHS || type == ZEB_VARIABLE_LIBRARY_PATH) publish_project();
 }
 
-bool ZEB_MANAGER::write_project_file(NAMES revisions) {
+bool ZEB_MANAGER::set_revisions(NAMES revisions) {
     m_file.revisions.swap(revisions);
-    if (m_transient || m_file.write(m_project_file)) return true;
+    if (write_project_file()) return true;
     m_file.revisions.swap(revisions);
     return fail_to_write(m_project_file);
 }
 
+bool ZEB_MANAGER::write_project_file() {
+    if (m_transient || m_file.revisions == m_written_revisions) return true;
+    if (!m_file.write(m_project_file)) return false;
+    m_written_revisions = m_file.revisions;
+    return true;
+}
+
+// What others have written to the file since then stays, unless it was changed here too.
+void ZEB_MANAGER::take_over_project_file() {
+    ZEB_PROJECT_FILE file;
+    if (!file.read(m_project_file) || (file.revisions.empty() && file.other_lines.empty()))
+        return; // gone or empty by an accident, such as a full disk
+    const NAMES written = std::exchange(m_written_revisions, file.revisions);
+    const auto is_changed_here = [&](const std::string& name) {
+        return m_file.has(name) != (std::ranges::find(written, name) != written.end());
+    };
+    std::erase_if(file.revisions,
+                  [&](const std::string& name) { return is_changed_here(name) && !m_file.has(name); });
+    for (const std::string& name : m_file.revisions)
+        if (!file.has(name) && (is_changed_here(name) || name == get_active_revision_name()))
+            file.revisions.push_back(name);
+    m_file = std::move(file);
+}
+
 bool ZEB_MANAGER::write_changed_files() {
     if (m_transient) return true;
-    bool written = true;
+    if (m_file.revisions != m_written_revisions) take_over_project_file();
+    bool written = write_project_file() || fail_to_write(m_project_file);
     for (const auto& [name, settings] : m_loaded)
         if (!settings->write()) written = fail_to_write(settings->get_path());
     return written;

@@ -39,8 +39,9 @@ public:
     long long get_latest_actual_time_of_files();
     // Files that the active revision's settings file names in "source" lines; true also when there are none.
     bool get_list_of_include_files(NAMES* names);
-    // While on, changes stay in memory.
+    // While on, changes stay in memory, also those of other projects.
     void set_transient_assignments_mode(bool on) { m_transient = on; }
+    bool is_in_transient_assignments_mode() const { return m_transient; }
 
     // Revisions with the current one first.
     bool get_list_of_revisions_for_project(NAMES* names);
@@ -91,8 +92,10 @@ private:
 
     ZEB_MANAGER();
     bool write_changed_files() override;
-    // With these revisions; the file and its old ones stay when it cannot be written.
-    bool write_project_file(NAMES revisions);
+    // The project file stays as it was when it cannot be written.
+    bool set_revisions(NAMES revisions);
+    bool write_project_file();
+    void take_over_project_file();
     bool passes_filters(const ZEB_ASSIGNMENT& assignment) const;
     std::string get_settings_path(const std::string& revision) const;
     // Read from its file the first time; null when that cannot be read. A missing file counts as empty.
@@ -111,6 +114,8 @@ private:
     std::string m_name, m_directory, m_project_file;
     std::string m_unwritten_file;
     ZEB_PROJECT_FILE m_file;
+    std::vector<std::string>
+        m_written_revisions; // as the file had them when it was last read or written here
     std::map<std::string, std::shared_ptr<ZEB_REVISION_SETTINGS>> m_loaded;
     // Never emptied: scripts may still look at assignments.
     std::vector<std::shared_ptr<ZEB_REVISION_SETTINGS>> m_retired;

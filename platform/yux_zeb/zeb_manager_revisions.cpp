@@ -55,14 +55,15 @@ bool ZEB_MANAGER::is_revision_included_in_project(const char* name) {
 }
 
 bool ZEB_MANAGER::set_active_revision_name(const char* name, bool, bool update_project_file) {
+    if (update_project_file) take_over_project_file();
     if (!is_revision_included_in_project(name)) return fail(UNKNOWN_ERROR);
     auto settings = load_settings(name);
     if (!settings) return fail(UNKNOWN_ERROR);
-    if (update_project_file && m_file.revisions.front() != name) {
+    if (update_project_file) {
         NAMES revisions = m_file.revisions;
         const auto place = std::ranges::find(revisions, std::string(name));
         std::rotate(revisions.begin(), place, place + 1);
-        if (!write_project_file(std::move(revisions))) return false;
+        if (!set_revisions(std::move(revisions))) return false;
     }
     set_settings(std::move(settings));
     publish_project();
@@ -72,6 +73,7 @@ bool ZEB_MANAGER::set_active_revision_name(const char* name, bool, bool update_p
 ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const char* name, bool based,
                                                                         const char* based_on) {
     const std::string revision = name;
+    take_over_project_file();
     if (!m_open || !ZEB_PROJECT_FILE::is_legal_name(revision) || m_file.has(revision))
         return m_last_error = UNKNOWN_ERROR;
     if (based && !is_revision_included_in_project(based_on)) return m_last_error = SETTINGS_FILE_MISSING;
@@ -83,13 +85,17 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const ch
     else if (based || !settings->read()) // a file of that name that lies there already becomes the revision's
         return m_last_error = UNKNOWN_ERROR;
     settings->mark_changed();
-    if (!settings->write()) {
+    const bool is_new_file = !m_transient && !FIO_FILE_SYSTEM::exists(settings->get_path());
+    if (!m_transient && !settings->write()) {
         fail_to_write(settings->get_path());
         return m_last_error;
     }
     NAMES revisions = m_file.revisions;
     revisions.push_back(revision);
-    if (!write_project_file(std::move(revisions))) return m_last_error;
+    if (!set_revisions(std::move(revisions))) {
+        if (is_new_file) FIO_FILE_SYSTEM::remove(settings->get_path());
+        return m_last_error;
+    }
     m_loaded[revision] = settings;
     if (const auto side = m_side_revisions.find(revision); side != m_side_revisions.end())
         side->second.manager->set_settings(settings);
@@ -99,14 +105,15 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const ch
 
 ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::remove_revision_from_project(const char* name,
                                                                              bool delete_file) {
+    take_over_project_file();
     if (!is_revision_included_in_project(name) || std::string(name) == get_active_revision_name())
         return m_last_error = UNKNOWN_ERROR;
     NAMES revisions = m_file.revisions;
     std::erase(revisions, name);
-    if (!write_project_file(std::move(revisions))) return m_last_error;
+    if (!set_revisions(std::move(revisions))) return m_last_error;
     forget_settings(name);
     m_last_error = SUCCESS;
-    if (delete_file && !FIO_FILE_SYSTEM::remove_if_exists(get_settings_path(name)))
+    if (delete_file && !m_transient && !FIO_FILE_SYSTEM::remove_if_exists(get_settings_path(name)))
         fail_to_write(get_settings_path(name));
     ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED);
     return m_last_error;

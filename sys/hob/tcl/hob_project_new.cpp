@@ -34,6 +34,16 @@ int report_open_failed(Tcl_Interp* interp, const std::string& project) {
 
 // --- the project that is overwritten ---
 
+// Closes a project whose files are gone.
+bool close_without_writing() {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    const bool is_transient = zeb_mgr->is_in_transient_assignments_mode();
+    zeb_mgr->set_transient_assignments_mode(true);
+    const bool is_closed = HOB_PRJ_UI_MGR::get_prj_ui_mgr()->close_project_action();
+    zeb_mgr->set_transient_assignments_mode(is_transient);
+    return is_closed;
+}
+
 // The settings file and the compiled database of a revision of the open project.
 int clear_revision(Tcl_Interp* interp, const std::string& revision, HOB_KEPT_FILES* old) {
     const std::string settings = hob_get_zeb_manager()->get_project_path() + revision + ".ksf";
@@ -60,7 +70,6 @@ int clear_project(Tcl_Interp* interp, const std::string& name, const std::string
         report_open_failed(interp, name);
         return report_existing_project(interp, name);
     }
-    zeb_mgr->set_transient_assignments_mode(true); // closing it must not write the files again
     zeb_mgr->get_list_of_revisions_for_project(revisions);
     // The names come from the project file and may point anywhere.
     std::erase_if(*revisions, [](const std::string& revision) {
@@ -70,20 +79,14 @@ int clear_project(Tcl_Interp* interp, const std::string& name, const std::string
     int status = old->keep(zeb_mgr->get_project_full_path()) ? TCL_OK : report_existing_project(interp, name);
     for (const std::string& revision : *revisions)
         if (status == TCL_OK) status = clear_revision(interp, revision, old);
-    const bool closed = ui->close_project_action();
-    zeb_mgr->set_transient_assignments_mode(false);
-    if (closed) return status;
+    if (close_without_writing()) return status;
     ztcl_error_msg(interp, "ERROR: Can't close project: %s", name.c_str());
     return TCL_ERROR;
 }
 
 // Its files, as far as they were made, are replaced by the old ones.
 void discard_new_project() {
-    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
-    if (!zeb_mgr->is_project_open()) return;
-    zeb_mgr->set_transient_assignments_mode(true);
-    HOB_PRJ_UI_MGR::get_prj_ui_mgr()->close_project_action();
-    zeb_mgr->set_transient_assignments_mode(false);
+    if (hob_get_zeb_manager()->is_project_open()) close_without_writing();
 }
 
 // --- the new one ---

@@ -20,6 +20,7 @@ protected:
     }
     ~PROJECT_FIXTURE() override {
         m_manager.close_project(false);
+        m_manager.set_transient_assignments_mode(false);
         std::filesystem::remove_all(m_directory);
     }
 

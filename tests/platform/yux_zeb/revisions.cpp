@@ -83,6 +83,53 @@ TEST_F(Revisions, AreAddedAndRemovedOnDisk) {
     EXPECT_FALSE(std::filesystem::exists(m_directory + "/r2.ksf"));
 }
 
+TEST_F(Revisions, TransientChangesLeaveTheFilesAlone) {
+    const std::string project = read("top.kpf");
+    const std::string settings = read("r2.ksf");
+    write("other.kpf", "REVISION = r1\n");
+    m_manager.set_transient_assignments_mode(true);
+    ASSERT_TRUE(m_manager.open_project(m_directory.c_str(), "other", ""));
+    ASSERT_TRUE(open()); // the mode holds for the next project, too
+    EXPECT_EQ(m_manager.remove_revision_from_project("r2", true), ZEB_MANAGER::SUCCESS);
+    EXPECT_EQ(m_manager.add_revision_to_project("r3", true, "r1"), ZEB_MANAGER::SUCCESS);
+    EXPECT_EQ(list(), (NAMES{"r1", "r3"}));
+    EXPECT_TRUE(m_manager.set_active_revision_name("r3", true, true));
+    EXPECT_EQ(get(m_manager, ZEB_VARIABLE_FAMILY), "ZK20");
+    m_manager.close_project(true);
+    EXPECT_EQ(read("top.kpf"), project);
+    EXPECT_EQ(read("r2.ksf"), settings);
+    EXPECT_FALSE(std::filesystem::exists(m_directory + "/r3.ksf"));
+
+    // What is in memory is written after the mode.
+    ASSERT_TRUE(open());
+    EXPECT_EQ(m_manager.add_revision_to_project("r3", true, "r1"), ZEB_MANAGER::SUCCESS);
+    m_manager.set_transient_assignments_mode(false);
+    EXPECT_TRUE(m_manager.close_project(true));
+    EXPECT_EQ(read("top.kpf"), project + "REVISION = r3\n");
+    EXPECT_EQ(read("r3.ksf"), read("r1.ksf"));
+}
+
+TEST_F(Revisions, WhatOthersWriteToTheProjectFileStays) {
+    ASSERT_TRUE(open());
+    write("top.kpf", "# by hand\nREVISION = byhand\nREVISION = r1\n");
+    EXPECT_EQ(m_manager.add_revision_to_project("byhand", true, "r1"), ZEB_MANAGER::UNKNOWN_ERROR);
+    EXPECT_EQ(m_manager.add_revision_to_project("x", false, nullptr), ZEB_MANAGER::SUCCESS);
+    EXPECT_EQ(read("top.kpf"), "# by hand\nREVISION = byhand\nREVISION = r1\nREVISION = x\n");
+    write("top.kpf", ""); // by an accident
+    EXPECT_EQ(m_manager.remove_revision_from_project("x", true), ZEB_MANAGER::SUCCESS);
+    EXPECT_EQ(read("top.kpf"), "# by hand\nREVISION = byhand\nREVISION = r1\n");
+}
+
+TEST_F(Revisions, ARevisionThatTheProjectDoesNotGetLeavesNoSettings) {
+    ASSERT_TRUE(open());
+    std::filesystem::remove(m_directory + "/top.kpf");
+    std::filesystem::create_directories(m_directory + "/top.kpf/full");
+    EXPECT_EQ(m_manager.add_revision_to_project("zz", true, "r1"), ZEB_MANAGER::UNKNOWN_ERROR);
+    EXPECT_FALSE(std::filesystem::exists(m_directory + "/zz.ksf"));
+    EXPECT_EQ(m_manager.add_revision_to_project("r2", true, "r1"), ZEB_MANAGER::UNKNOWN_ERROR);
+    EXPECT_TRUE(std::filesystem::exists(m_directory + "/r2.ksf"));
+}
+
 TEST_F(Revisions, AnyNameComesBack) {
     for (const char* name : {"x ", " y", "a=b", "#h", "REVISION", "v1.2"}) {
         SCOPED_TRACE(name);
