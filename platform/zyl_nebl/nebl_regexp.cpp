@@ -13,8 +13,10 @@ bool NEBL_REGEXP::pattern(const std::string& text, bool case_sensitive) {
 }
 
 std::size_t NEBL_REGEXP::match(const std::string& text, std::size_t from, std::size_t to) const {
+    // The standard library's search takes stack for each character.
+    constexpr std::size_t LONGEST = 2048;
     to = std::min(to, text.size());
-    if (!m_regex || from > to) return std::string::npos;
+    if (!m_regex || from > to || to - from > LONGEST) return std::string::npos;
     const auto first = text.begin() + static_cast<std::ptrdiff_t>(from);
     const auto last = text.begin() + static_cast<std::ptrdiff_t>(to);
     try {

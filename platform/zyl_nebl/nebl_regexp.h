@@ -17,7 +17,8 @@ public:
     // False for a malformed pattern.
     bool pattern(const std::string& text, bool case_sensitive = true);
 
-    // The length matched at `from`, the whole of [from, to) when that is possible; npos for no match.
+    // The length matched at `from`, the whole of [from, to) when that is possible; npos for no match, and for
+    // more than 2048 characters.
     std::size_t match(const std::string& text, std::size_t from = 0,
                       std::size_t to = std::string::npos) const;
 

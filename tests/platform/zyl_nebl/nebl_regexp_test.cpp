@@ -18,6 +18,12 @@ TEST(NeblRegexp, MatchesTheWholeTextWhenItCan) {
     EXPECT_EQ(NEBL_REGEXP().match(""), NONE);
 }
 
+TEST(NeblRegexp, LongTextsNeedNoEndlessStack) {
+    const NEBL_REGEXP regexp("(.|x)*");
+    EXPECT_EQ(regexp.match(std::string(2048, 'a')), 2048u);
+    EXPECT_EQ(regexp.match(std::string(1000000, 'a')), std::string::npos);
+}
+
 TEST(NeblRegexp, RefusesMalformedPatterns) {
     NEBL_REGEXP regexp("a");
     EXPECT_FALSE(regexp.pattern("(a", true));
