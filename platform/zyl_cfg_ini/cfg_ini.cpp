@@ -1,23 +1,26 @@
 #include "cfg_file.h"
 #include "zyl_cfg_ini.h"
+#include <algorithm>
 #include <cstdlib>
 #include <limits>
 #include <mutex>
 #include <shared_mutex>
+#include <vector>
 #include <zyl_fio.h>
 
 namespace {
 
 constexpr char FILE_NAME[] = "kettric.ini";
 
-std::string find_file() {
+// Where the file may be: the first that is there counts.
+std::vector<std::string> get_places() {
+    const std::string current = FIO_FILE_SYSTEM::get_current_directory() + "/";
     const char* named = std::getenv("KETTRIC_INI");
-    if (named && *named) return FIO_FILE_SYSTEM::exists(named) ? named : "";
-    for (const std::string& directory :
-         {FIO_FILE_SYSTEM::get_current_directory() + "/", cfg_user_directory()})
-        if (!directory.empty() && FIO_FILE_SYSTEM::exists(directory + FILE_NAME))
-            return directory + FILE_NAME;
-    return "";
+    if (named && *named) return {*named == '/' ? named : current + named};
+    std::vector<std::string> places = {current + FILE_NAME};
+    if (const std::string directory = cfg_user_directory(); !directory.empty())
+        places.push_back(directory + FILE_NAME);
+    return places;
 }
 
 class SWITCHES {
@@ -42,7 +45,9 @@ public:
     }
 
     void read() {
-        const std::string path = find_file();
+        const auto place = std::ranges::find_if(
+            m_places, [](const std::string& path) { return FIO_FILE_SYSTEM::exists(path); });
+        const std::string path = place == m_places.end() ? "" : *place;
         CFG_VALUES values = cfg_read_file(path);
         const std::unique_lock lock(m_mutex);
         for (const auto& [name, value] : values)
@@ -59,6 +64,7 @@ public:
 private:
     SWITCHES() { read(); }
 
+    const std::vector<std::string> m_places = get_places(); // at the start: later the directory changes
     mutable std::shared_mutex m_mutex;
     CFG_VALUES m_set;  // in memory; stands before what was read
     CFG_VALUES m_read; // from the file

@@ -73,6 +73,26 @@ TEST(CfgIni, ValuesInMemoryStayUnlessTheFileHasThem) {
     EXPECT_EQ(cfg_get_value("gone"), "");
 }
 
+// In a process that has not looked for the file yet.
+TEST(CfgIni, TheFileIsFoundAgainFromAnotherDirectory) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto look = [](const char* named) {
+        setenv("KETTRIC_INI", named, 1);
+        write(DIRECTORY + "kettric.ini", "start = 1\n");
+        write(DIRECTORY + "project/kettric.ini", "start = 2\n");
+        fs::current_path(DIRECTORY);
+        const std::string start = cfg_get_value("start");
+        fs::current_path(DIRECTORY + "project");
+        cfg_read_ini_file();
+        const bool is_same = start == "1" && cfg_get_value("start") == "1" &&
+                             cfg_get_ini_file_path_name() == DIRECTORY + "kettric.ini";
+        fs::remove_all(DIRECTORY);
+        std::_Exit(is_same ? 0 : 1);
+    };
+    for (const char* named : {"", "kettric.ini"})
+        EXPECT_EXIT(look(named), testing::ExitedWithCode(0), "") << named;
+}
+
 TEST(CfgIni, NumberedSwitches) {
     EXPECT_TRUE(cfg_is_on(CFG_INI_VAR_ENUM(7)));
     EXPECT_FALSE(cfg_is_on(CFG_INI_VAR_ENUM(9)));
