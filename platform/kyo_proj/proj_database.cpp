@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 #include <unistd.h>
+#include <yux_dbm.h>
 #include <zyl_fio.h>
 
 static constexpr char DATABASE_VERSION[] = "Version 1.0";
@@ -27,6 +28,11 @@ PROJ_STATUS proj_check_database_version(const std::string& directory, const std:
         return PROJ_COMPATIBLE;
     if (version) *version = text;
     return PROJ_OTHER_VERSION;
+}
+
+bool proj_clear_other_version(const std::string& directory, const std::string& revision) {
+    return proj_check_database_version(directory, revision, nullptr) == PROJ_COMPATIBLE ||
+           DBM_INFO::delete_revision(revision.c_str(), directory.c_str(), false, nullptr, nullptr);
 }
 
 void proj_note_database_version(const std::string& directory, const std::string& revision) {

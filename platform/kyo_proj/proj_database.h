@@ -9,6 +9,8 @@
 // compatible.
 PROJ_STATUS proj_check_database_version(const std::string& directory, const std::string& revision,
                                         std::string* version);
+// Deletes a revision's database that is not this version's. False when that is not possible.
+bool proj_clear_other_version(const std::string& directory, const std::string& revision);
 // Notes this version unless one is noted.
 void proj_note_database_version(const std::string& directory, const std::string& revision);
 // Whether files can be made in the directory and those of the revision be written.

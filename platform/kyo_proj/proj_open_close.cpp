@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <fstream>
 #include <proj_dyn_impl.h>
-#include <yux_dbm.h>
 #include <yux_zeb.h>
 #include <zyl_gen.h>
 #include <zyl_msg.h>
@@ -39,9 +38,7 @@ static PROJ_STATUS open_files(const FIO_PATH& path, std::string revision, bool f
     if (!FIO_FILE_SYSTEM::create_directory(database)) return PROJ_NO_DATABASE_DIRECTORY;
     if (!project_lock().take(database + "lock_" + path.base()) && !force) return PROJ_OPEN_ELSEWHERE;
     if (!proj_is_database_writable(database, revision)) return PROJ_DATABASE_READ_ONLY;
-    if (proj_check_database_version(database, revision, nullptr) != PROJ_COMPATIBLE &&
-        !DBM_INFO::delete_revision(revision.c_str(), database.c_str(), false, nullptr, nullptr))
-        return PROJ_OLD_DATABASE_NOT_REMOVED;
+    if (!proj_clear_other_version(database, revision)) return PROJ_OLD_DATABASE_NOT_REMOVED;
     std::vector<std::string> revisions;
     zeb().get_list_of_revisions_for_project(path.fullpath().c_str(), &revisions);
     if (!revision.empty() && std::find(revisions.begin(), revisions.end(), revision) == revisions.end())

@@ -49,8 +49,10 @@ PROJ_STATUS PROJ_PROJECT::create(const std::string& project, const std::string& 
 
 PROJ_STATUS PROJ_PROJECT::set_active_revision(const std::string& revision) {
     if (!zeb().is_revision_included_in_project(revision.c_str())) return PROJ_NO_SUCH_REVISION;
+    const std::string database = gen_get_db_dir_path_string();
+    if (!proj_clear_other_version(database, revision)) return PROJ_OLD_DATABASE_NOT_REMOVED;
     if (!zeb().set_active_revision_name(revision.c_str(), true, true)) return PROJ_ACCESS_DENIED;
-    proj_note_database_version(gen_get_db_dir_path_string(), revision);
+    proj_note_database_version(database, revision);
     ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED); // windows show the current revision
     return PROJ_SUCCESS;
 }
@@ -84,11 +86,15 @@ PROJ_STATUS PROJ_PROJECT::copy_project(const std::string& directory, const std::
                                        std::vector<std::string>* files) {
     if (contains_illegal_characters(name)) return PROJ_ILLEGAL_PROJECT_NAME;
     if (!zeb().is_revision_included_in_project(revision.c_str())) return PROJ_NO_SUCH_REVISION;
+    const std::string origin = zeb().get_project_path();
     FIO_PATH target = directory + "/";
     target.become_absolute();
-    if (!FIO_FILE_SYSTEM::create_directory(target)) return PROJ_ACCESS_DENIED;
+    std::error_code error;
+    if (std::filesystem::equivalent(target.fullpath(), origin,
+                                    error) || // the copy would replace the original
+        !FIO_FILE_SYSTEM::create_directory(target))
+        return PROJ_ACCESS_DENIED;
 
-    const std::string origin = zeb().get_project_path();
     bool copied = true;
     const auto relocate = [&](const std::string& file) {
         FIO_PATH path = file;

@@ -59,6 +59,7 @@ public:
     static PROJ_STATUS create(const std::string& project, const std::string& revision, bool with_revision);
     // An empty revision means the project's current one. `force` opens a project that is open elsewhere.
     static PROJ_STATUS open(const std::string& project, const std::string& revision, bool force);
+    // Deletes the revision's database when another version wrote it.
     static PROJ_STATUS set_active_revision(const std::string& revision);
     // PROJ_OTHER_VERSION with that version's text when another version wrote the revision's database.
     static PROJ_STATUS check_database_and_setting_files(const std::string& project, std::string* version,
@@ -68,7 +69,8 @@ public:
     // Copies the other revision's timing constraints, if it has any. False when they cannot be written.
     static bool copy_sdc_file(const std::string& revision, const std::string& based_on);
     // Writes a project with the one revision and its settings. Source files are copied along or stay where
-    // they are; `files` gets the paths of those copied.
+    // they are; `files` gets the paths of those copied. PROJ_ACCESS_DENIED also for the project's own
+    // directory.
     static PROJ_STATUS copy_project(const std::string& directory, const std::string& name,
                                     const std::string& revision, bool copy_source,
                                     std::vector<std::string>* files);

@@ -133,6 +133,13 @@ TEST_F(Projects, ADatabaseOfAnotherVersionIsReplaced) {
     for (const char* other : {"db/r1_b.names", "db/r1.2.names", "db/r1.2.version"})
         EXPECT_TRUE(std::filesystem::exists(m_directory + other)) << other;
     EXPECT_EQ(proj_dyn_impl_check_database(m_directory + "top.kpf", "r1", &version), PROJ_COMPATIBLE);
+
+    ASSERT_EQ(PROJ_PROJECT::get_current()->add_revision("r2"), PROJ_SUCCESS);
+    write("db/r2.version", "Version 0.9\n");
+    write("db/r2.names", "old");
+    EXPECT_EQ(PROJ_PROJECT::set_active_revision("r2"), PROJ_SUCCESS);
+    EXPECT_FALSE(std::filesystem::exists(m_directory + "db/r2.names"));
+    EXPECT_EQ(read("db/r2.version"), "Version 1.0\n");
 }
 
 TEST_F(Projects, ANoteOfTheVersionThatWasCutOffCountsAsNone) {
@@ -197,6 +204,10 @@ TEST_F(Projects, CopiesKeepTheirFilesReachable) {
               PROJ_NO_SUCH_REVISION);
     EXPECT_EQ(PROJ_PROJECT::copy_project(m_directory + "copy", "n?", "r1", true, nullptr),
               PROJ_ILLEGAL_PROJECT_NAME);
+    PROJ_PROJECT::get_current()->add_revision("r2");
+    const std::string own_directory = m_directory + "src/../";
+    EXPECT_EQ(PROJ_PROJECT::copy_project(own_directory, "top", "r1", true, nullptr), PROJ_ACCESS_DENIED);
+    EXPECT_EQ(read("top.kpf"), "REVISION = r1\nREVISION = r2\n");
     std::vector<std::string> files;
     ASSERT_EQ(PROJ_PROJECT::copy_project(m_directory + "copy", "new", "r1", true, &files), PROJ_SUCCESS);
     EXPECT_EQ(read("copy/src/a.v"), "module");
