@@ -5,6 +5,7 @@
 #include <mivq_locate_menu.h>
 #include <QRadioButton>
 #include <zyl_cfg_ini.h>
+#include <zyl_tst.h>
 
 namespace {
 
@@ -38,6 +39,13 @@ protected:
 
 } // namespace
 
+TEST_F(HOB_LOCATE_TEST, NobodyIsAskedForTheToolWithoutADisplay) {
+    if (QGuiApplication::platformName() != "offscreen") GTEST_SKIP() << "there is a display";
+    choose("m_assignment_editor_radio");
+    check({{"locate -keep_focus -schema a", "! "}});
+    EXPECT_EQ(asked, 0);
+}
+
 TEST_F(HOB_LOCATE_TEST, ToolGetsTheLocationAsItIs) {
     check({
         {"locate -keep_focus -target pin_planner -schema \\{\\[exit", "-schema \\{\\[exit"},
@@ -59,6 +67,7 @@ TEST_F(HOB_LOCATE_TEST, ToolGetsTheLocationAsItIs) {
 }
 
 TEST_F(HOB_LOCATE_TEST, UserChoosesTheToolWhereNobodyElseDoes) {
+    tst_set_regtest_mode(true);
     choose("");
     check({{"locate -schema a", "! "}});
     choose("m_pin_planner_radio");
@@ -66,6 +75,7 @@ TEST_F(HOB_LOCATE_TEST, UserChoosesTheToolWhereNobodyElseDoes) {
     choose("m_design_file_radio");
     check({{"locate -keep_focus -file x.wdk -schema a", "-schema a"}, {"set located", "breq"}});
     EXPECT_EQ(asked, 3);
+    tst_set_regtest_mode(false);
 }
 
 TEST_F(HOB_LOCATE_TEST, OpensTheToolFirst) {

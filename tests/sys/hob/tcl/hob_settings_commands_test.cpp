@@ -76,6 +76,7 @@ TEST_F(HOB_SETTINGS_COMMANDS_TEST, ImportTakesSettingsOfAFile) {
         {"project_new design -revision one", ""},
         {"import_assignments {}", "! ERROR: Can't read file: . Specify the file to import."},
         {"import_assignments none.ksf", "! ERROR: Can't read file: none.ksf. Specify the file to import."},
+        {"import_assignments .", "! ERROR: Can't read file: .. Specify the file to import."},
         {"import_assignments old.ksf", ""},
     });
     EXPECT_EQ(read(path("one.ksf")), global);
