@@ -1,5 +1,6 @@
 #include "ztcl_args_parser.h"
 #include "ztcl_private.h"
+#include "ztcl_text.h"
 #include <cctype>
 #include <charconv>
 #include <limits>
@@ -69,7 +70,7 @@ bool ZTCL_ARGS_PARSER::take_value(const OPTION& option, Tcl_Obj* word, ZTCL_ARGS
     if (option.kind == ZTCL_OPTION_SWITCH) return true;
     value.object = word;
     Tcl_IncrRefCount(word);
-    value.text = Tcl_GetString(word);
+    value.text = ztcl_from_tcl(Tcl_GetString(word));
     return read_value(option, value);
 }
 

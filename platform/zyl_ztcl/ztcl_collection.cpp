@@ -1,4 +1,5 @@
 #include "ztcl_private.h"
+#include "ztcl_text.h"
 #include <cstring>
 #include <map>
 #include <memory>
@@ -57,7 +58,7 @@ int ztcl_collection_foreach_cmd(ClientData, Tcl_Interp* interp, int count, Tcl_O
     const COLLECTION& collection = place->second;
     for (collection.iterator->first(); !collection.iterator->is_done();) {
         const std::string element = collection.get_element();
-        if (!Tcl_ObjSetVar2(interp, words[1], nullptr, Tcl_NewStringObj(element.c_str(), -1),
+        if (!Tcl_ObjSetVar2(interp, words[1], nullptr, Tcl_NewStringObj(ztcl_to_tcl(element).c_str(), -1),
                             TCL_LEAVE_ERR_MSG))
             return TCL_ERROR;
         const int status = Tcl_EvalObjEx(interp, words[3], 0);

@@ -1,4 +1,5 @@
 #include "ztcl_private.h"
+#include "ztcl_text.h"
 #include <cstdarg>
 #include <string>
 #include <zyl_msg.h>
@@ -22,7 +23,7 @@ const char* ztcl_get_last_command_name() {
 void ztcl_error_msg(Tcl_Interp* interp, const char* format, ...) {
     va_list arguments;
     va_start(arguments, format);
-    const std::string text = msg_vformat(format, arguments);
+    const std::string text = ztcl_to_tcl(msg_vformat(format, arguments));
     va_end(arguments);
     // Tcl empties the result before every command, so messages that still stand there are this command's.
     const bool follows = !last_messages.empty() && last_messages == Tcl_GetStringResult(interp);
@@ -42,19 +43,19 @@ void ztcl_print_msg(const char* format, ...) {
 }
 
 void ztcl_tcl_output(Tcl_Interp* interp, const char* text, bool /*flag*/) {
-    Tcl_SetObjResult(interp, Tcl_NewStringObj(text ? text : "", -1));
+    Tcl_SetObjResult(interp, Tcl_NewStringObj(ztcl_to_tcl(text ? text : "").c_str(), -1));
 }
 
 void ztcl_set_command_status_ok(Tcl_Interp*) {}
 
 void ztcl_add_to_global_kettric_variable(Tcl_Interp* interp, const char* key, const char* value) {
-    Tcl_SetVar2(interp, "kettric", key, value, TCL_GLOBAL_ONLY);
+    Tcl_SetVar2(interp, "kettric", key, ztcl_to_tcl(value).c_str(), TCL_GLOBAL_ONLY);
 }
 
 std::string ztcl_get_global_kettric_variable_value(const char* key) {
     Tcl_Interp* interp = ztcl_get_interpreter();
     const char* value = interp ? Tcl_GetVar2(interp, "kettric", key, TCL_GLOBAL_ONLY) : nullptr;
-    return value ? value : "";
+    return value ? ztcl_from_tcl(value) : "";
 }
 
 void ztcl_transform_string(std::string* text) {

@@ -48,10 +48,8 @@ int hob_cmd_get_current_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
 int hob_cmd_get_project_revisions(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     std::vector<std::string> revisions;
     const int status = list_revisions(interp, args.get_one_arg_pos_option(), revisions);
-    if (status != TCL_OK) return status;
-    for (const std::string& revision : revisions)
-        Tcl_AppendElement(interp, revision.c_str());
-    return TCL_OK;
+    if (status == TCL_OK) hob_set_result(interp, ztcl_merge_words(revisions));
+    return status;
 }
 
 int hob_cmd_delete_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {

@@ -37,9 +37,7 @@ int hob_cmd_get_zeb_manager(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (!args.get_no_arg_option("tcl_sources"_option)) return TCL_OK;
     const HOB_ZEB_READ_LOCK lock(zeb_mgr);
     std::vector<std::string> files;
-    if (lock && zeb_mgr->get_list_of_include_files(&files))
-        for (const std::string& file : files)
-            Tcl_AppendElement(interp, file.c_str());
+    if (lock && zeb_mgr->get_list_of_include_files(&files)) hob_set_result(interp, ztcl_merge_words(files));
     return TCL_OK;
 }
 

@@ -94,6 +94,13 @@ TEST_F(Arguments, AreReadByOption) {
     EXPECT_FALSE(m_args->option_exists(HELP));
 }
 
+TEST_F(Arguments, ComeAsUtf8) {
+    const std::string word = value("encoding convertfrom utf-8 \\xF0\\x9F\\x98\\x80");
+    ASSERT_EQ(process(("-verbose -files {a " + word + "} " + word).c_str()), TCL_OK) << result();
+    EXPECT_STREQ(m_args->get_one_arg_pos_option(NAME), "\U0001F600");
+    EXPECT_EQ(m_args->get_mult_arg_option(FILES), (std::vector<std::string>{"a", "\U0001F600"}));
+}
+
 TEST_F(Arguments, ThatDoNotFitAreRefused) {
     const struct {
         const char *words, *reason;

@@ -15,6 +15,20 @@ TEST_F(Results, MessagesOfOneCommandAreJoined) {
     EXPECT_EQ(result(), "first b\nsecond");
 }
 
+TEST_F(Results, AnyCharacterComesBack) {
+    // As Tcl has it when it reads a file.
+    const std::string in_tcl = value("encoding convertfrom utf-8 \\xF0\\x9F\\x98\\x80\\xC3\\xA4");
+    EXPECT_EQ(in_tcl.size(), 8u);
+    Tcl_SetVar2(m_interp, "kettric", "settings", in_tcl.c_str(), TCL_GLOBAL_ONLY);
+    EXPECT_EQ(ztcl_get_global_kettric_variable_value("settings"), "\U0001F600\u00E4");
+    ztcl_tcl_output(m_interp, "\U0001F600\u00E4", false);
+    EXPECT_EQ(result(), in_tcl);
+    for (const char* text : {"\xF0", "a\xF0\x9F", "\xED\xA0", "\xE4", "\U0010FFFF"}) {
+        ztcl_add_to_global_kettric_variable(m_interp, "settings", text);
+        EXPECT_EQ(ztcl_get_global_kettric_variable_value("settings"), text);
+    }
+}
+
 TEST_F(Results, HandlesWorkOnce) {
     int object = 0;
     int* found = nullptr;
