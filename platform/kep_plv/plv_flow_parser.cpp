@@ -213,9 +213,10 @@ bool PLV_FLOW_PARSER::accept(std::string_view symbol) {
 
 bool PLV_FLOW_PARSER::expect(std::string_view symbol) {
     if (accept(symbol)) return true;
+    const int line = get_line_of_omission();
     if (peek().kind == PLV_TOKEN_KIND::END)
-        return fail("Expected \"" + std::string(symbol) + "\" at the end");
-    return fail("Expected \"" + std::string(symbol) + "\" before \"" + peek().text + "\"");
+        return fail("Expected \"" + std::string(symbol) + "\" at the end", line);
+    return fail("Expected \"" + std::string(symbol) + "\" before \"" + peek().text + "\"", line);
 }
 
 std::string PLV_FLOW_PARSER::read_name() {
@@ -227,7 +228,13 @@ bool PLV_FLOW_PARSER::fail(const std::string& text, int line) {
     return false;
 }
 
+int PLV_FLOW_PARSER::get_line_of_omission() const {
+    const bool is_state_over = is_keyword("state") || peek().kind == PLV_TOKEN_KIND::END;
+    return is_state_over && m_position > 0 ? m_tokens[m_position - 1].line : peek().line;
+}
+
 bool PLV_FLOW_PARSER::fail_unexpected() {
-    if (peek().kind == PLV_TOKEN_KIND::END) return fail("Unexpected end of the program");
-    return fail("Unexpected \"" + peek().text + "\"");
+    const int line = get_line_of_omission();
+    if (peek().kind == PLV_TOKEN_KIND::END) return fail("Unexpected end of the program", line);
+    return fail("Unexpected \"" + peek().text + "\"", line);
 }

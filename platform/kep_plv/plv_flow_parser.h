@@ -68,6 +68,8 @@ private:
     std::string read_name();
     bool fail(const std::string& text) { return fail(text, peek().line); }
     bool fail(const std::string& text, int line);
+    // Where something is missing: a state that ends too early is at fault, not the one behind it.
+    int get_line_of_omission() const;
     bool fail_unexpected();
 
     PLV_FLOW_CONTROL_FACTORY& m_factory;

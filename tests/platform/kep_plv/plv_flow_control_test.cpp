@@ -106,6 +106,9 @@ TEST_F(FlowControlTest, ReportsTheFirstErrorAndItsLine) {
         {"state A:\nsegment_trigger;", 2},
         {"state A:\nstart_store;", 2},
         {"state A:\nbegin\ntrigger;", 3},
+        {"state A:\ntrigger\n\nstate B:", 2},
+        {"state A:\nbegin trigger;\n\nstate B:", 2},
+        {"state A:\nif (condition1)\n\n", 2},
         {"trigger;\nstate A: trigger;", 2},
     };
     for (auto [text, expected] : cases) {
