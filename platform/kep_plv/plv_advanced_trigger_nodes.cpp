@@ -61,10 +61,16 @@ int PLV_ADVANCED_TRIGGER_BASE::get_pipeline_depth() const {
 
 PLV_ADVANCED_TRIGGER_INPUT_VALUE::PLV_ADVANCED_TRIGGER_INPUT_VALUE(long long value, int width)
     : m_value(value)
+    , m_is_negative(value < 0)
     , m_width(width)
     , m_minimum_width(plv_get_width(value)) {}
 
+void PLV_ADVANCED_TRIGGER_INPUT_VALUE::set_unsigned() {
+    m_is_negative = false;
+    m_minimum_width = plv_get_unsigned_width(static_cast<unsigned long long>(m_value));
+}
+
 bool PLV_ADVANCED_TRIGGER_INPUT_VALUE::get_bit(int bit) const {
     if (bit < 64) return static_cast<unsigned long long>(m_value) >> bit & 1;
-    return m_value < 0 && m_minimum_width < 64;
+    return m_is_negative;
 }

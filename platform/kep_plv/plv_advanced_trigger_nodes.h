@@ -318,13 +318,15 @@ public:
     void set_width(int width) { m_width = width; }
     /// The bits it takes to hold the number.
     int get_minimum_width() const { return m_minimum_width; }
-    void set_minimum_width(int width) { m_minimum_width = width; }
+    /// The number was written without a sign: its highest bit is none.
+    void set_unsigned();
 
     int get_input_width() const override { return m_width; }
     int get_output_width() const override { return m_width; }
 
 private:
     long long m_value;
+    bool m_is_negative;
     int m_width;
     int m_minimum_width;
 };

@@ -201,7 +201,7 @@ PLV_EXPRESSION_PARSER::NODE PLV_EXPRESSION_PARSER::parse_value(bool variable) {
         node = std::make_unique<PLV_ADVANCED_TRIGGER_INPUT_VARIABLE>(signed_value);
     else
         node = std::make_unique<PLV_ADVANCED_TRIGGER_INPUT_CONSTANT>(signed_value);
-    if (!negative) node->set_minimum_width(plv_get_unsigned_width(value));
+    if (!negative) node->set_unsigned();
     return node;
 }
 

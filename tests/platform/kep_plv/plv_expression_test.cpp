@@ -229,7 +229,13 @@ TEST_F(ExpressionTest, BitsAreTheValuesLeastSignificantFirst) {
     EXPECT_EQ(get_bits("imbpm('R1',{'c','a'})"), "010000011000000000000000");
     EXPECT_EQ(get_bits("{'a','b','c'} == variable(-2)"), "011");
     EXPECT_EQ(get_bits("'a' && 'b'"), "");
-    EXPECT_EQ(get_bits(get_wide_bus() + " == variable(-2)"), '0' + std::string(69, '1'));
+    const std::pair<const char*, std::string> wide_values[] = {
+        {"-2", '0' + std::string(69, '1')},
+        {"-9223372036854775808", std::string(63, '0') + std::string(7, '1')},
+        {"9223372036854775808", std::string(63, '0') + '1' + std::string(6, '0')},
+    };
+    for (const auto& [value, bits] : wide_values)
+        EXPECT_EQ(get_bits(get_wide_bus() + " == variable(" + value + ")"), bits);
 }
 
 TEST_F(ExpressionTest, AlignsTheLevels) {
