@@ -126,4 +126,5 @@ private:
     std::deque<LEVEL> m_levels; // texts of a level are handed out: they stay where they are
     std::unique_ptr<PLV_ADVANCED_TRIGGER_NAME_INDEX_MAP> m_names;
     bool m_is_finalized = false;
+    bool m_is_aligned = false; // since an expression was set
 };

@@ -9,6 +9,8 @@
 
 #include <kep_plv.h>
 
+#include <utility>
+
 using xercesc::DOMElement;
 
 namespace {
@@ -46,6 +48,7 @@ bool MVR_DATA_TRIGGER_LEVELS::set_expression(int level, const char* text, bool p
     if (!PLV_ADVANCED_TRIGGER_UTILITY::create_expression_tree(expression.c_str(), copy.factory.get(), true))
         copy.factory.reset();
     copy.expression = std::move(expression);
+    m_is_aligned = false;
     return copy.factory != nullptr;
 }
 
@@ -165,10 +168,10 @@ bool MVR_DATA_TRIGGER_LEVELS::finalize() {
     bool is_coordinated;
     {
         MVR_XML_DOM_GUARD guard;
-        if (m_is_finalized) return false;
+        if (std::exchange(m_is_aligned, true)) return false;
         is_coordinated = coordinate_latency(false);
         if (is_coordinated && m_trigger.is_power_up_mode()) is_coordinated = coordinate_latency(true);
-        m_is_finalized = true;
+        if (std::exchange(m_is_finalized, true)) return false;
     }
     // Without the map nothing was compiled.
     if (are_all_advanced() && m_names && !m_names->all_signals_used()) warn_of_unused_inputs();

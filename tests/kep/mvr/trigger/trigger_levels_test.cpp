@@ -206,6 +206,17 @@ TEST_F(TRIGGER_LEVELS, finalizing_warns_of_unused_inputs_once) {
     EXPECT_EQ(m_messages.size(), 2u);
 }
 
+TEST_F(TRIGGER_LEVELS, levels_are_aligned_whenever_an_expression_is_set) {
+    m_trigger->append_new_level(true);
+    for (int save = 0; save < 3; ++save) {
+        m_trigger->set_trigger_level_cond_expr_type(0, false);
+        m_trigger->set_trigger_level_cond_expr_type(1, false);
+        m_trigger->set_advanced_trigger_expression(0, "('wr')#3", false);
+        m_trigger->set_advanced_trigger_expression(1, "'clk_en'", false);
+        EXPECT_EQ(m_trigger->get_last_trigger_level_latency_delay(), 4) << save;
+    }
+}
+
 TEST_F(TRIGGER_LEVELS, finalizing_without_levels_or_expressions) {
     EXPECT_TRUE(m_signals->create_trigger("empty", false)->finalize_triggers());
     for (int level = 0; level < 3; ++level)
