@@ -8,6 +8,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -229,6 +230,7 @@ public:
     // The stored value when there is one, else the computed one, which is stored; 0 when there is none. With
     // recompute always computed and never stored.
     std::uint32_t get_crc_value(bool recompute);
+    std::optional<std::uint32_t> get_stored_crc_value() const;
     void set_crc_value(std::uint32_t value);
     // What a run on a node of that version will compare with: the same value, unless the session neither has
     // one nor knows the node's version yet.

@@ -79,6 +79,15 @@ void append_trigger_in_out(const MVR_DATA_SIGNAL_SET& signals, std::string* text
         *text += signals.get_trigger_out_node();
 }
 
+// Not under the document's lock: the message may be a box that stands for long, and acquisitions need the
+// document.
+bool has_checksum(int version) {
+    if (version == 0 || version == MVR_DATA_INSTANCE_INFO::VERSION_NOT_DEFINED) return false;
+    if (version <= MVR_DATA_INSTANCE_INFO::CURRENT_VERSION) return true;
+    msg_report_internal_error("Unsupported Wendrak II version", "MVR", __FILE__, __LINE__);
+    return false;
+}
+
 } // namespace
 
 std::uint16_t MVR_DATA_TRIGGER::calculate_16_bit_crc(const unsigned char* data, std::size_t first_bit,
@@ -92,21 +101,24 @@ std::uint8_t MVR_DATA_TRIGGER::calculate_8_bit_crc(const unsigned char* data, st
 }
 
 std::uint32_t MVR_DATA_TRIGGER::get_crc_value(bool recompute) {
-    MVR_XML_DOM_GUARD guard;
-    std::string text = mvr_xml_get_attribute(m_settings[false].element, u"CRC").value_or("");
-    std::uint32_t value;
-    if (!text.empty() && !recompute) {
-        value = static_cast<std::uint32_t>(std::strtoul(text.c_str(), nullptr, 16));
-    } else {
-        text.clear();
-        value = calculate_crc_value(get_node_version());
-        if (value != 0 && !recompute) {
-            set_crc_value(value);
-            text = *mvr_xml_get_attribute(m_settings[false].element, u"CRC");
-        }
+    std::optional<std::uint32_t> value = recompute ? std::nullopt : get_stored_crc_value();
+    if (!value) {
+        const int version = get_node_version();
+        const bool has_value = has_checksum(version);
+        const MVR_XML_DOM_GUARD guard;
+        value = has_value ? calculate_crc_value(version) : 0;
+        if (value != 0u && !recompute) set_crc_value(*value);
     }
-    mvr_debug_printf("Trigger: %s  CRC: %s", get_name(), text.c_str());
-    return value;
+    const auto text = recompute ? std::nullopt : mvr_xml_get_attribute(m_settings[false].element, u"CRC");
+    mvr_debug_printf("Trigger: %s  CRC: %s", get_name(), text.value_or("").c_str());
+    return *value;
+}
+
+std::optional<std::uint32_t> MVR_DATA_TRIGGER::get_stored_crc_value() const {
+    const MVR_XML_DOM_GUARD guard;
+    const auto text = mvr_xml_get_attribute(m_settings[false].element, u"CRC");
+    if (!text || text->empty()) return std::nullopt;
+    return static_cast<std::uint32_t>(std::strtoul(text->c_str(), nullptr, 16));
 }
 
 void MVR_DATA_TRIGGER::set_crc_value(std::uint32_t value) {
@@ -116,19 +128,14 @@ void MVR_DATA_TRIGGER::set_crc_value(std::uint32_t value) {
 }
 
 std::uint32_t MVR_DATA_TRIGGER::get_expected_crc_value(int node_version) {
-    MVR_XML_DOM_GUARD guard;
-    bool has_value = get_node_version() != MVR_DATA_INSTANCE_INFO::VERSION_NOT_DEFINED ||
-                     mvr_xml_get_attribute(m_settings[false].element, u"CRC");
-    return has_value ? get_crc_value(false) : calculate_crc_value(node_version);
+    if (get_node_version() != MVR_DATA_INSTANCE_INFO::VERSION_NOT_DEFINED || get_stored_crc_value())
+        return get_crc_value(false);
+    if (!has_checksum(node_version)) return 0;
+    const MVR_XML_DOM_GUARD guard;
+    return calculate_crc_value(node_version);
 }
 
 std::uint32_t MVR_DATA_TRIGGER::calculate_crc_value(int version) {
-    if (version == 0 || version == MVR_DATA_INSTANCE_INFO::VERSION_NOT_DEFINED) return 0;
-    if (version > MVR_DATA_INSTANCE_INFO::CURRENT_VERSION) {
-        msg_report_internal_error("Unsupported Wendrak II version", "MVR", __FILE__, __LINE__);
-        return 0;
-    }
-
     std::string critical;
     compose_critical_crc_string(version, &critical);
     std::uint32_t critical_crc = calculate_16_bit_crc_from_string(critical);

@@ -1,6 +1,7 @@
 #include "trigger_fixture.h"
 
 #include <cstring>
+#include <future>
 
 using testing::IsEmpty;
 
@@ -76,6 +77,25 @@ TEST_F(CHECKSUM, unknown_versions_have_none) {
     }
     set_node_version(255, 6);
     EXPECT_NE(trigger->get_crc_value(false), 0u);
+}
+
+// The message may be a box that stands until somebody reads it.
+TEST_F(CHECKSUM, an_unknown_version_is_reported_without_the_document_lock) {
+    class DISPLAY : public POSTED_MESSAGES {
+        void internal_error_display(const char*) override {
+            is_document_free = std::async(std::launch::async, [] {
+                                   const bool is_free = mvr_xml_dom_mutex().try_lock();
+                                   if (is_free) mvr_xml_dom_mutex().unlock();
+                                   return is_free;
+                               }).get();
+        }
+
+    public:
+        std::optional<bool> is_document_free;
+    } display;
+    set_node_version(7);
+    EXPECT_EQ(create_trigger()->get_crc_value(false), 0u);
+    EXPECT_EQ(display.is_document_free, true);
 }
 
 TEST_F(CHECKSUM, what_counts_for_each_version) {
