@@ -57,6 +57,8 @@ public:
              [&] {
                  return edit([&] { trigger().move_before_node(0, m_count / 2 - 1, m_count * 2, false); });
              }},
+            {"delete every tenth, one by one", [&] { return edit([&] { delete_single_nodes(); }); }},
+            {"undo that", [&] { return instance().undo(); }},
             {"delete them",
              [&] { return edit([&] { trigger().delete_node(0, trigger().get_node_count() - 1); }); }},
             {"undo the deletion", [&] { return instance().undo() && trigger().get_node_count() > m_count; }},
@@ -92,6 +94,11 @@ private:
     void set_conditions() {
         for (int row = 0; row < trigger().get_node_count(); ++row)
             trigger().set_trigger_condition(row, 0, MVR_CTYPE_HIGH);
+    }
+    void delete_single_nodes() {
+        for (int row = trigger().get_node_count() - 1; row > 0; row -= 10)
+            if (trigger().get_node_display_type(row) != MVR_DTYPE_COLLAPSE_GROUP_NODE)
+                trigger().delete_node(row, row);
     }
     void set_capture_types() {
         for (int row = 0; row < trigger().get_node_count(); row += 2)

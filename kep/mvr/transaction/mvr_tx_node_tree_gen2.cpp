@@ -7,6 +7,7 @@
 #include "mvr_tx_undo_manager.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <string_view>
 #include <unordered_set>
 #include <utility>
@@ -37,6 +38,11 @@ void MVR_TX_NODE_TREE_GEN2::load_plugin_mnemonics(MVR_TX_EDITOR_XML_DOM_ADAPTER_
         &m_plugin_node_factory, presentation, m_change_status, m_undo_manager);
     m_plugin_mnemonics->load();
     m_plugin_mnemonics->set_xml_presentation(nullptr); // the next one comes with the commit
+}
+
+MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* MVR_TX_NODE_TREE_GEN2::find_plugin(NODE* group) const {
+    const char* id = mvr_tx_get_text(group, "mnemonics_plugin_id");
+    return *id ? m_plugin_mnemonics->find_item(std::atoi(id)) : nullptr;
 }
 
 void MVR_TX_NODE_TREE_GEN2::clear() {

@@ -51,6 +51,7 @@ public:
     // The settings of the groups that a plug-in shows; replaced by every load.
     MVR_TX_PLUGIN_MNEMONICS_INFO_SET* get_plugin_mnemonics() const { return m_plugin_mnemonics.get(); }
     void load_plugin_mnemonics(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* presentation); // null: none
+    MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* find_plugin(NODE* group) const; // null when the group has none
 
     // --- what the tree shows; read anew only after it changed ---
 
@@ -113,12 +114,15 @@ private:
     NODE* find_last_top_level_node() const;
     NODE* create_signal(const char* name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode) const;
     void append_to_rows(NODE* node);
+    void remove_from_rows(const REMOVAL& removal);
+    void free_signal_name(const char* name);
     std::string make_free_name(const std::string& wanted) const;
     NODE* create_group_node(const NODES& members);
     // A group that only the data tab had may have got signals of the setup tab, where names are unique.
     void show_in_setup_tab(NODE* group);
     void lose_signal(NODE* signal, REMOVAL& removal);
     void lose_group(NODE* group, REMOVAL& removal);
+    void take_out(NODE* node, REMOVAL& removal);
     void remove_copies(REMOVAL& removal);
     void remove_what_is_empty(REMOVAL& removal);
 

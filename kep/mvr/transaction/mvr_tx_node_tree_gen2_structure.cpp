@@ -10,7 +10,9 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <cstring>
 #include <set>
+#include <utility>
 
 using NODE = MVR_TX_NODE_TREE_GEN2::NODE;
 
@@ -76,6 +78,7 @@ GROUP_NAME make_group_name(const MVR_TX_NODE_TREE_GEN2::NODES& members) {
 
 // What an edit takes from the tree, and what goes with it.
 struct MVR_TX_NODE_TREE_GEN2::REMOVAL {
+    NODES nodes;                   // taken out, with the members of groups
     std::set<NODE*> groups;        // that lost members
     std::set<std::string> signals; // names of lost ones, which may have further rows in the data tab
     std::set<std::string> plugin_ids;
@@ -127,7 +130,10 @@ NODE* MVR_TX_NODE_TREE_GEN2::create_signal(const char* name, MVR_DATA_SIGNAL_TYP
 
 void MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE type,
                                           MVR_DATA_WIRE_TAP_MODE mode, bool is_shared) {
-    const bool is_further_row = !is_shared && m_names.find(name);
+    const bool is_further_row = !is_shared && std::ranges::any_of(get_appearances(name), [](NODE* node) {
+        return !mvr_tx_has_mark(node, "is_data_view_only");
+    });
+    if (!is_further_row) free_signal_name(name);
     NODE* node = create_signal(name, type, mode);
     if (is_further_row)
         node->get_attributes()->set_value("is_data_view_only", "true");
@@ -149,6 +155,18 @@ void MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE
         if ((!is_further_row || input == data_input) && set_signal_value(node, input, true)) inputs_changed();
     m_change_status->raise(mode == MVR_MTYPE_PROBEONLY_TAP ? MVR_TX_CHANGE_NODE_INCREMENTAL
                                                            : MVR_TX_CHANGE_NODE_FULL);
+}
+
+// A signal has its name from the design: a group or an alias gives way.
+void MVR_TX_NODE_TREE_GEN2::free_signal_name(const char* name) {
+    if (!m_names.find(name) || !get_appearances(name).empty()) return;
+    for (MVR_TX_GENERIC_NODE_ITERATOR i(get_front()); !i.is_end(); i.next()) {
+        NODE* node = i.get();
+        if (mvr_tx_has_mark(node, "is_data_view_only")) continue;
+        if (node->has_child() && std::strcmp(mvr_tx_get_text(node, "name"), name) == 0)
+            rename_group(node, make_free_name(name).c_str());
+        if (std::strcmp(mvr_tx_get_text(node, "alias"), name) == 0) set_alias(node, "");
+    }
 }
 
 // ---- Groups
@@ -248,14 +266,46 @@ void MVR_TX_NODE_TREE_GEN2::remove(const NODES& nodes) {
         } else {
             lose_signal(node, removal);
         }
-        m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_REMOVE>(m_front, node);
+        take_out(node, removal);
     }
     remove_copies(removal);
     remove_what_is_empty(removal);
     m_change_status->raise(!removal.is_signal_lost     ? MVR_TX_CHANGE_PRESENTATION
                            : removal.is_all_probe_only ? MVR_TX_CHANGE_NODE_INCREMENTAL
                                                        : MVR_TX_CHANGE_NODE_FULL);
-    rows_changed();
+    remove_from_rows(removal);
+}
+
+void MVR_TX_NODE_TREE_GEN2::take_out(NODE* node, REMOVAL& removal) {
+    removal.nodes.push_back(node);
+    for (NODE* member : get_members(node))
+        removal.nodes.push_back(member);
+    m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_REMOVE>(m_front, node);
+}
+
+void MVR_TX_NODE_TREE_GEN2::remove_from_rows(const REMOVAL& removal) {
+    // Deleting many rows one by one must not collect the rows each time.
+    constexpr std::size_t few = 100;
+    if (removal.nodes.size() > few) {
+        rows_changed();
+        return;
+    }
+    const auto remove = [&](TAB tab, NODE* node) {
+        const auto row = std::ranges::find(m_rows[tab], node);
+        if (row != m_rows[tab].end()) m_rows[tab].erase(row);
+    };
+    for (const TAB tab : {SETUP_TAB, DATA_TAB}) {
+        if (!m_is_fresh[tab]) continue;
+        for (NODE* node : removal.nodes)
+            remove(tab, node);
+        // What is left of a group may belong to the other tab.
+        for (NODE* group : removal.groups)
+            if (!(tab == SETUP_TAB ? MVR_TX_GENERIC_NODE_ITERATOR::is_setup_tab_node(group)
+                                   : MVR_TX_GENERIC_NODE_ITERATOR::is_data_tab_node(group)))
+                remove(tab, group);
+    }
+    m_is_widths_fresh = false;
+    m_is_changed = true;
 }
 
 void MVR_TX_NODE_TREE_GEN2::lose_signal(NODE* signal, REMOVAL& removal) {
@@ -279,9 +329,9 @@ void MVR_TX_NODE_TREE_GEN2::lose_group(NODE* group, REMOVAL& removal) {
 
 void MVR_TX_NODE_TREE_GEN2::remove_copies(REMOVAL& removal) {
     for (const std::string& name : removal.signals)
-        for (NODE* copy : get_appearances(name)) {
+        for (NODE* copy : std::exchange(get_appearances(name), {})) {
             if (copy->get_parent()) removal.groups.insert(copy->get_parent());
-            m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_REMOVE>(m_front, copy);
+            take_out(copy, removal);
         }
 }
 
@@ -290,7 +340,7 @@ void MVR_TX_NODE_TREE_GEN2::remove_what_is_empty(REMOVAL& removal) {
         // A group without members would pass for a signal.
         if (group->has_child()) continue;
         lose_group(group, removal);
-        m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_REMOVE>(m_front, group);
+        take_out(group, removal);
     }
     // A copied group shares its plug-in settings with the original.
     for (NODE* node = removal.plugin_ids.empty() ? nullptr : get_front(); node;

@@ -84,8 +84,7 @@ const char* MVR_TX_SIGNAL_NODES_GEN2::get_node_mnemonics_table_name(int row) con
 
 MVR_TX_PLUGIN_MNEMONICS_INFO* MVR_TX_SIGNAL_NODES_GEN2::get_mnemonics_plugin_info(int row) {
     if (get_node_group_display_type(row) != MVR_GTYPE_MNEMONICS_PLUG_IN) return nullptr;
-    const char* id = get_text(row, "mnemonics_plugin_id");
-    return id ? m_tree->get_plugin_mnemonics()->find_item(std::atoi(id)) : nullptr;
+    return m_tree->find_plugin(get_node(row));
 }
 
 bool MVR_TX_SIGNAL_NODES_GEN2::is_node_lsb_to_msb(int row) const {

@@ -303,6 +303,25 @@ TEST_F(NODE_LIST, SignalsOfTheDataTabAloneAreCapturedToo) {
     EXPECT_EQ(describe(), before);
 }
 
+TEST_F(NODE_LIST, GroupsAndAliasesGiveWayToANewSignal) {
+    build("g(a b) c");
+    edit([&] { trigger().set_node_alias(3, "x"); });
+    for (const char* name : {"g", "x"}) {
+        const std::string before = rows();
+        edit([&] { signal_set().append_node(name, MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP); });
+        EXPECT_GE(row_of(name), 4) << name;
+        const std::string after = rows();
+        EXPECT_TRUE(instance().undo());
+        EXPECT_EQ(rows(), before);
+        EXPECT_TRUE(instance().redo());
+        save();
+        reopen();
+        EXPECT_EQ(rows(), after);
+    }
+    EXPECT_EQ(rows(), "g (1)(a b) c g x");
+    EXPECT_EQ(text(trigger().get_node_alias(3)), "-");
+}
+
 // Callers group what they have added by counting rows.
 TEST_F(NODE_LIST, ANewRowOfTheDataTabIsTheOnlyOne) {
     add({"a", "b"});
