@@ -7,7 +7,7 @@
 #include "mvr_tx_node_name_claims.h"
 #include "mvr_tx_node_values.h"
 #include "mvr_tx_node_vectorization.h"
-#include "mvr_tx_signal_view_writer.h"
+#include "mvr_tx_node_writer.h"
 #include "mvr_tx_trigger_gen2_node_name_set.h"
 #include "mvr_tx_wire_lookup.h"
 #include "mvr_xml.h"
@@ -255,19 +255,13 @@ void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::refresh_wire_attributes() {
 
 void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::commit() {
     const MVR_XML_DOM_GUARD guard;
-    mvr_tx_remove_child_elements(m_xml_presentation, tree_element);
-    write(m_xml_presentation->append_child_element(tree_element), m_node_vec_front->get_front());
     refresh_wire_attributes();
-    mvr_tx_write_signal_views(*m_signal_set, m_node_vec_front->get_front());
-}
-
-void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::write(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent,
-                                                         NODE* node) {
-    for (; node; node = node->get_next_sibling()) {
-        auto* element = parent->append_child_element(node_element);
-        MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* attributes = node->get_attributes();
-        for (const std::string& name : *attributes->get_names())
-            element->set_attribute(name.c_str(), attributes->get_value(name.c_str()));
-        write(element, node->get_first_child());
-    }
+    NODE* front = m_node_vec_front->get_front();
+    mvr_tx_write_nodes(
+        mvr_tx_get_single_child(m_xml_presentation->get_dom_element(), u"unified_setup_data_view"), front,
+        [](NODE*) { return mvr_xml_to_wide(node_element); });
+    mvr_tx_write_signal_view(m_signal_set->get_data_view(), front,
+                             MVR_TX_GENERIC_NODE_ITERATOR::is_data_tab_node);
+    mvr_tx_write_signal_view(m_signal_set->get_setup_view(), front,
+                             MVR_TX_GENERIC_NODE_ITERATOR::is_setup_tab_node);
 }

@@ -38,7 +38,6 @@ private:
     void remove(NODE* node);
     void add_missing_nodes(MVR_TX_NODE_NAME_CLAIMS& claims);
     void refresh_wire_attributes();
-    void write(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent, NODE* first);
 
     MVR_DATA_SIGNAL_SET* m_signal_set;
     MVR_TX_TRIGGER_GEN2_NODE_NAME_SET* m_names;

@@ -5,6 +5,7 @@
 #include "mvr_tx_editor_xml_dom_adapter.h"
 #include "mvr_tx_node_factory.h"
 #include "mvr_tx_node_values.h"
+#include "mvr_tx_node_writer.h"
 #include "mvr_tx_trigger_in.h"
 #include "mvr_tx_trigger_out.h"
 
@@ -38,11 +39,9 @@ bool load_node(MVR_TX_TRIGGER_IN_OUT_COMMON& target, const char* element_name,
     return element;
 }
 
-void commit_node(NODE* node, const char* element_name,
-                 MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* presentation) {
-    mvr_tx_remove_child_elements(presentation, element_name);
+void commit_node(NODE* node, MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* presentation) {
     mvr_tx_store_default_attributes(node);
-    mvr_tx_write_generic_subtree(presentation, node);
+    mvr_tx_write_child(presentation->get_dom_element(), node);
 }
 
 void select(MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER& values, MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE type, bool on) {
@@ -100,7 +99,7 @@ void MVR_TX_EDITOR_TRIGGER_IN::load_from_model() {
 
 void MVR_TX_EDITOR_TRIGGER_IN::commit() {
     MSG_CHECK(this->m_xml_presentation != NULL, "MVR");
-    commit_node(m_trigger_in->get_node(), trigger_in_element, m_xml_presentation);
+    commit_node(m_trigger_in->get_node(), m_xml_presentation);
     m_data_trigger->get_signal_set()->enable_trigger_in(m_trigger_in->is_enabled());
     if (!m_trigger_in->is_enabled()) return;
     commit_source();
@@ -179,7 +178,7 @@ void MVR_TX_EDITOR_TRIGGER_OUT::load_from_model() {
 
 void MVR_TX_EDITOR_TRIGGER_OUT::commit() {
     MSG_CHECK(this->m_xml_presentation != NULL, "MVR");
-    commit_node(m_trigger_out->get_node(), trigger_out_element, m_xml_presentation);
+    commit_node(m_trigger_out->get_node(), m_xml_presentation);
     m_data_trigger->get_signal_set()->enable_trigger_out(m_trigger_out->is_enabled());
     if (!m_trigger_out->is_enabled()) return;
     commit_targets();

@@ -133,28 +133,6 @@ void MVR_TX_EDITOR_XML_DOM_ADAPTER::set_leading_text(DOMNode* text) {
         m_element->removeChild(first)->release();
 }
 
-void mvr_tx_remove_child_elements(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent, const char* name) {
-    for (auto* child = parent->get_child_element(0); child;) {
-        auto* next = child->get_next_sibling();
-        if (child->get_tag_name() == name) parent->remove_child(child)->release();
-        child = next;
-    }
-}
-
-void mvr_tx_write_generic_subtree(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent,
-                                  MVR_TX_GENERIC_NODE_INTERFACE* node) {
-    if (!node) return;
-    MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* element = parent->append_child_element(node->get_type_name());
-    MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* attributes = node->get_attributes();
-    for (const std::string& name : *attributes->get_names())
-        element->set_attribute(name.c_str(), attributes->get_value(name.c_str()));
-    const char* text = node->get_text();
-    if (text && *text) element->set_text(text);
-    for (MVR_TX_GENERIC_NODE_INTERFACE* child = node->get_first_child(); child;
-         child = child->get_next_sibling())
-        mvr_tx_write_generic_subtree(element, child);
-}
-
 MVR_TX_GENERIC_NODE_INTERFACE* mvr_tx_read_generic_subtree(MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* factory,
                                                            MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* element) {
     MVR_TX_GENERIC_NODE_INTERFACE* node = factory->create_node();

@@ -21,6 +21,7 @@ class MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE {
 public:
     virtual ~MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE() = default;
 
+    virtual xercesc::DOMElement* get_dom_element() = 0;
     virtual void get_attribute(const char* name, std::string* attribute) = 0; // empty when missing
     virtual void set_attribute(const char* name, const char* value) = 0;      // null removes it
     virtual std::vector<std::string> get_attribute_names() = 0;
@@ -47,6 +48,7 @@ public:
     MVR_TX_EDITOR_XML_DOM_ADAPTER(const MVR_TX_EDITOR_XML_DOM_ADAPTER&) = delete;
     MVR_TX_EDITOR_XML_DOM_ADAPTER& operator=(const MVR_TX_EDITOR_XML_DOM_ADAPTER&) = delete;
 
+    xercesc::DOMElement* get_dom_element() override { return m_element; }
     void get_attribute(const char* name, std::string* attribute) override;
     void set_attribute(const char* name, const char* value) override;
     std::vector<std::string> get_attribute_names() override;
@@ -76,14 +78,6 @@ private:
     MVR_TX_EDITOR_XML_DOM_ADAPTER* m_first; // owns all that were made through it, however far down
     std::vector<std::unique_ptr<MVR_TX_EDITOR_XML_DOM_ADAPTER>> m_owned;
 };
-
-// Removes the direct children of that name for good; adapters over them are void.
-void mvr_tx_remove_child_elements(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent, const char* name);
-
-// Writes the node and all below it as a new child element named after its type, with the values that it
-// lists.
-void mvr_tx_write_generic_subtree(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent,
-                                  MVR_TX_GENERIC_NODE_INTERFACE* node);
 
 // Reads an element and all below it into new nodes, without texts. The factory owns them.
 MVR_TX_GENERIC_NODE_INTERFACE* mvr_tx_read_generic_subtree(MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* factory,

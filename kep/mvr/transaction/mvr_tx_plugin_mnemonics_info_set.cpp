@@ -3,6 +3,7 @@
 #include "mvr_tx_editor_xml_dom_adapter.h"
 #include "mvr_tx_generic_node.h"
 #include "mvr_tx_node_factory.h"
+#include "mvr_tx_node_writer.h"
 #include "mvr_tx_undo_actions.h"
 #include "mvr_tx_undo_manager.h"
 
@@ -45,8 +46,7 @@ void MVR_TX_PLUGIN_MNEMONICS_INFO_SET::commit() {
     MSG_CHECK(this->m_xml_presentation != NULL, "MVR");
     // Without items an element that is there is emptied, or they would be back after the next load.
     if (is_empty() && !m_xml_presentation->find_element(root_element, 0)) return;
-    mvr_tx_remove_child_elements(m_xml_presentation, root_element);
-    mvr_tx_write_generic_subtree(m_xml_presentation, m_root);
+    mvr_tx_write_child(m_xml_presentation->get_dom_element(), m_root);
 }
 
 MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM*

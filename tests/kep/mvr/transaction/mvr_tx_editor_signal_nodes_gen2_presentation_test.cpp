@@ -1,5 +1,7 @@
 #include "signal_set_fixture.h"
 
+#include <vector>
+
 namespace {
 
 class PRESENTATION : public SIGNAL_SET_FIXTURE {
@@ -7,7 +9,7 @@ protected:
     // Saves a tree given as a text like "a bus(b=alias c)".
     void save_tree(const std::string& text) {
         auto xml = presentation();
-        mvr_tx_remove_child_elements(&xml, "unified_setup_data_view");
+        mvr_xml_release(mvr_xml_find_child_element(xml.get_dom_element(), "unified_setup_data_view"));
         std::vector<MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE*> parents{
             xml.append_child_element("unified_setup_data_view")};
         MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* last = nullptr;
@@ -137,6 +139,34 @@ TEST_F(PRESENTATION, committing_rebuilds_both_views) {
     EXPECT_EQ(load(), "a bus(t) bar(b c) d a")
         << "a signal of the data tab alone gets a node for the setup tab";
     EXPECT_EQ(value("bar", "radix"), "bin");
+}
+
+// A document keeps some of the memory of each element that was removed from it.
+TEST_F(PRESENTATION, committing_writes_over_what_is_there) {
+    for (const char* wire : {"a", "b", "c"})
+        add_wire(wire);
+    save_tree("a bus(b) c");
+    load();
+    commit();
+    const auto get_elements = [&] {
+        std::vector<xercesc::DOMElement*> elements;
+        const xercesc::DOMNodeList* all = signal_set->get_presentation_dom_node()->getElementsByTagName(u"*");
+        for (XMLSize_t i = 0; i < all->getLength(); ++i)
+            elements.push_back(static_cast<xercesc::DOMElement*>(all->item(i)));
+        return elements;
+    };
+    const std::vector<xercesc::DOMElement*> before = get_elements();
+    set("a", "radix", "bin");
+    commit();
+    EXPECT_EQ(get_elements(), before);
+
+    save_tree("c bus(b)");
+    load();
+    commit();
+    EXPECT_EQ(data_view(), "c bus(b a)");
+    EXPECT_EQ(setup_view(), "c bus(b a)");
+    EXPECT_EQ(load(), "c bus(b a)");
+    EXPECT_EQ(value("a", "radix"), "hex");
 }
 
 } // namespace

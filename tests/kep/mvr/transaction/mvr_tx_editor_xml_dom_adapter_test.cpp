@@ -1,6 +1,7 @@
 #include "transaction/mvr_tx_editor_xml_dom_adapter.h"
 
 #include "mvr_xml.h"
+#include "transaction/mvr_tx_node_writer.h"
 #include "tree_text.h"
 
 #include <gtest/gtest.h>
@@ -40,8 +41,6 @@ TEST_F(DOM_ADAPTER, finds_elements) {
     EXPECT_EQ(root->get_child_element(2), nullptr);
     EXPECT_EQ(a->count_elements("node"), 1u) << "not beyond the element itself";
     EXPECT_EQ(a->get_next_sibling()->get_next_sibling(), nullptr);
-    mvr_tx_remove_child_elements(root.get(), "node");
-    EXPECT_EQ(root->count_elements("node"), 1u);
 }
 
 TEST_F(DOM_ADAPTER, attributes_and_texts) {
@@ -73,8 +72,13 @@ TEST_F(DOM_ADAPTER, a_subtree_is_read_as_it_was_written) {
         child->get_attributes()->set_value("name", name);
         top->append_child(child);
     }
-    mvr_tx_write_generic_subtree(root.get(), top);
-    auto* read = mvr_tx_read_generic_subtree(&factory, root->get_child_element(0));
+    root->append_child_element("other");
+    root->append_child_element("top")->append_child_element("old")->set_attribute("name", "old");
+    root->append_child_element("top");
+    mvr_tx_write_child(root->get_dom_element(), top);
+    mvr_tx_write_child(root->get_dom_element(), top);
+    EXPECT_EQ(root->count_elements(nullptr), 2u) << "the other one stays";
+    auto* read = mvr_tx_read_generic_subtree(&factory, root->get_child_element(1));
     EXPECT_STREQ(read->get_type_name(), "top");
     EXPECT_STREQ(read->get_text(), "");
     EXPECT_EQ(to_text(read), "\xC3\xA4\"<&'(x y)");
