@@ -39,6 +39,14 @@ bool load_node(MVR_TX_TRIGGER_IN_OUT_COMMON& target, const char* element_name,
     return element;
 }
 
+// The saved node belongs to the signal set; each of its triggers has conditions of its own.
+void load_conditions(MVR_TX_TRIGGER_IN_OUT_COMMON& target, MVR_DATA_TRIGGER_CONDITION normal,
+                     MVR_DATA_TRIGGER_CONDITION power_up) {
+    MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(target.get_node()->get_attributes());
+    values.set_condition_value("bit_condition", normal);
+    values.set_condition_value("power_up_bit_condition", power_up);
+}
+
 void commit_node(NODE* node, MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* presentation) {
     mvr_tx_store_default_attributes(node);
     mvr_tx_write_child(presentation->get_dom_element(), node);
@@ -69,12 +77,14 @@ MVR_TX_EDITOR_TRIGGER_IN::MVR_TX_EDITOR_TRIGGER_IN(MVR_DATA_TRIGGER* data_trigge
 }
 
 void MVR_TX_EDITOR_TRIGGER_IN::load() {
-    if (!load_node(*m_trigger_in, trigger_in_element, m_xml_presentation, m_node_factory) && m_data_trigger &&
-        m_data_trigger->get_signal_set()->is_trigger_in_enabled())
-        load_from_model();
+    const bool is_saved = load_node(*m_trigger_in, trigger_in_element, m_xml_presentation, m_node_factory);
+    if (!m_data_trigger || !m_data_trigger->get_signal_set()->is_trigger_in_enabled()) return;
+    if (!is_saved) load_source();
+    load_conditions(*m_trigger_in, m_data_trigger->get_trigger_in(false),
+                    m_data_trigger->get_trigger_in(true));
 }
 
-void MVR_TX_EDITOR_TRIGGER_IN::load_from_model() {
+void MVR_TX_EDITOR_TRIGGER_IN::load_source() {
     const MVR_DATA_SIGNAL_SET& set = *m_data_trigger->get_signal_set();
     MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(m_trigger_in->get_node()->get_attributes());
     values.set_bool_value("is_enabled", true);
@@ -93,8 +103,6 @@ void MVR_TX_EDITOR_TRIGGER_IN::load_from_model() {
     } else if (set.is_ruv_trigger_out_enabled()) {
         select_only(values, MVR_TRIG_IO_TYPE_RUV_TRIGGER_OUT);
     }
-    values.set_condition_value("bit_condition", m_data_trigger->get_trigger_in(false));
-    values.set_condition_value("power_up_bit_condition", m_data_trigger->get_trigger_in(true));
 }
 
 void MVR_TX_EDITOR_TRIGGER_IN::commit() {
@@ -149,12 +157,16 @@ MVR_TX_EDITOR_TRIGGER_OUT::MVR_TX_EDITOR_TRIGGER_OUT(
 }
 
 void MVR_TX_EDITOR_TRIGGER_OUT::load() {
-    if (!load_node(*m_trigger_out, trigger_out_element, m_xml_presentation, m_node_factory) &&
-        m_data_trigger && m_data_trigger->get_signal_set()->is_trigger_out_enabled())
-        load_from_model();
+    const bool is_saved = load_node(*m_trigger_out, trigger_out_element, m_xml_presentation, m_node_factory);
+    if (m_data_trigger && m_data_trigger->get_signal_set()->is_trigger_out_enabled()) {
+        if (!is_saved) load_targets();
+        load_conditions(*m_trigger_out, m_data_trigger->get_trigger_out(false),
+                        m_data_trigger->get_trigger_out(true));
+    }
+    m_trigger_out->load_state();
 }
 
-void MVR_TX_EDITOR_TRIGGER_OUT::load_from_model() {
+void MVR_TX_EDITOR_TRIGGER_OUT::load_targets() {
     const MVR_DATA_SIGNAL_SET& set = *m_data_trigger->get_signal_set();
     MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(m_trigger_out->get_node()->get_attributes());
     values.set_bool_value("is_enabled", true);
@@ -165,15 +177,13 @@ void MVR_TX_EDITOR_TRIGGER_OUT::load_from_model() {
     const std::string instance_name = get_instance_name(set.get_trigger_out_node(), trigger_in_suffix);
     if (!instance_name.empty()) {
         select(values, MVR_TRIG_IO_TYPE_INSTANCE, true);
-        values.set_string_value("instance_name", instance_name.c_str());
+        values.set_string_value("instance_name", MVR_TX_TRIGGER_OUT::join({instance_name}).c_str());
     }
     if (set.is_ruv_trigger_in_enabled()) select(values, MVR_TRIG_IO_TYPE_RUV_TRIGGER_IN, true);
     if (set.is_ruv_event_enabled()) {
         select(values, MVR_TRIG_IO_TYPE_RUV_EVENT, true);
         values.set_int_value("ruv_event_index", set.get_ruv_event_index());
     }
-    values.set_condition_value("bit_condition", m_data_trigger->get_trigger_out(false));
-    values.set_condition_value("power_up_bit_condition", m_data_trigger->get_trigger_out(true));
 }
 
 void MVR_TX_EDITOR_TRIGGER_OUT::commit() {
@@ -191,11 +201,7 @@ void MVR_TX_EDITOR_TRIGGER_OUT::commit() {
 void MVR_TX_EDITOR_TRIGGER_OUT::commit_targets() {
     MVR_DATA_SIGNAL_SET& set = *m_data_trigger->get_signal_set();
     const bool is_event = m_trigger_out->is_source_selected(MVR_TRIG_IO_TYPE_RUV_EVENT);
-    const std::vector<std::string> listeners = m_trigger_out->get_listeners();
-    const bool is_instance =
-        m_trigger_out->is_source_selected(MVR_TRIG_IO_TYPE_INSTANCE) && !listeners.empty();
-    // The model has room for one listener; the saved node lists them all.
-    set.set_trigger_out_node(is_instance ? (listeners.front() + trigger_in_suffix).c_str() : "");
+    set.set_trigger_out_node(m_trigger_out->get_target_node().c_str());
     set.set_trigger_out_pin(
         m_trigger_out->is_source_selected(MVR_TRIG_IO_TYPE_PIN) ? m_trigger_out->get_pin_name() : "");
     set.set_ruv_trigger_in_enabled(m_trigger_out->is_source_selected(MVR_TRIG_IO_TYPE_RUV_TRIGGER_IN));

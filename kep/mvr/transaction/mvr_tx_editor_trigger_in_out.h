@@ -9,8 +9,8 @@ class MVR_TX_TRIGGER_IN;
 class MVR_TX_TRIGGER_OUT;
 
 // These two editors fill the trigger input and output from their saved nodes, or else from the settings of
-// the signal set and the trigger, and write both. Nothing is taken over; without a data trigger the defaults
-// are loaded.
+// the signal set, and their conditions from the trigger; they write all of it. Nothing is taken over; without
+// a data trigger the defaults are loaded.
 
 class MVR_TX_EDITOR_TRIGGER_IN : public MVR_TX_EDITOR_ABSTRACT {
 public:
@@ -21,7 +21,7 @@ public:
     void commit() override;
 
 private:
-    void load_from_model();
+    void load_source();
     void commit_source();
 
     MVR_DATA_TRIGGER* m_data_trigger;
@@ -39,7 +39,7 @@ public:
     void commit() override;
 
 private:
-    void load_from_model();
+    void load_targets();
     void commit_targets();
 
     MVR_DATA_TRIGGER* m_data_trigger;

@@ -281,12 +281,18 @@ void MVR_TX_TRIGGER_GEN2::notify() {
 // Each instance undoes its own edits alone, which may leave one side of a link. The listening side counts.
 void MVR_TX_TRIGGER_GEN2::match_links() const {
     const std::vector<MVR_TX_TRIGGER_GEN2*> triggers = get_all_triggers();
-    std::map<std::string, std::vector<std::string>> listeners;
-    for (MVR_TX_TRIGGER_GEN2* trigger : triggers)
-        if (const std::string source = trigger->m_trigger_in.get_linked_instance(); !source.empty())
-            listeners[source].push_back(trigger->m_trigger_in.get_own_instance());
-    for (MVR_TX_TRIGGER_GEN2* trigger : triggers)
-        trigger->m_trigger_out.match_listeners(listeners[trigger->m_trigger_out.get_own_instance()]);
+    std::map<std::string, std::vector<std::string>> listening;
+    std::map<std::string, std::vector<std::string>> waiting;
+    for (MVR_TX_TRIGGER_GEN2* trigger : triggers) {
+        MVR_TX_TRIGGER_IN& input = trigger->m_trigger_in;
+        if (input.get_source_selected() == MVR_TRIG_IO_TYPE_INSTANCE)
+            (input.is_enabled() ? listening : waiting)[input.get_instance_name()].push_back(
+                input.get_own_instance());
+    }
+    for (MVR_TX_TRIGGER_GEN2* trigger : triggers) {
+        const std::string& name = trigger->m_trigger_out.get_own_instance();
+        trigger->m_trigger_out.match_listeners(listening[name], waiting[name]);
+    }
 }
 
 // ---- Nodes

@@ -7,7 +7,7 @@
 #include <vector>
 
 // Editor of an instance's trigger output. The names of the instances that listen to it are one text, with
-// commas between them.
+// commas between them; a comma in a name has a backslash before it.
 class MVR_TX_TRIGGER_OUT : public MVR_TX_TRIGGER_OUT_INTERFACE, public MVR_TX_TRIGGER_IN_OUT_COMMON {
 public:
     // Attach a node before anything else.
@@ -29,23 +29,41 @@ public:
     MVR_DATA_TRIGGER_CONDITION get_condition() override { return get_shown_condition(); }
     void set_condition(MVR_DATA_TRIGGER_CONDITION condition) override { set_shown_condition(condition); }
 
+    static std::string join(const std::vector<std::string>& names);
     std::vector<std::string> get_listeners() const;
+    // What stands for them in the signal set, which has room for one; empty when no instance is driven.
+    std::string get_target_node() const;
     // The trigger input of that instance now listens to this output, or no longer does. The edit belongs to
     // the history given.
     void set_listener(const std::string& instance_name, bool on, MVR_TX_UNDO_MANAGER* undo_manager);
     void instance_renamed(const char* old_name, const char* new_name);
-    // Takes those who listen for the list. An output that is off keeps its list for being switched on again.
-    void match_listeners(const std::vector<std::string>& listening);
+    // Takes those who listen for the list. An output that is off keeps those for being switched on again who
+    // wait for it with an input that is off.
+    void match_listeners(const std::vector<std::string>& listening, const std::vector<std::string>& waiting);
+    // After loading.
+    void load_state();
 
 private:
+    struct OWN_STATE {
+        bool is_enabled = false;
+        bool is_instance_selected = false;
+
+        bool operator==(const OWN_STATE&) const = default;
+    };
+    class OWN_STATE_STEP;
     class LISTENER_STEP;
 
+    void set_own_state(const OWN_STATE& state);
+    void update_state();
     void put_listeners(const std::vector<std::string>& names);
     void set_listeners_following(bool on);
     bool is_driving_instances() const;
-    // Whether anything but that kind is driven. An output drives no node, though its mark is set from the
+    // Whether anything but instances is driven. An output drives no node, though its mark is set from the
     // start.
-    bool has_other_target(SOURCE_TYPE type) const;
+    bool has_other_target() const;
 
-    std::string m_tooltip; // handed out last
+    OWN_STATE m_own; // what this instance asked for, whoever listens
+    bool m_is_listened_to = false;
+    std::string m_shown_name; // these two were handed out last
+    std::string m_tooltip;
 };

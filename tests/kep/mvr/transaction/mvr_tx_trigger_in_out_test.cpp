@@ -124,6 +124,48 @@ TEST_F(TRIGGER_IN_OUT, OneUndoTakesBackBothSides) {
     EXPECT_EQ(links(), "a<>b b<a> c<> ");
 }
 
+TEST_F(TRIGGER_IN_OUT, NoOutputStaysOnForUndoneLinks) {
+    save();
+    const std::function<void()> own_edits[] = {
+        [] {},
+        [&] { edit([&] { out(0).set_source_selected(MVR_TRIG_IO_TYPE_PIN, true); }); },
+        [&] { edit([&] { out(0).set_enabled(false); }); },
+        [&] { edit([&] { out(0).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, false); }); },
+    };
+    for (const auto& own_edit : own_edits) {
+        listen(1, "a");
+        own_edit();
+        listen(2, "a");
+        for (const int row : {1, 0, 2})
+            while (instance(row).undo()) {
+            }
+        // The nodes of the fixture are committed, but their steps are there still.
+        for (const int row : {0, 1, 2})
+            instance(row).redo();
+        EXPECT_FALSE(out(0).is_enabled()) << &own_edit - own_edits;
+        EXPECT_FALSE(tx->is_modified()) << &own_edit - own_edits;
+    }
+}
+
+TEST_F(TRIGGER_IN_OUT, ANameMayHaveAComma) {
+    EXPECT_TRUE(instance(1).rename("rx, tx"));
+    listen(1, "a");
+    EXPECT_EQ(links(), "a<>rx, tx rx, tx<a> c<> ");
+    listen(2, "a");
+    EXPECT_EQ(links(), "a<>rx, tx\nc rx, tx<a> c<a> ");
+    save();
+    reopen();
+    EXPECT_EQ(links(), "a<>rx, tx\nc rx, tx<a> c<a> ");
+    EXPECT_STREQ(trigger().get_data_trigger()->get_signal_set()->get_trigger_out_node(), "rx, tx|trigger_in");
+    edit([&] { out(0).set_enabled(false); });
+    EXPECT_EQ(links(), "a<> rx, tx<> c<> ");
+    edit([&] {
+        out(0).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, true);
+        out(0).set_instance_name("rx, tx");
+    });
+    EXPECT_EQ(links(), "a<>rx, tx rx, tx<a> c<> ");
+}
+
 TEST_F(TRIGGER_IN_OUT, LinksAreSavedOnBothSides) {
     listen(1, "a");
     listen(2, "a");
