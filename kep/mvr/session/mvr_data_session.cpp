@@ -165,9 +165,13 @@ void MVR_DATA_SESSION::set_sof_file_name(const char* name) {
 }
 
 void MVR_DATA_SESSION::set_text(std::optional<std::string>* text, const XMLCh* attribute, const char* name) {
-    MSG_CHECK(name != NULL, "MVR");
-    *text = name;
-    mvr_xml_set_attribute(m_dom_session, attribute, (*text)->c_str());
+    if (name) {
+        *text = name;
+        mvr_xml_set_attribute(m_dom_session, attribute, (*text)->c_str());
+    } else {
+        text->reset();
+        mvr_xml_remove_attribute(m_dom_session, attribute);
+    }
 }
 
 bool MVR_DATA_SESSION::is_gui_logging_enabled() const {

@@ -140,6 +140,9 @@ TEST_F(TX_SESSION, settings_mark_the_session_only_when_they_change) {
     EXPECT_STREQ(tx->get_jtag_chain_name(), "cable");
     tx->set_jtag_chain_name("cable");
     EXPECT_FALSE(tx->is_modified());
+    tx->set_jtag_chain_name(nullptr);
+    save_and_reopen();
+    EXPECT_EQ(tx->get_jtag_chain_name(), nullptr);
 }
 
 TEST_F(TX_SESSION, without_kept_logs_one_log_is_shown_and_overwritten) {
