@@ -158,6 +158,8 @@ private:
     bool commit_instance_at(int instance_index, bool flag);
     bool commit_editors(DATA_GROUP& group, bool flag);
     void update_active_log(DATA_GROUP& group, const MVR_DATA_HELD_LOG& shown_log, bool was_global_log);
+    // Shows a copy that is kept; false when there are no samples.
+    bool keep_log(DATA_GROUP& group, const MVR_DATA_HELD_LOG& log);
     void rebuild_active_tree();
 
     // Trigger in and out of all instances follow; null when the instance is gone.

@@ -57,13 +57,10 @@ bool MVR_TX_SESSION::save_to_log(int row) {
     if (!was_logging) set_gui_logging(true);
     const bool is_committed = commit_instance_at(instance_index, false);
     if (!was_logging) {
-        MVR_DATA_TRIGGER* trigger = group.m_tx_trigger->get_data_trigger();
-        MVR_DATA_LOG* log = trigger && shown_log.get() ? trigger->create_log(nullptr, false) : nullptr;
-        if (log) {
-            log->copy_data(shown_log.get());
-            group.m_active_log.set(log);
-            group.m_tx_instance->set_setup_tab_selected(false);
-        }
+        // An acquisition that was kept already is not shown any more when edits have changed the trigger.
+        if (shown_log.get() && !group.get_active_log() && group.m_tx_trigger->get_data_trigger())
+            keep_log(group, shown_log);
+        if (group.get_active_log()) group.m_tx_instance->set_setup_tab_selected(false);
         set_gui_logging(false);
     }
     set_undoable_modified_flag();

@@ -152,9 +152,20 @@ void MVR_TX_SESSION::update_active_log(DATA_GROUP& group, const MVR_DATA_HELD_LO
         }
         group.m_active_log.set(trigger->get_global_log());
         if (shown_log.get() && !group.m_active_log.get()) group.show_setup();
+    } else if (was_global_log && trigger && keep_log(group, shown_log)) {
+        // The next acquisition would have replaced it.
     } else if (shown_log.get() && (shown_log.is_gone() || shown_log.get()->get_trigger() != trigger)) {
         group.show_setup();
     }
+}
+
+bool MVR_TX_SESSION::keep_log(DATA_GROUP& group, const MVR_DATA_HELD_LOG& log) {
+    if (!log->is_data_available(true)) return false;
+    MVR_DATA_LOG* kept = group.m_tx_trigger->get_data_trigger()->create_log(nullptr, false);
+    if (!kept) return false;
+    kept->copy_data(log.get());
+    group.m_active_log.set(kept);
+    return true;
 }
 
 void MVR_TX_SESSION::rebuild_active_tree() {

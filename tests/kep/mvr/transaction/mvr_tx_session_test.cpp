@@ -164,6 +164,23 @@ TEST_F(TX_SESSION, without_kept_logs_one_log_is_shown_and_overwritten) {
     EXPECT_TRUE(instance().is_setup_tab_selected());
 }
 
+TEST_F(TX_SESSION, an_acquisition_outlives_the_switch_to_kept_logs) {
+    add_nodes({"a"});
+    for (const bool is_saved_to_log : {false, true}) {
+        tx->set_gui_logging(false);
+        simulate_acquisition();
+        const int depth = tx->get_log_at(0, false)->get_data_sample_depth();
+        ASSERT_GT(depth, 0);
+        tx->set_gui_logging(true);
+        EXPECT_TRUE(is_saved_to_log ? tx->save_to_log(0) : tx->commit_session());
+        ASSERT_TRUE(tx->get_log_at(0, false));
+        EXPECT_FALSE(tx->get_log_at(0, false)->is_global_temp());
+        save_and_reopen();
+        ASSERT_TRUE(tx->get_log_at(0, false));
+        EXPECT_EQ(tx->get_log_at(0, false)->get_data_sample_depth(), depth);
+    }
+}
+
 TEST_F(TX_SESSION, the_shown_log_goes_with_what_owns_it) {
     tx->set_gui_logging(false);
     add_nodes({"a"});
