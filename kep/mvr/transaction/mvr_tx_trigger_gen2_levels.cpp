@@ -99,6 +99,7 @@ bool MVR_TX_TRIGGER_GEN2::restore_properties(int level,
     LEVEL* target = level >= 0 ? find_level(TRIGGER_LEVEL, level)
                                : find_level(STORAGE_QUALIFIER_LEVEL, level + storage_qualifier_levels);
     MSG_CHECK(target != NULL, "MVR");
+    m_is_flow_control_modified |= properties->m_name != target->m_name; // the program names its levels
     copy_properties(*properties, *target);
     return true;
 }
@@ -118,6 +119,7 @@ bool MVR_TX_TRIGGER_GEN2::set_trigger_level_name(int level_index, const char* na
         return false;
     change_level(TRIGGER_LEVEL, level_index, MVR_TX_CHANGE_TRIGGER_FULL,
                  [&](LEVEL& level) { level.m_name = name; });
+    m_is_flow_control_modified = true; // the program may name the level
     return true;
 }
 
