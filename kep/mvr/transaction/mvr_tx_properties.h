@@ -1,6 +1,7 @@
 #pragma once
 
 #include "mvr_data_global_enum.h"
+#include "mvr_data_string_pair_vec.h"
 
 #include <kep_plv.h>
 
@@ -48,6 +49,14 @@ struct MVR_TX_TRIGGER_PROPERTIES {
     bool m_is_storage_qualifier_port_post_fitting = false;
     bool m_is_storage_qualifier_port_invalid = false;
     bool m_is_storage_qualifier_disabled[2]{};
+
+    bool operator==(const MVR_TX_TRIGGER_PROPERTIES&) const = default;
+};
+
+// What the file holds of an object of an advanced condition, for a session without such objects.
+struct MVR_TX_SAVED_OBJECT {
+    MVR_DATA_STRING_PAIR_VEC m_attributes;
+    std::vector<MVR_TX_SAVED_OBJECT> m_children;
 };
 
 // One trigger or storage-qualifier level. A snapshot fills the name, the type and the two enable flags only.
@@ -55,6 +64,7 @@ struct MVR_TX_TRIGGER_LEVEL_CONFIGURATION {
     std::string m_name;
     std::vector<MVR_DATA_TRIGGER_CONDITION> m_conditions[2]; // by input index; the first generation's
     MVR_TX_TREE_OBJECT* m_advanced_condition = nullptr;      // belongs to the prototype that created it
+    MVR_TX_SAVED_OBJECT m_saved_condition;                   // in place of the former
     std::string m_expression[2];
     std::unique_ptr<PLV_ADVANCED_TRIGGER_FACTORY> m_expression_factory[2]; // null when there is no valid text
     std::string m_crc_string;

@@ -270,9 +270,10 @@ private:
     struct FLOW_PROGRAM;
     void create_flow_control_objects();
     void remove_flow_control_objects();
-    static std::string get_program(MVR_TX_TREE_OBJECT* object);
-    static void set_program(MVR_TX_TREE_OBJECT* object, const std::string& text);
-    FLOW_PROGRAM compile_flow_control(MVR_TX_TREE_OBJECT* object) const;
+    bool has_program(bool power_up) const;
+    std::string get_program(bool power_up) const;
+    void set_program(bool power_up, const std::string& text);
+    FLOW_PROGRAM compile_flow_control(bool power_up) const;
     void populate_flow_contrl_resource_maps(PLV_FLOW_CONTROL_RESOURCE_NAME_MAP* conditions,
                                             PLV_FLOW_CONTROL_RESOURCE_NAME_MAP* counters,
                                             PLV_FLOW_CONTROL_RESOURCE_NAME_MAP* flags) const;
@@ -341,6 +342,7 @@ private:
     std::string m_flow_control_crc_string;
     bool m_is_flow_control_modified = false;
     MVR_TX_TREE_OBJECT* m_state_machine_flow_control[2] = {}; // belong to the prototype
+    std::string m_flow_control_expression[2];                 // for a session without such objects
 
     MVR_DATA_TRIGGER* m_data_trigger = nullptr; // null until the first commit of a new trigger
     bool m_create_new_trigger = true;

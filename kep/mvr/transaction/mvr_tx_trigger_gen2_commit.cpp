@@ -37,6 +37,12 @@ void build_data_object_tree(MVR_DATA_TRIGGER_ADV_TREE_OBJ target, MVR_TX_TREE_OB
         build_data_object_tree(target.append_child(), object->get_child_object(i));
 }
 
+void build_data_object_tree(MVR_DATA_TRIGGER_ADV_TREE_OBJ target, const MVR_TX_SAVED_OBJECT& object) {
+    target.set_attributes(&object.m_attributes);
+    for (const MVR_TX_SAVED_OBJECT& child : object.m_children)
+        build_data_object_tree(target.append_child(), child);
+}
+
 } // namespace
 
 bool MVR_TX_TRIGGER_GEN2::commit(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged) {
@@ -178,14 +184,13 @@ void MVR_TX_TRIGGER_GEN2::commit_flow_control() {
     MVR_DATA_TRIGGER& trigger = *m_data_trigger;
     trigger.set_state_machine_flow_control_mode(is_in_state_machine_flow_control_mode());
     // The model keeps counters and flags below a program only.
-    if (m_state_machine_flow_control[0] || !m_flow_control_counter_vec.empty() ||
-        !m_flow_control_flag_vec.empty()) {
-        const std::string program = get_program(m_state_machine_flow_control[0]);
+    if (has_program(false) || !m_flow_control_counter_vec.empty() || !m_flow_control_flag_vec.empty()) {
+        const std::string program = get_program(false);
         trigger.set_state_machine_flow_control_expr(&program);
         trigger.set_state_machine_flow_control_configurable_setting(m_flow_control_configurable_mask);
     }
-    if (m_state_machine_flow_control[1]) {
-        const std::string program = get_program(m_state_machine_flow_control[1]);
+    if (has_program(true)) {
+        const std::string program = get_program(true);
         trigger.set_pwr_up_state_machine_flow_control_expr(&program);
     }
     if (trigger.get_flow_control_resource_flag_count() == 0)
@@ -263,13 +268,15 @@ void MVR_TX_TRIGGER_GEN2::commit_advanced_level(LEVEL_KIND kind, int level_index
 
 void MVR_TX_TRIGGER_GEN2::commit_level_trees(LEVEL_KIND kind) {
     for (int i = 0; i < get_level_count(kind); ++i) {
-        MVR_TX_TREE_OBJECT* object = find_level(kind, i)->m_advanced_condition;
-        if (!object) continue;
+        const LEVEL& level = *find_level(kind, i);
+        MVR_TX_TREE_OBJECT* object = level.m_advanced_condition;
+        if (!object && level.m_saved_condition.m_children.empty()) continue;
         MVR_DATA_TRIGGER_ADV_TREE_OBJ* saved =
             kind == TRIGGER_LEVEL
                 ? m_data_trigger->recreate_advanced_trigger_tree_root(i)
                 : m_data_trigger->recreate_storage_qualifier_advanced_condition_tree_root(i);
-        if (saved && object->get_child_count() > 0) build_data_object_tree(*saved, object);
+        if (saved && !object) build_data_object_tree(*saved, level.m_saved_condition);
+        if (saved && object && object->get_child_count() > 0) build_data_object_tree(*saved, object);
     }
 }
 

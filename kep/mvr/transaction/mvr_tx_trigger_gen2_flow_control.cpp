@@ -46,16 +46,25 @@ MVR_TX_TREE_OBJECT* MVR_TX_TRIGGER_GEN2::get_state_machine_flow_control() const 
     return m_state_machine_flow_control[m_is_power_up_trigger_view];
 }
 
-// The program is the first attribute.
-std::string MVR_TX_TRIGGER_GEN2::get_program(MVR_TX_TREE_OBJECT* object) {
+bool MVR_TX_TRIGGER_GEN2::has_program(bool power_up) const {
+    return m_state_machine_flow_control[power_up] || !m_flow_control_expression[power_up].empty();
+}
+
+// The program is the object's first attribute.
+std::string MVR_TX_TRIGGER_GEN2::get_program(bool power_up) const {
+    MVR_TX_TREE_OBJECT* object = m_state_machine_flow_control[power_up];
+    if (!object) return m_flow_control_expression[power_up];
     MVR_DATA_STRING_PAIR_VEC attributes;
-    if (object) object->get_attributes(&attributes);
+    object->get_attributes(&attributes);
     return attributes.empty() ? "" : attributes.front().second;
 }
 
-void MVR_TX_TRIGGER_GEN2::set_program(MVR_TX_TREE_OBJECT* object, const std::string& text) {
+void MVR_TX_TRIGGER_GEN2::set_program(bool power_up, const std::string& text) {
     MVR_DATA_STRING_PAIR_VEC attributes{{program_attribute, text}};
-    if (object) object->set_attributes(&attributes);
+    if (MVR_TX_TREE_OBJECT* object = m_state_machine_flow_control[power_up])
+        object->set_attributes(&attributes);
+    else
+        m_flow_control_expression[power_up] = text;
 }
 
 // ---- Counters and flags
@@ -175,8 +184,7 @@ struct MVR_TX_TRIGGER_GEN2::FLOW_PROGRAM {
     }
 };
 
-MVR_TX_TRIGGER_GEN2::FLOW_PROGRAM
-MVR_TX_TRIGGER_GEN2::compile_flow_control(MVR_TX_TREE_OBJECT* object) const {
+MVR_TX_TRIGGER_GEN2::FLOW_PROGRAM MVR_TX_TRIGGER_GEN2::compile_flow_control(bool power_up) const {
     // The compiled program keeps nothing of these.
     PLV_FLOW_CONTROL_RESOURCE_NAME_MAP conditions;
     PLV_FLOW_CONTROL_RESOURCE_NAME_MAP counters;
@@ -195,8 +203,8 @@ MVR_TX_TRIGGER_GEN2::compile_flow_control(MVR_TX_TREE_OBJECT* object) const {
     factory.set_post_fill_count_width(get_post_fill_count_width());
     factory.set_runtime_configurable_option(m_flow_control_configurable_mask);
     factory.set_storage_qualifier_mode(m_settings.m_storage_qualifier_mode == MVR_SQTYPE_STATE_BASED);
-    program.is_valid = PLV_FLOW_CONTROL_UTILITY::create_expression_tree(get_program(object).c_str(), &factory,
-                                                                        is_segment_enabled(), false, 1);
+    program.is_valid = PLV_FLOW_CONTROL_UTILITY::create_expression_tree(
+        get_program(power_up).c_str(), &factory, is_segment_enabled(), false, 1);
     factory.set_condition_name_map(nullptr);
     factory.set_counter_name_map(nullptr);
     factory.set_state_name_map(nullptr);
@@ -220,12 +228,9 @@ bool MVR_TX_TRIGGER_GEN2::evaluate_flow_control_description(std::string* error_m
     m_is_flow_control_modified = false;
     if (!is_in_state_machine_flow_control_mode()) return true;
     m_flow_control_crc_string.clear();
-    MVR_TX_TREE_OBJECT* const normal = m_state_machine_flow_control[0];
-    MVR_TX_TREE_OBJECT* const power_up =
-        is_power_up_trigger_mode() ? m_state_machine_flow_control[1] : nullptr;
-    if (!normal) return true;
+    if (!has_program(false)) return true;
 
-    FLOW_PROGRAM program = compile_flow_control(normal);
+    FLOW_PROGRAM program = compile_flow_control(false);
     const bool is_normal_valid = program.is_valid;
     if (is_normal_valid)
         m_flow_control_crc_string = program.get_crc_string(false);
@@ -233,18 +238,18 @@ bool MVR_TX_TRIGGER_GEN2::evaluate_flow_control_description(std::string* error_m
         program.get_error(error_message, error_line);
     m_flow_control_factory = std::move(program.factory);
     if (!is_normal_valid && !m_is_power_up_trigger_view) return false;
-    return !power_up || evaluate_power_up_program(is_normal_valid, error_message, error_line);
+    return !is_power_up_trigger_mode() || !has_program(true) ||
+           evaluate_power_up_program(is_normal_valid, error_message, error_line);
 }
 
 bool MVR_TX_TRIGGER_GEN2::evaluate_power_up_program(bool is_normal_valid, std::string* error_message,
                                                     int* error_line) {
-    MVR_TX_TREE_OBJECT* const object = m_state_machine_flow_control[1];
-    FLOW_PROGRAM program = compile_flow_control(object);
+    FLOW_PROGRAM program = compile_flow_control(true);
     // Both programs run on the same hardware: one that needs another is replaced by the normal one.
     if (is_normal_valid && !m_is_power_up_trigger_view &&
         (!program.is_valid || program.get_crc_string(false) != m_flow_control_crc_string)) {
-        set_program(object, get_program(m_state_machine_flow_control[0]));
-        program = compile_flow_control(object);
+        set_program(true, get_program(false));
+        program = compile_flow_control(true);
     }
     if (program.is_valid) {
         m_flow_control_crc_string += program.get_crc_string(true);

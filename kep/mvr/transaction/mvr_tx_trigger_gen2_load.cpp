@@ -26,6 +26,16 @@ void build_tx_object_tree(MVR_TX_TREE_OBJECT* object, const MVR_DATA_TRIGGER_ADV
         build_tx_object_tree(object->create_child_object(0), child);
 }
 
+MVR_TX_SAVED_OBJECT copy_tree(const MVR_DATA_TRIGGER_ADV_TREE_OBJ& saved) {
+    MVR_TX_SAVED_OBJECT copy;
+    if (const std::unique_ptr<MVR_DATA_STRING_PAIR_VEC> attributes(saved.get_attributes()); attributes)
+        copy.m_attributes = *attributes;
+    for (MVR_DATA_TRIGGER_ADV_TREE_OBJ child = saved.get_first_child(); !child.is_null();
+         child = child.get_next_sibling())
+        copy.m_children.push_back(copy_tree(child));
+    return copy;
+}
+
 bool has_root(const PLV_ADVANCED_TRIGGER_FACTORY* factory) {
     return factory && factory->get_root();
 }
@@ -94,6 +104,8 @@ void MVR_TX_TRIGGER_GEN2::reset() {
     add_levels(STORAGE_QUALIFIER_LEVEL, get_level_count(STORAGE_QUALIFIER_LEVEL));
     m_adv_trigger_name_index_map.reset();
     m_storage_qualifier_adv_condition_name_index_map.reset();
+    for (std::string& program : m_flow_control_expression)
+        program.clear();
     m_flow_control_factory.reset();
     m_flow_control_counter_vec.clear();
     m_flow_control_flag_vec.clear();
@@ -167,8 +179,8 @@ void MVR_TX_TRIGGER_GEN2::load_flow_control() {
     trigger.get_pwr_up_state_machine_flow_control_expr(&programs[1]);
     if (is_in_state_machine_flow_control_mode() || !programs[0].empty() || !programs[1].empty()) {
         create_flow_control_objects();
-        for (const int copy : {0, 1})
-            set_program(m_state_machine_flow_control[copy], programs[copy]);
+        for (const bool power_up : {false, true})
+            set_program(power_up, programs[power_up]);
     }
     if (const char* text = trigger.get_state_machine_flow_control_crc_string())
         m_flow_control_crc_string = text;
@@ -264,21 +276,25 @@ void MVR_TX_TRIGGER_GEN2::load_expressions(LEVEL_KIND kind) {
 
 // The saved objects, or else objects made from the compiled condition.
 void MVR_TX_TRIGGER_GEN2::load_level_tree(LEVEL_KIND kind, int level_index) {
-    MVR_TX_TREE_OBJECT* object = find_level(kind, level_index)->m_advanced_condition;
-    if (!object) return;
+    LEVEL& level = *find_level(kind, level_index);
     const MVR_DATA_TRIGGER_ADV_TREE_OBJ* saved =
         kind == TRIGGER_LEVEL
             ? m_data_trigger->get_advanced_trigger_tree_root(level_index)
             : m_data_trigger->get_storage_qualifier_advanced_condition_tree_root(level_index);
-    if (saved && !saved->is_null()) {
-        build_tx_object_tree(object, *saved);
+    const bool is_saved = saved && !saved->is_null();
+    if (!level.m_advanced_condition) {
+        if (is_saved) level.m_saved_condition = copy_tree(*saved);
         return;
     }
-    MVR_TX_TREE_OBJECT* result = nullptr;
+    if (is_saved) {
+        build_tx_object_tree(level.m_advanced_condition, *saved);
+        return;
+    }
+    MVR_TX_TREE_OBJECT* child = nullptr;
     for (const bool power_up : {false, true}) {
         PLV_ADVANCED_TRIGGER_FACTORY* factory = get_committed_factory(kind, level_index, power_up);
         if (!has_root(factory)) continue;
-        if (!result) result = object->create_child_object(0);
-        result->generate_tree(factory);
+        if (!child) child = level.m_advanced_condition->create_child_object(0);
+        child->generate_tree(factory);
     }
 }

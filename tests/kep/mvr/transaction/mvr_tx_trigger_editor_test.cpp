@@ -310,6 +310,52 @@ TEST_F(TRIGGER_EDITOR, ReportsErrorsOfTheProgram) {
     EXPECT_TRUE(needs_compilation());
 }
 
+TEST_F(TRIGGER_EDITOR, AProgramLosesTheLevelsThatAreRenamed) {
+    add({"a"});
+    edit([&] {
+        trigger().set_state_machine_flow_control(true);
+        trigger().get_state_machine_flow_control()->read_attribute("state_machine_flow_expression",
+                                                                   "if (condition1) trigger;");
+    });
+    save();
+    edit([&] { trigger().set_trigger_level_name(0, "start"); });
+    EXPECT_TRUE(needs_compilation());
+    EXPECT_TRUE(instance().undo());
+    EXPECT_FALSE(needs_compilation());
+    EXPECT_TRUE(instance().redo());
+    EXPECT_TRUE(needs_compilation());
+}
+
+// As those open it who only want to acquire.
+TEST_F(TRIGGER_EDITOR, ASessionWithoutConditionObjectsKeepsWhatTheyHold) {
+    add({"a"});
+    edit([&] {
+        trigger().set_trigger_level_type(0, MVR_LTYPE_ADVANCED);
+        condition(0).attributes["equation"] = "mbpm('1',{'a'})";
+        condition(0).create_child_object(0)->create_child_object(0)->read_attribute("kind", "wire");
+        trigger().set_state_machine_flow_control(true);
+        trigger().get_state_machine_flow_control()->read_attribute("state_machine_flow_expression", program);
+        trigger().set_flow_control_counter_count(1);
+        trigger().set_flow_control_flag_count(1);
+    });
+    save();
+    close();
+    tx = std::make_unique<MVR_TX_SESSION>();
+    ASSERT_TRUE(tx->open_session(path.c_str()));
+    EXPECT_FALSE(needs_compilation());
+    edit([&] {
+        trigger().set_trigger_position(MVR_PTYPE_POST);
+        signal_set().set_sample_depth(1024);
+    });
+    save();
+    reopen();
+    auto* object = static_cast<TEST_TREE_OBJECT*>(trigger().get_state_machine_flow_control());
+    EXPECT_EQ(object->attributes["state_machine_flow_expression"], program);
+    EXPECT_EQ(condition(0).attributes["equation"], "mbpm('1',{'a'})");
+    ASSERT_EQ(condition(0).get_child_count(), 1);
+    EXPECT_EQ(condition(0).get_child_object(0)->get_child_count(), 1);
+}
+
 // ---- The signal set, trigger and log that a commit chooses
 
 TEST_F(TRIGGER_EDITOR, RemovingTheShownTriggerKeepsTheNodes) {

@@ -4,6 +4,7 @@
 #include "mvr_tx_tree_object.h"
 
 #include <algorithm>
+#include <kep_plv.h>
 #include <map>
 #include <memory>
 #include <string>
@@ -17,6 +18,12 @@ public:
         : m_kind(kind) {}
 
     int get_kind() const { return m_kind; }
+    // Tells one compiled condition from another.
+    static std::string summarize(const PLV_ADVANCED_TRIGGER_FACTORY* factory) {
+        std::string summary;
+        PLV_ADVANCED_TRIGGER_CRC_GENERATOR().create_advanced_trigger_crc(factory->get_root(), &summary, true);
+        return summary + '\n';
+    }
     std::map<std::string, std::string> attributes;
 
     MVR_TX_TREE_OBJECT* get_child_object(int index) override { return m_children.at(index).get(); }
@@ -37,7 +44,9 @@ public:
         for (const auto& [name, value] : attributes)
             add_attribute(name.c_str(), value.c_str());
     }
-    void generate_tree(PLV_ADVANCED_TRIGGER_FACTORY*) override { attributes["generated"] = "yes"; }
+    void generate_tree(PLV_ADVANCED_TRIGGER_FACTORY* factory) override {
+        attributes["generated"] += summarize(factory);
+    }
     void read_attribute(const char* name, const char* value) override { attributes[name] = value; }
 
 private:
