@@ -9,6 +9,7 @@
 class MVR_DATA_TRIGGER;
 class MVR_TX_GENERIC_NODE_INTERFACE;
 class MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE;
+class PLV_ADVANCED_TRIGGER_FACTORY;
 
 // These editors move the basic conditions of one level between the attributes of the nodes, one for the
 // normal and one for the power-up trigger, and the data trigger. Nothing is taken over; loading and
@@ -76,7 +77,8 @@ public:
     explicit MVR_TX_EDITOR_BASIC_OR(MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_front,
                                     bool is_storage_qualifier = false);
 
-    void load() override {}
+    // From the expression, which names each input's condition. Without one the nodes keep what they have.
+    void load() override;
     // An expression that does not compile is committed as an empty one; the nodes keep their conditions.
     void commit() override;
     // Appends the expression for the conditions that the nodes keep under the key.
@@ -89,6 +91,7 @@ private:
     };
     using GROUP = std::vector<INPUT>;
 
+    PLV_ADVANCED_TRIGGER_FACTORY* get_factory(bool power_up) const;
     void sort_inputs(const char* attrib_key);
     std::string make_group_text(const GROUP& members) const;
     std::string make_comparison(const GROUP& members) const;

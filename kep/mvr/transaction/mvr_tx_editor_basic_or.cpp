@@ -5,8 +5,11 @@
 #include "mvr_tx_node_values.h"
 #include "mvr_tx_node_vectorization.h"
 #include "mvr_xml.h"
+#include "session/mvr_condition_letter.h"
 
 #include <algorithm>
+#include <kep_plv.h>
+#include <unordered_map>
 #include <zyl_msg.h>
 
 namespace {
@@ -22,6 +25,26 @@ char get_code(NODE* node, const char* attrib_key) {
     MVR_DATA_TRIGGER_CONDITION condition;
     MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(node->get_attributes()).get_condition_value(attrib_key, &condition);
     return mvr_get_condition_letter(condition);
+}
+
+MVR_DATA_TRIGGER_CONDITION get_condition(char code) {
+    if (code == '1') return MVR_CTYPE_HIGH;
+    if (code == '0') return MVR_CTYPE_LOW;
+    return mvr_read_condition_letter(code);
+}
+
+using CONDITIONS = std::unordered_map<std::string, MVR_DATA_TRIGGER_CONDITION>; // by signal
+
+// Each input has a detector of its own, whether it is switched on or not.
+void collect_conditions(const PLV_ADVANCED_TRIGGER_BASE* node, CONDITIONS& conditions) {
+    if (node->get_node_type() == PLV_NODE_MBPM && node->get_input_count() == 1) {
+        const auto* detector = static_cast<const PLV_ADVANCED_TRIGGER_MBPM*>(node);
+        conditions.emplace(node->get_input_connection_at(0)->get_name(),
+                           get_condition(*detector->get_pattern()));
+        return;
+    }
+    for (int i = 0; i < node->get_input_count(); ++i)
+        collect_conditions(node->get_input_connection_at(i), conditions);
 }
 
 std::string get_escaped_name(NODE* node) {
@@ -64,6 +87,29 @@ MVR_TX_EDITOR_BASIC_OR::MVR_TX_EDITOR_BASIC_OR(
     MSG_CHECK(m_node_front != NULL, "MVR");
 }
 
+void MVR_TX_EDITOR_BASIC_OR::load() {
+    for (const bool power_up : {false, true}) {
+        const PLV_ADVANCED_TRIGGER_FACTORY* factory = get_factory(power_up);
+        if (!factory || !factory->get_root()) continue;
+        CONDITIONS conditions;
+        collect_conditions(factory->get_root(), conditions);
+        MVR_TX_GENERIC_NODE_ITERATOR i(m_node_front->get_front());
+        for (m_is_storage_qualifier ? i.first_storage_input() : i.first_trigger_input(); !i.is_end();
+             m_is_storage_qualifier ? i.next_storage_input() : i.next_trigger_input()) {
+            const auto found = conditions.find(mvr_tx_get_text(i.get(), "name"));
+            MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(i.get()->get_attributes())
+                .set_condition_value(power_up ? m_attrib_name_for_pwr_up : m_attrib_name,
+                                     found == conditions.end() ? MVR_CTYPE_DONT_CARE : found->second);
+        }
+    }
+}
+
+PLV_ADVANCED_TRIGGER_FACTORY* MVR_TX_EDITOR_BASIC_OR::get_factory(bool power_up) const {
+    return m_is_storage_qualifier
+               ? m_data_trigger->get_storage_qualifier_advanced_condition_factory(m_level, power_up)
+               : m_data_trigger->get_advanced_trigger_factory(m_level, power_up);
+}
+
 void MVR_TX_EDITOR_BASIC_OR::commit() {
     for (const bool power_up : {false, true}) {
         std::string text;
@@ -83,13 +129,11 @@ void MVR_TX_EDITOR_BASIC_OR::commit() {
 }
 
 bool MVR_TX_EDITOR_BASIC_OR::commit_expression(const std::string& text, bool power_up) {
-    if (m_is_storage_qualifier) {
+    if (m_is_storage_qualifier)
         m_data_trigger->set_storage_qualifier_advanced_condition_expression(m_level, text.c_str(), power_up);
-        return text.empty() ||
-               m_data_trigger->get_storage_qualifier_advanced_condition_factory(m_level, power_up);
-    }
-    m_data_trigger->set_advanced_trigger_expression(m_level, text.c_str(), power_up);
-    return text.empty() || m_data_trigger->get_advanced_trigger_factory(m_level, power_up);
+    else
+        m_data_trigger->set_advanced_trigger_expression(m_level, text.c_str(), power_up);
+    return text.empty() || get_factory(power_up);
 }
 
 void MVR_TX_EDITOR_BASIC_OR::build_expression(std::string* equation, const char* attrib_key) {

@@ -205,6 +205,18 @@ std::vector<std::string> MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::split_symbols() cons
     return symbols;
 }
 
+std::string MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::join_symbols(const std::vector<std::string>& symbols) {
+    std::string text;
+    for (std::size_t i = 0; i < symbols.size(); ++i) {
+        if (i > 0) text += ':';
+        for (const char c : symbols[i]) {
+            if (c == ':' || c == '\\') text += '\\';
+            text += c;
+        }
+    }
+    return text;
+}
+
 const char* MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::get_trigger_condition_symbol(int level) {
     const std::vector<std::string> symbols = split_symbols();
     if (level < 0 || level >= static_cast<int>(symbols.size()) || symbols[level].empty()) return nullptr;
@@ -220,15 +232,15 @@ void MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::set_trigger_condition_symbol(int level, 
     if (level >= static_cast<int>(symbols.size())) symbols.resize(level + 1);
     symbols[level] = wanted;
 
-    std::string text;
-    for (std::size_t i = 0; i < symbols.size(); ++i) {
-        if (i > 0) text += ':';
-        for (const char c : symbols[i]) {
-            if (c == ':' || c == '\\') text += '\\';
-            text += c;
-        }
-    }
     MVR_TX_GENERIC_NODE_ATTRIB_DECORATOR attrib(m_node, m_undo_manager);
-    if (MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(&attrib).set_string_value(condition_symbols, text.c_str()))
+    if (MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(&attrib).set_string_value(condition_symbols,
+                                                                   join_symbols(symbols).c_str()))
         m_change_status->raise(MVR_TX_CHANGE_ADV_CONDITION_FULL);
+}
+
+void MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::drop_trigger_condition_symbol(int level) {
+    std::vector<std::string> symbols = split_symbols();
+    if (level >= static_cast<int>(symbols.size())) return;
+    symbols[level].clear();
+    m_node->get_attributes()->set_value(condition_symbols, join_symbols(symbols).c_str());
 }

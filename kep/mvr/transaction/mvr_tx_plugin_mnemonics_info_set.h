@@ -46,6 +46,9 @@ public:
     int get_static_table_id() override;
     const char* get_trigger_condition_symbol(int level) override;
 
+    // While a trigger is loaded that the symbol does not stand for.
+    void drop_trigger_condition_symbol(int level);
+
     int get_plugin_id();
     void set_plugin_id(int id); // once
     NODE* get_node() const { return m_node; }
@@ -57,6 +60,7 @@ private:
     void add_option(NODE*& options, const char* type_name, NODE* option);
     void clear_options(NODE* options);
     std::vector<std::string> split_symbols() const;
+    static std::string join_symbols(const std::vector<std::string>& symbols);
 
     MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* m_node_factory;
     NODE* m_node;

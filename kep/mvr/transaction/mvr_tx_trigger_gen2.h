@@ -291,6 +291,9 @@ private:
     void load_settings();
     void load_flow_control();
     void load_levels(LEVEL_KIND kind);
+    void load_level_conditions(LEVEL_KIND kind, int level_index);
+    // Of the groups that each plug-in setting belongs to.
+    std::map<MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM*, std::string> get_plugin_conditions(int level_index) const;
     void load_expressions(LEVEL_KIND kind); // as they were committed
     void load_level_tree(LEVEL_KIND kind, int level_index);
     MVR_DATA_TRIGGER_LEVEL_TYPE convert_level_type(LEVEL_KIND kind, int level_index) const;

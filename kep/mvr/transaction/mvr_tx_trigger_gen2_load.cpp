@@ -10,6 +10,7 @@
 #include "mvr_tx_editor_signal_nodes_gen2_presentation.h"
 #include "mvr_tx_editor_trigger_in_out.h"
 #include "mvr_tx_editor_xml_dom_adapter.h"
+#include "mvr_tx_node_values.h"
 #include "mvr_tx_tree_object.h"
 #include "mvr_tx_trigger_gen2.h"
 
@@ -238,25 +239,61 @@ void MVR_TX_TRIGGER_GEN2::load_levels(LEVEL_KIND kind) {
     for (int i = 0; i < get_level_count(kind); ++i) {
         LEVEL& level = *find_level(kind, i);
         level.m_level_type = convert_level_type(kind, i);
-        const std::string key = get_condition_key(kind, i, false);
-        const std::string power_up_key = get_condition_key(kind, i, true);
         if (kind == TRIGGER_LEVEL) {
             m_data_trigger->get_trigger_level_name(i, &level.m_name);
             if (level.m_name.empty()) level.m_name = "condition" + std::to_string(i + 1);
             for (const bool power_up : {false, true})
                 level.m_is_enabled[power_up] = m_data_trigger->is_trigger_level_enabled(i, power_up);
-            if (level.m_level_type == MVR_LTYPE_BASIC_AND)
-                MVR_TX_EDITOR_BASIC_AND(m_data_trigger, i, m_tree->get_front_holder(), key.c_str(),
-                                        power_up_key.c_str())
-                    .load();
-        } else if (level.m_level_type == MVR_LTYPE_BASIC_AND) {
-            MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER(m_data_trigger, i, m_tree->get_front_holder(),
-                                                      key.c_str(), power_up_key.c_str())
-                .load();
+            // The saved symbols stand for the conditions that were saved with them.
+            const auto saved = get_plugin_conditions(i);
+            load_level_conditions(kind, i);
+            for (const auto& [plugin, conditions] : get_plugin_conditions(i))
+                if (conditions != saved.at(plugin)) plugin->drop_trigger_condition_symbol(i);
+        } else {
+            load_level_conditions(kind, i);
         }
         load_level_tree(kind, i);
     }
     load_expressions(kind);
+}
+
+std::map<MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM*, std::string>
+MVR_TX_TRIGGER_GEN2::get_plugin_conditions(int level_index) const {
+    std::map<MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM*, std::string> conditions;
+    for (NODE* group = m_tree->get_front(); group; group = group->get_next_sibling()) {
+        MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* plugin = m_tree->find_plugin(group);
+        for (NODE* member = plugin ? group->get_first_child() : nullptr; member;
+             member = member->get_next_sibling())
+            for (const bool power_up : {false, true})
+                conditions[plugin] += std::to_string(
+                    mvr_tx_get_condition(member, get_condition_key(TRIGGER_LEVEL, level_index, power_up)));
+    }
+    return conditions;
+}
+
+// The nodes were saved with the signal set, after the last commit of any of its triggers.
+void MVR_TX_TRIGGER_GEN2::load_level_conditions(LEVEL_KIND kind, int level_index) {
+    const std::string key = get_condition_key(kind, level_index, false);
+    const std::string power_up_key = get_condition_key(kind, level_index, true);
+    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* front = m_tree->get_front_holder();
+    switch (find_level(kind, level_index)->m_level_type) {
+    case MVR_LTYPE_BASIC_AND:
+        if (kind == TRIGGER_LEVEL)
+            MVR_TX_EDITOR_BASIC_AND(m_data_trigger, level_index, front, key.c_str(), power_up_key.c_str())
+                .load();
+        else
+            MVR_TX_EDITOR_BASIC_AND_STORAGE_QUALIFIER(m_data_trigger, level_index, front, key.c_str(),
+                                                      power_up_key.c_str())
+                .load();
+        break;
+    case MVR_LTYPE_BASIC_OR:
+        MVR_TX_EDITOR_BASIC_OR(m_data_trigger, level_index, kind == STORAGE_QUALIFIER_LEVEL, front,
+                               key.c_str(), power_up_key.c_str())
+            .load();
+        break;
+    default:
+        break; // the level's objects hold the condition
+    }
 }
 
 void MVR_TX_TRIGGER_GEN2::load_expressions(LEVEL_KIND kind) {

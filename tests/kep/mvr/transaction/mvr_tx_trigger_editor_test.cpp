@@ -1,5 +1,8 @@
 #include "editing_fixture.h"
 
+#include <array>
+#include <regex>
+
 namespace {
 
 class TRIGGER_EDITOR : public EDITING {
@@ -406,6 +409,76 @@ TEST_F(TRIGGER_EDITOR, LogsStayWithTheConditionsTheyWereTakenWith) {
     edit([&] { signal_set().set_sample_depth(2048); });
     save();
     EXPECT_EQ(instance().get_data_instance()->get_num_signal_sets(), 2);
+}
+
+TEST_F(TRIGGER_EDITOR, AnOldAcquisitionShowsItsOwnConditions) {
+    build("x g(a b)");
+    tx->set_gui_logging(true);
+    const auto get_symbol = [&] {
+        return text(trigger().get_mnemonics_plugin_info(1)->get_trigger_condition_symbol(0));
+    };
+    edit([&] {
+        trigger().set_node_group_display_type(1, MVR_GTYPE_MNEMONICS_PLUG_IN);
+        trigger().set_trigger_level(2);
+        trigger().set_trigger_level_type(0, MVR_LTYPE_BASIC_OR);
+        trigger().set_storage_qualifier_mode(MVR_SQTYPE_CONDITIONAL);
+        trigger().set_storage_qualifier_level_type(0, MVR_LTYPE_BASIC_OR);
+        trigger().get_trigger_in()->set_source_selected(MVR_TRIG_IO_TYPE_PIN);
+        trigger().get_trigger_in()->set_enabled(true);
+        trigger().get_trigger_out()->set_source_selected(MVR_TRIG_IO_TYPE_PIN, true);
+    });
+    const struct {
+        MVR_DATA_TRIGGER_CONDITION condition;
+        MVR_DATA_TRIGGER_CONDITION output;
+        const char* symbol;
+    } settings[] = {{MVR_CTYPE_HIGH, MVR_CTYPE_ACTIVE_HIGH, "GO"},
+                    {MVR_CTYPE_FALLING_EDGE, MVR_CTYPE_ACTIVE_LOW, "STOP"}};
+    std::vector<std::string> descriptions;
+    std::vector<std::array<std::string, 3>> names;
+    for (const auto& run : settings) {
+        edit([&] {
+            for (const int row : {0, 2, 3})
+                trigger().set_trigger_condition(row, 0, run.condition);
+            trigger().get_mnemonics_plugin_info(1)->set_trigger_condition_symbol(0, run.symbol);
+            trigger().set_storage_qualifier_condition(2, 0, run.condition);
+            trigger().set_trigger_in_condition(run.condition);
+            trigger().set_trigger_out_condition(run.output);
+        });
+        MVR_DATA_LOG* log = tx->create_new_log(0);
+        log->simulate_run();
+        names.push_back({log->get_signal_set()->get_name(), log->get_trigger()->get_name(), log->get_name()});
+        descriptions.push_back(describe());
+    }
+    for (const int run : {1, 0, 1}) {
+        SCOPED_TRACE(run);
+        ASSERT_TRUE(tx->set_active(0, names[run][0].c_str(), names[run][1].c_str(), names[run][2].c_str()));
+        EXPECT_EQ(describe(), descriptions[run]);
+        EXPECT_NE(get_symbol(), settings[1 - run].symbol);
+        save();
+        reopen();
+        EXPECT_EQ(describe(), descriptions[run]);
+    }
+}
+
+// The samples were taken with the settings of that time.
+TEST_F(TRIGGER_EDITOR, AnOldAcquisitionKeepsItsSettings) {
+    add({"a"});
+    tx->set_gui_logging(true);
+    MVR_DATA_LOG* log = tx->create_new_log(0);
+    log->simulate_run();
+    const MVR_DATA_SIGNAL_SET* signals = log->get_signal_set();
+    const auto switch_log_keeping = [&](bool on) {
+        tx->set_gui_logging(on);
+        save();
+    };
+    switch_log_keeping(false);
+    switch_log_keeping(true);
+    EXPECT_EQ(trigger().get_data_trigger()->get_signal_set(), signals);
+    switch_log_keeping(false);
+    edit([&] { signal_set().set_sample_depth(1024); });
+    switch_log_keeping(true);
+    EXPECT_EQ(signals->get_sample_depth(), 128);
+    EXPECT_EQ(trigger().get_data_trigger()->get_signal_set()->get_sample_depth(), 1024);
 }
 
 // Earlier nodes have a buffer layout for each trigger, which the running node takes.
