@@ -79,6 +79,7 @@ public:
     int get_ela_data_wire_width() const;
     int get_ela_trigger_wire_width() const;
     int get_ela_storage_qualifier_wire_width() const;
+    bool has_inputs() const; // without any there is nothing to build
     // Number of distinct wires.
     int get_wire_size() const;
     // Whether the instance's node can be routed incrementally: wires may then be unconnected.
@@ -135,6 +136,7 @@ public:
     int get_sample_depth() const { return m_sample_depth; }
     // Stores 0 or a power of two from 64 to 2^30, the next one below the value given.
     void set_sample_depth(int depth);
+    static int get_valid_sample_depth(int depth); // what it stores
     MVR_ORBESK_RAM_TYPE get_orbesk_ram_type() const { return m_ram_type; }
     void set_orbesk_ram_type(MVR_ORBESK_RAM_TYPE type);
 
@@ -191,7 +193,6 @@ private:
     friend class MVR_DATA_SIGNAL_WIRE;
     using WIRES = std::vector<MVR_DATA_SIGNAL_WIRE*>;
 
-    static int get_valid_sample_depth(int depth);
     static const char* text(const std::string& value) { return value.empty() ? nullptr : value.c_str(); }
 
     void create_elements();

@@ -93,6 +93,7 @@ public:
     // Power-up values exist for node versions below 6 only; later ones share the normal value.
     int get_segment_size(bool power_up) const;        // as stored: a file may hold any number
     int get_usable_segment_size(bool power_up) const; // brought into what set_segment_size() allows
+    int get_valid_segment_size(int size) const;       // what set_segment_size() makes of it
     bool is_segment_enabled(bool power_up) const;
     MVR_DATA_TRIGGER_TYPE get_trigger_type(bool power_up) const;
 
@@ -281,7 +282,6 @@ private:
     static MVR_DATA_STORAGE_QUALIFIER_TYPE
     convert_to_storage_qualifier_type(const char* text); // unknown: off
     const SETTINGS& get_versioned_settings(bool power_up) const;
-    int normalize_segment_size(int size) const;
     int get_node_version() const;
 
     xercesc::DOMElement* get_flow_control_element(bool create) const;

@@ -87,7 +87,7 @@ bool ogh_write_design_image(MVR_DATA_SESSION* session, const char* path) {
         const MVR_DATA_INSTANCE* instance = session->get_instance_at(i);
         const MVR_DATA_SIGNAL_SET* signals =
             instance->is_wendrak_node() ? instance->get_last_signal_set() : nullptr;
-        MVR_DATA_TRIGGER* trigger = signals ? signals->get_last_trigger() : nullptr;
+        MVR_DATA_TRIGGER* trigger = signals && signals->has_inputs() ? signals->get_last_trigger() : nullptr;
         if (trigger && !write_node(*trigger, image)) return false;
     }
     return FIO_FILE_SYSTEM::replace(path, [&](const std::string& new_path) {

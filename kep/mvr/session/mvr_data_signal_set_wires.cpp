@@ -131,6 +131,11 @@ int MVR_DATA_SIGNAL_SET::get_ela_storage_qualifier_wire_width() const {
     return std::max(get_storage_qualifier_wire_width(), get_reserved_storage_qualifier_node_size());
 }
 
+bool MVR_DATA_SIGNAL_SET::has_inputs() const {
+    return get_ela_data_wire_width() > 0 || get_ela_trigger_wire_width() > 0 ||
+           get_ela_storage_qualifier_wire_width() > 0;
+}
+
 int MVR_DATA_SIGNAL_SET::get_wire_size() const {
     return get_data_wire_width() + static_cast<int>(std::count_if(
                                        m_trigger_wires.begin(), m_trigger_wires.end(), [](const auto* wire) {

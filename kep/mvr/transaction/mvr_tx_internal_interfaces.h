@@ -37,6 +37,9 @@ public:
     virtual bool
     init(MVR_DATA_SIGNAL_VIEW* view) = 0; // the node list alone, for a signal set without trigger
     virtual bool init() = 0;              // a new, empty trigger
+    // Call before asking what changed: conditions also change with what they name outside the instance, such
+    // as the symbols of mnemonic tables.
+    virtual void refresh_conditions() = 0;
     virtual bool commit(MVR_DATA_SIGNAL_SET* signal_set, bool flag) = 0;
     virtual void set_instance_index(int index) = 0;
     virtual int get_post_fill_count_width() const = 0;

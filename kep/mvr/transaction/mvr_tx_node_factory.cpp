@@ -2,6 +2,7 @@
 
 #include "mvr_tx_node_default_attrib.h"
 
+#include <algorithm>
 #include <cstring>
 
 namespace {
@@ -26,6 +27,11 @@ MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* trigger_out_defaults() {
 constexpr const char* trigger_in_type = "trigger_in_editor";
 constexpr const char* trigger_out_type = "trigger_out_editor";
 
+const MVR_TX_DEFAULT_ATTRIB* get_default_table(MVR_TX_GENERIC_NODE_INTERFACE* node) {
+    return std::strcmp(node->get_type_name(), trigger_in_type) == 0 ? mvr_tx_trigger_in_default_attribs
+                                                                    : mvr_tx_trigger_out_default_attribs;
+}
+
 } // namespace
 
 MVR_TX_GENERIC_NODE_INTERFACE* MVR_TX_GENERIC_NODE_FACTORY_ABSTRACT::create_node() {
@@ -48,12 +54,18 @@ MVR_TX_TRIGGER_OUT_NODE_FACTORY_WITH_DEFAULT_ATTRIB::MVR_TX_TRIGGER_OUT_NODE_FAC
     : MVR_TX_GENERIC_NODE_FACTORY_ABSTRACT(trigger_out_defaults(), trigger_out_type) {}
 
 void mvr_tx_store_default_attributes(MVR_TX_GENERIC_NODE_INTERFACE* node) {
-    const bool is_trigger_in = std::strcmp(node->get_type_name(), trigger_in_type) == 0;
-    const MVR_TX_DEFAULT_ATTRIB* table =
-        is_trigger_in ? mvr_tx_trigger_in_default_attribs : mvr_tx_trigger_out_default_attribs;
     MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* attributes = node->get_attributes();
-    for (; table->name; ++table) {
+    for (const MVR_TX_DEFAULT_ATTRIB* table = get_default_table(node); table->name; ++table) {
         const std::string value = attributes->get_value(table->name);
         attributes->set_value(table->name, value.c_str());
     }
+}
+
+bool mvr_tx_has_default_attributes(MVR_TX_GENERIC_NODE_INTERFACE* node) {
+    MVR_TX_GENERIC_NODE_DEFAULT_ATTRIB defaults(get_default_table(node));
+    MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* attributes = node->get_attributes();
+    return std::ranges::all_of(*attributes->get_names(), [&](const std::string& name) {
+        const char* value = defaults.get_value(name.c_str());
+        return std::strcmp(attributes->get_value(name.c_str()), value ? value : "") == 0;
+    });
 }

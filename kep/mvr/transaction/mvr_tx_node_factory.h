@@ -68,3 +68,5 @@ public:
 // Stores the defaults of a trigger-in or trigger-out node on the node itself, where it has no value of its
 // own, so that they are written to the session file.
 void mvr_tx_store_default_attributes(MVR_TX_GENERIC_NODE_INTERFACE* trigger_in_or_out_node);
+// Whether the node has no other values.
+bool mvr_tx_has_default_attributes(MVR_TX_GENERIC_NODE_INTERFACE* trigger_in_or_out_node);

@@ -30,6 +30,8 @@ struct MVR_TX_SIGNAL_SET_PROPERTIES {
     int m_reserved_trigger_node_size = 0;
     int m_reserved_storage_qualifier_node_size = 0;
     MVR_ORBESK_RAM_TYPE m_ram_type{};
+
+    bool operator==(const MVR_TX_SIGNAL_SET_PROPERTIES&) const = default;
 };
 
 struct MVR_TX_TRIGGER_PROPERTIES {

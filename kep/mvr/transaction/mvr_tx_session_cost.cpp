@@ -124,6 +124,7 @@ void MVR_TX_SESSION::check_instance_compilation_type_at(int row, bool* is_full, 
 }
 
 void MVR_TX_SESSION::check_compilation_type(const DATA_GROUP& group, bool* is_full, bool* is_trevalin) const {
+    group.m_tx_trigger->refresh_conditions();
     // The change flags only say whom to ask; the editors compare with what was compiled.
     if (group.m_tx_instance->is_full_compilation()) {
         group.m_tx_signal_set->check_compilation_type(is_full, is_trevalin);

@@ -39,7 +39,8 @@ MVR_DATA_LOG* MVR_TX_SESSION::create_new_log(int row) {
     DATA_GROUP& group = *m_data_group[instance_index];
     const bool is_temporary = !is_gui_logging_enabled();
     MVR_DATA_TRIGGER* trigger = group.m_tx_trigger->get_data_trigger();
-    MVR_DATA_LOG* log = trigger ? trigger->create_log(nullptr, is_temporary) : nullptr;
+    const bool has_inputs = trigger && trigger->get_signal_set()->has_inputs();
+    MVR_DATA_LOG* log = has_inputs ? trigger->create_log(nullptr, is_temporary) : nullptr;
     if (log) set_undoable_modified_flag();
     if (is_temporary) group.m_active_log.set(log);
     return log;

@@ -126,6 +126,7 @@ bool MVR_TX_SESSION::commit_instance_at(int instance_index, bool flag) {
 }
 
 bool MVR_TX_SESSION::commit_editors(DATA_GROUP& group, bool flag) {
+    group.m_tx_trigger->refresh_conditions();
     MVR_DATA_INSTANCE* instance = group.m_tx_instance->get_data_instance();
     if (instance && instance->is_wendrak_hdl_node()) {
         bool is_full = false;

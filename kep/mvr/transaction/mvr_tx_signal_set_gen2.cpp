@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr int default_sample_depth = 128;
-
 const char* text_or_null(const std::string& text) {
     return text.empty() ? nullptr : text.c_str();
 }
@@ -39,21 +37,28 @@ bool MVR_TX_SIGNAL_SET_GEN2::init() {
     return true;
 }
 
+MVR_TX_SIGNAL_SET_PROPERTIES MVR_TX_SIGNAL_SET_GEN2::read_settings(const MVR_DATA_SIGNAL_SET& set) {
+    const char* clock = set.get_clock_name();
+    const char* top_entity = set.get_top_entity_name();
+    MVR_TX_SIGNAL_SET_PROPERTIES settings;
+    settings.m_clock_source = clock ? clock : "";
+    settings.m_is_clock_post_fitting = set.get_clock_tap_mode() == MVR_MTYPE_PROBEONLY_TAP;
+    settings.m_top_entity_name = top_entity ? top_entity : "";
+    settings.m_sample_depth = set.get_sample_depth();
+    settings.m_ram_type = set.get_orbesk_ram_type();
+    settings.m_reserved_data_node_size = set.get_reserved_data_node_size();
+    settings.m_reserved_trigger_node_size = set.get_reserved_trigger_node_size();
+    settings.m_reserved_storage_qualifier_node_size = set.get_reserved_storage_qualifier_node_size();
+    return settings;
+}
+
 bool MVR_TX_SIGNAL_SET_GEN2::init(MVR_DATA_SIGNAL_SET* signal_set) {
     MSG_CHECK(signal_set != NULL, "MVR");
     m_data_signal_set = signal_set;
-    const char* clock = signal_set->get_clock_name();
-    const char* top_entity = signal_set->get_top_entity_name();
-    m_settings.m_clock_source = clock ? clock : "";
+    const std::string top_entity = m_settings.m_top_entity_name;
+    m_settings = read_settings(*signal_set);
+    if (m_settings.m_top_entity_name.empty()) m_settings.m_top_entity_name = top_entity;
     m_automatic_clock.clear();
-    m_settings.m_is_clock_post_fitting = signal_set->get_clock_tap_mode() == MVR_MTYPE_PROBEONLY_TAP;
-    if (top_entity) m_settings.m_top_entity_name = top_entity;
-    m_settings.m_sample_depth = signal_set->get_sample_depth();
-    m_settings.m_ram_type = signal_set->get_orbesk_ram_type();
-    m_settings.m_reserved_data_node_size = signal_set->get_reserved_data_node_size();
-    m_settings.m_reserved_trigger_node_size = signal_set->get_reserved_trigger_node_size();
-    m_settings.m_reserved_storage_qualifier_node_size =
-        signal_set->get_reserved_storage_qualifier_node_size();
     m_gallowin_data_node_size = signal_set->get_gallowin_data_node_size();
     m_gallowin_trigger_node_size = signal_set->get_gallowin_trigger_node_size();
     m_gallowin_storage_qualifier_node_size = signal_set->get_gallowin_storage_qualifier_node_size();
@@ -160,7 +165,8 @@ bool MVR_TX_SIGNAL_SET_GEN2::set_clock_source(const char* clock_name, bool post_
 }
 
 bool MVR_TX_SIGNAL_SET_GEN2::set_sample_depth(int depth) {
-    return set_setting(&MVR_TX_SIGNAL_SET_PROPERTIES::m_sample_depth, depth);
+    return set_setting(&MVR_TX_SIGNAL_SET_PROPERTIES::m_sample_depth,
+                       MVR_DATA_SIGNAL_SET::get_valid_sample_depth(depth));
 }
 
 bool MVR_TX_SIGNAL_SET_GEN2::set_top_entity_name(const char* entity_name) {

@@ -85,6 +85,8 @@ public:
     bool restore_properties(const MVR_TX_SIGNAL_SET_PROPERTIES* properties) override;
 
 private:
+    static constexpr int default_sample_depth = 128;
+
     template <class VALUE> bool set_setting(VALUE MVR_TX_SIGNAL_SET_PROPERTIES::*setting, const VALUE& value);
     bool set_gallowin(int& setting, int count);
     void change_settings(const MVR_TX_SIGNAL_SET_PROPERTIES& settings);
@@ -102,13 +104,18 @@ private:
     void rebind_to_kept_signal_set(MVR_DATA_INSTANCE* instance, bool discard_unlogged);
     void rebind_to_temporary_signal_set(MVR_DATA_INSTANCE* instance);
     void create_signal_set(MVR_DATA_INSTANCE* instance, const char* name, bool global_temp);
-    bool has_reserved_nodes() const;
+    bool is_signal_set_needed(const MVR_DATA_INSTANCE& instance) const;
     void commit_settings(MVR_DATA_INSTANCE* instance);
+
+    static MVR_TX_SIGNAL_SET_PROPERTIES read_settings(const MVR_DATA_SIGNAL_SET& set);
+    // What the next commit makes of the settings.
+    MVR_TX_SIGNAL_SET_PROPERTIES get_written_settings(const MVR_DATA_INSTANCE& instance) const;
+    bool has_settings_of(const MVR_DATA_SIGNAL_SET& set) const;
 
     bool is_reserve_changed() const;
     bool is_reserve_too_small() const;
-    bool is_trigger_in_changed(bool* is_trevalin) const;
-    bool is_trigger_out_changed() const;
+    bool is_trigger_in_changed(const MVR_DATA_SIGNAL_SET& set, bool* is_trevalin) const;
+    bool is_trigger_out_changed(const MVR_DATA_SIGNAL_SET& set) const;
 
     MVR_TX_SESSION* m_session;
     MVR_TX_TRIGGER_GEN2* m_tx_trigger = nullptr;

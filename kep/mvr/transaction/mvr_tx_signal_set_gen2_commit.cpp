@@ -11,10 +11,18 @@
 #include "mvr_tx_trigger_in_out.h"
 #include "mvr_tx_wire_lookup.h"
 
+#include <algorithm>
 #include <array>
-#include <cstring>
 #include <utility>
 #include <zyl_msg.h>
+
+namespace {
+
+std::string get_automatic_clock(const MVR_DATA_INSTANCE& instance) {
+    return "auto_wdk_external_clock_" + std::to_string(instance.get_node_info().instance_id);
+}
+
+} // namespace
 
 bool MVR_TX_SIGNAL_SET_GEN2::commit(MVR_DATA_INSTANCE* instance, bool discard_unlogged) {
     MVR_TX_TRIGGER_GEN2* tx_trigger = m_tx_trigger;
@@ -34,18 +42,29 @@ bool MVR_TX_SIGNAL_SET_GEN2::commit(MVR_DATA_INSTANCE* instance, bool discard_un
         m_data_signal_set->get_data_view()->remove_all_view_nodes();
     }
     if (!m_data_signal_set) return true;
-    if (mvr_tx_count_wires(*m_data_signal_set) == 0 && !has_reserved_nodes()) {
+    if (!is_signal_set_needed(*instance))
         std::exchange(m_data_signal_set, nullptr)->remove();
-    } else if (m_is_settings_due) {
+    else if (m_is_settings_due)
         commit_settings(instance);
-    }
     return true;
+}
+
+// An instance without a signal set shows the defaults, or what an older set holds, when it is opened again.
+bool MVR_TX_SIGNAL_SET_GEN2::is_signal_set_needed(const MVR_DATA_INSTANCE& instance) const {
+    const auto is_other = [&](const MVR_DATA_SIGNAL_SET* set) { return set && set != m_data_signal_set; };
+    for (int i = 0; i < instance.get_num_signal_sets(); ++i)
+        if (is_other(instance.get_signal_set_at(i))) return true;
+    MVR_TX_SIGNAL_SET_PROPERTIES defaults;
+    defaults.m_clock_source = get_automatic_clock(instance);
+    defaults.m_sample_depth = default_sample_depth;
+    return is_other(instance.get_global_signal_set()) || m_tree->get_front() ||
+           get_written_settings(instance) != defaults || !m_tx_trigger->is_at_defaults();
 }
 
 bool MVR_TX_SIGNAL_SET_GEN2::is_rebinding_needed(bool is_logging) const {
     if (m_is_settings_due) return true;
     const bool is_changed = m_tree->get_change_status()->is_signal_set_changed();
-    if (!m_data_signal_set) return is_changed;
+    if (!m_data_signal_set) return is_changed || m_tree->get_change_status()->is_trigger_changed();
     // Acquisitions are kept below a named signal set, and else below a temporary one.
     return m_data_signal_set->is_global_temp() == is_logging ||
            (is_changed && !m_tx_trigger->is_signal_compatible(m_data_signal_set));
@@ -55,7 +74,8 @@ void MVR_TX_SIGNAL_SET_GEN2::rebind_to_kept_signal_set(MVR_DATA_INSTANCE* instan
     if (m_data_signal_set && m_data_signal_set->is_global_temp()) {
         MVR_DATA_SIGNAL_SET* kept = instance->find_signal_set(m_data_signal_set->get_name());
         if (!kept) return;
-        if (!kept->is_global_temp() && m_tx_trigger->is_signal_compatible(kept)) {
+        // The acquisitions below it were made with its settings.
+        if (!kept->is_global_temp() && m_tx_trigger->is_signal_compatible(kept) && has_settings_of(*kept)) {
             m_data_signal_set = kept;
             kept->get_setup_view()->remove_all_view_nodes();
             return;
@@ -89,16 +109,28 @@ void MVR_TX_SIGNAL_SET_GEN2::create_signal_set(MVR_DATA_INSTANCE* instance, cons
     m_session->set_undoable_modified_flag();
 }
 
-bool MVR_TX_SIGNAL_SET_GEN2::has_reserved_nodes() const {
-    return m_settings.m_reserved_data_node_size > 0 || m_settings.m_reserved_trigger_node_size > 0 ||
-           m_settings.m_reserved_storage_qualifier_node_size > 0;
+MVR_TX_SIGNAL_SET_PROPERTIES
+MVR_TX_SIGNAL_SET_GEN2::get_written_settings(const MVR_DATA_INSTANCE& instance) const {
+    MVR_TX_SIGNAL_SET_PROPERTIES settings = m_settings;
+    if (settings.m_clock_source.empty()) settings.m_clock_source = get_automatic_clock(instance);
+    settings.m_top_entity_name.clear();
+    if (!instance.is_incremental_route_available())
+        settings.m_reserved_data_node_size = settings.m_reserved_trigger_node_size =
+            settings.m_reserved_storage_qualifier_node_size = 0;
+    return settings;
+}
+
+bool MVR_TX_SIGNAL_SET_GEN2::has_settings_of(const MVR_DATA_SIGNAL_SET& set) const {
+    MVR_TX_SIGNAL_SET_PROPERTIES settings = read_settings(set);
+    settings.m_top_entity_name.clear();
+    bool is_node_changed = false;
+    return get_written_settings(*set.get_instance()) == settings &&
+           !is_trigger_in_changed(set, &is_node_changed) && !is_node_changed && !is_trigger_out_changed(set);
 }
 
 void MVR_TX_SIGNAL_SET_GEN2::commit_settings(MVR_DATA_INSTANCE* instance) {
     MVR_DATA_SIGNAL_SET& set = *m_data_signal_set;
-    if (m_settings.m_clock_source.empty())
-        m_automatic_clock =
-            "auto_wdk_external_clock_" + std::to_string(instance->get_node_info().instance_id);
+    if (m_settings.m_clock_source.empty()) m_automatic_clock = get_automatic_clock(*instance);
     set.set_clock(get_clock_source(), MVR_DATA_SIGNAL_SET::POSEDGE,
                   m_settings.m_is_clock_post_fitting ? MVR_MTYPE_PROBEONLY_TAP : MVR_MTYPE_CLASSIC_TAP);
     set.set_reserved_data_node_size(m_settings.m_reserved_data_node_size);
@@ -122,7 +154,7 @@ bool is_other(const char* committed, const std::string& name) {
     return !committed || name != committed;
 }
 
-// One kind of input: what the editor and the compiled design reserve and use.
+// One kind of input: what the editor and the compiled design reserve, and how many inputs the node has.
 struct RESERVE {
     int reserved;
     int committed_reserved;
@@ -152,23 +184,23 @@ void MVR_TX_SIGNAL_SET_GEN2::check_compilation_type(bool* is_full, bool* is_trev
     *is_full = *is_trevalin = false;
     const MVR_DATA_SIGNAL_SET* set = m_data_signal_set;
     *is_full = !set ||
-               (set->get_clock_name() && !m_settings.m_clock_source.empty() &&
-                m_settings.m_clock_source != set->get_clock_name()) ||
+               is_other(set->get_clock_name(), get_written_settings(*set->get_instance()).m_clock_source) ||
                is_reserve_changed() || is_reserve_too_small() ||
                m_settings.m_sample_depth != set->get_sample_depth() ||
-               m_settings.m_ram_type != set->get_orbesk_ram_type() || is_trigger_in_changed(is_trevalin) ||
-               is_trigger_out_changed();
+               m_settings.m_ram_type != set->get_orbesk_ram_type() ||
+               is_trigger_in_changed(*set, is_trevalin) || is_trigger_out_changed(*set);
 }
 
 bool MVR_TX_SIGNAL_SET_GEN2::is_reserve_changed() const {
-    bool is_changed = false;
+    const bool is_built_in = m_data_signal_set->is_incremental_route_available();
     for (const RESERVE& kind : get_reserves(m_settings, *m_tx_trigger, *m_data_signal_set)) {
-        is_changed = is_changed || kind.reserved != kind.committed_reserved;
+        if (kind.reserved == kind.committed_reserved) continue;
         // A reserve that comes or goes leaves the hardware alone when all of its width is in use.
-        if ((kind.reserved == 0 || kind.committed_reserved == 0) && kind.width == kind.committed_width)
-            return false;
+        const int width = is_built_in ? std::max(kind.width, kind.reserved) : kind.width;
+        if ((kind.reserved != 0 && kind.committed_reserved != 0) || width != kind.committed_width)
+            return true;
     }
-    return is_changed;
+    return false;
 }
 
 bool MVR_TX_SIGNAL_SET_GEN2::is_reserve_too_small() const {
@@ -177,8 +209,7 @@ bool MVR_TX_SIGNAL_SET_GEN2::is_reserve_too_small() const {
     return false;
 }
 
-bool MVR_TX_SIGNAL_SET_GEN2::is_trigger_in_changed(bool* is_trevalin) const {
-    const MVR_DATA_SIGNAL_SET& set = *m_data_signal_set;
+bool MVR_TX_SIGNAL_SET_GEN2::is_trigger_in_changed(const MVR_DATA_SIGNAL_SET& set, bool* is_trevalin) const {
     MVR_TX_TRIGGER_IN_INTERFACE& trigger_in = *m_tx_trigger->get_trigger_in();
     if (trigger_in.is_enabled() != set.is_trigger_in_enabled()) return true;
     if (!trigger_in.is_enabled()) return false;
@@ -201,15 +232,16 @@ bool MVR_TX_SIGNAL_SET_GEN2::is_trigger_in_changed(bool* is_trevalin) const {
     }
 }
 
-bool MVR_TX_SIGNAL_SET_GEN2::is_trigger_out_changed() const {
-    const MVR_DATA_SIGNAL_SET& set = *m_data_signal_set;
-    MVR_TX_TRIGGER_OUT_INTERFACE& trigger_out = *m_tx_trigger->get_trigger_out();
+bool MVR_TX_SIGNAL_SET_GEN2::is_trigger_out_changed(const MVR_DATA_SIGNAL_SET& set) const {
+    MVR_TX_TRIGGER_OUT& trigger_out = m_tx_trigger->get_tx_trigger_out();
     if (trigger_out.is_enabled() != set.is_trigger_out_enabled()) return true;
     if (!trigger_out.is_enabled()) return false;
     const char* pin = set.get_trigger_out_pin();
     const bool is_pin = trigger_out.is_source_selected(MVR_TRIG_IO_TYPE_PIN);
     const bool is_event = trigger_out.is_source_selected(MVR_TRIG_IO_TYPE_RUV_EVENT);
+    const char* node = set.get_trigger_out_node();
     return is_pin != (pin != nullptr) || (is_pin && is_other(pin, trigger_out.get_pin_name())) ||
+           trigger_out.get_target_node() != (node ? node : "") ||
            trigger_out.is_source_selected(MVR_TRIG_IO_TYPE_RUV_TRIGGER_IN) !=
                set.is_ruv_trigger_in_enabled() ||
            is_event != set.is_ruv_event_enabled() ||

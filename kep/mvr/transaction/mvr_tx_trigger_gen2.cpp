@@ -241,6 +241,10 @@ unsigned long MVR_TX_TRIGGER_GEN2::get_commited_crc_value() const {
     return m_data_trigger ? m_data_trigger->get_crc_value(false) : 0;
 }
 
+void MVR_TX_TRIGGER_GEN2::set_crc_value_inheritable(bool on) {
+    m_inherited_crc_value = on && m_data_trigger ? m_data_trigger->get_stored_crc_value().value_or(0) : 0;
+}
+
 void MVR_TX_TRIGGER_GEN2::instance_renamed(const char* old_name, const char* new_name) {
     m_trigger_in.instance_renamed(old_name, new_name);
     m_trigger_out.instance_renamed(old_name, new_name);

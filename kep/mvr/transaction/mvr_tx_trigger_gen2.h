@@ -165,9 +165,12 @@ public:
     bool init(MVR_DATA_TRIGGER* data_trigger) override;
     bool init(MVR_DATA_SIGNAL_VIEW* view) override;
     bool init() override;
+    void refresh_conditions() override;
     bool commit(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged) override;
     // Gives a signal set without wires those that the nodes ask for.
     void commit_signal_set(MVR_DATA_SIGNAL_SET* signal_set);
+    // Whether the trigger is as a new one, apart from its nodes.
+    bool is_at_defaults() const;
     MVR_DATA_TRIGGER* get_data_trigger() const override { return m_data_trigger; }
     void forget_data_trigger() { m_data_trigger = nullptr; }
     void set_instance_index(int) override {} // for script lines, which this generation does not write
@@ -178,7 +181,7 @@ public:
     // After another instance changed the trigger input or output.
     void update_link_flag();
     unsigned long get_commited_crc_value() const override;
-    void set_crc_value_inheritable(bool on) override { m_is_crc_value_inheritable = on; }
+    void set_crc_value_inheritable(bool on) override;
     void check_compilation_type(bool* is_full, bool* is_trevalin) const override;
 
     bool restore_properties(const MVR_TX_TRIGGER_PROPERTIES* properties) override;
@@ -259,6 +262,7 @@ private:
     std::string build_basic_or_expression(LEVEL_KIND kind, int level_index, bool power_up) const;
     bool set_adv_condition_modified(LEVEL_KIND kind, int level_index, bool check_compilation, bool modified);
     bool update_advanced_expressions(LEVEL_KIND kind, int level_index);
+    bool is_equation_changed(LEVEL_KIND kind, int level_index);
     void update_basic_or_level(LEVEL_KIND kind, int level_index);
     static const PLV_ADVANCED_TRIGGER_FACTORY* get_factory(const LEVEL& level, bool power_up);
     void coordinate_latencies(LEVEL_KIND kind, bool power_up);
@@ -284,6 +288,7 @@ private:
                       const unsigned int* initial_value);
 
     // Loading.
+    static SETTINGS get_default_settings();
     void reset();
     void init_node_presentation(MVR_DATA_SIGNAL_SET* signal_set);
     void load_companions(MVR_TX_EDITOR_XML_DOM_ADAPTER* presentation);
@@ -323,6 +328,7 @@ private:
     bool is_trigger_compilation_needed() const;
     bool is_flow_control_compilation_needed() const;
     bool is_power_up_compilation_needed() const;
+    bool is_power_up_transition_changed() const;
     bool is_power_up_condition_changed(LEVEL_KIND kind, int level_index) const;
     bool is_expression_compilation_needed(LEVEL_KIND kind, int level_index) const;
 
@@ -349,9 +355,8 @@ private:
 
     MVR_DATA_TRIGGER* m_data_trigger = nullptr; // null until the first commit of a new trigger
     bool m_create_new_trigger = true;
-    bool m_is_signal_set_committed = false; // the wires are new, so the trigger must be too
-    std::uint32_t m_commited_crc_value = 0; // of a node in the design's own HDL
-    bool m_is_crc_value_inheritable = false;
+    bool m_is_signal_set_committed = false;  // the wires are new, so the trigger must be too
+    std::uint32_t m_inherited_crc_value = 0; // for the next commit of a node in the design's own HDL
 
     MVR_TX_TRIGGER_IN_NODE_FACTORY_WITH_DEFAULT_ATTRIB m_trigger_in_node_factory;
     MVR_TX_TRIGGER_OUT_NODE_FACTORY_WITH_DEFAULT_ATTRIB m_trigger_out_node_factory;

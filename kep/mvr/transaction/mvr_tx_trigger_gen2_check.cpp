@@ -26,9 +26,11 @@ void MVR_TX_TRIGGER_GEN2::check_compilation_type(bool* is_full, bool* is_trevali
 
 bool MVR_TX_TRIGGER_GEN2::is_settings_compilation_needed() const {
     const bool is_segmented = is_segment_enabled();
+    // The checksum covers the size of the segments even where there are none.
     if (m_tx_instance->get_effective_version() >= MVR_DATA_INSTANCE_INFO::CURRENT_VERSION &&
         (is_segmented != m_data_trigger->is_segment_enabled(false) ||
-         (is_segmented && m_settings.m_segment_size[0] != m_data_trigger->get_segment_size(false))))
+         m_data_trigger->get_valid_segment_size(m_settings.m_segment_size[0]) !=
+             m_data_trigger->get_segment_size(false)))
         return true;
     const MVR_DATA_STORAGE_QUALIFIER_TYPE mode = m_settings.m_storage_qualifier_mode;
     return (!is_segmented && mode != m_data_trigger->get_storage_qualifier_type(false)) ||
@@ -40,6 +42,7 @@ bool MVR_TX_TRIGGER_GEN2::is_storage_qualifier_compilation_needed() const {
     const MVR_DATA_STORAGE_QUALIFIER_TYPE mode = m_settings.m_storage_qualifier_mode;
     if (mode == MVR_SQTYPE_PORT)
         return m_settings.m_storage_qualifier_port != m_data_trigger->get_port_name();
+    if (mode == MVR_SQTYPE_TRANSITIONAL) return !is_segment_enabled() && is_power_up_transition_changed();
     if (mode != MVR_SQTYPE_CONDITIONAL && mode != MVR_SQTYPE_START_STOP) return false;
     if (is_power_up_trigger_mode() != m_data_trigger->is_power_up_mode()) return true;
     // One condition, or one to start and one to stop.
@@ -124,6 +127,19 @@ bool MVR_TX_TRIGGER_GEN2::is_power_up_compilation_needed() const {
                 trigger.is_trigger_level_enabled(level, true) ||
             is_power_up_condition_changed(TRIGGER_LEVEL, level))
             return true;
+    return false;
+}
+
+// The design starts with these inputs, with or without a power-up trigger.
+bool MVR_TX_TRIGGER_GEN2::is_power_up_transition_changed() const {
+    MVR_TX_GENERIC_NODE_ITERATOR i(m_tree->get_front());
+    for (i.first_storage_input(); !i.is_end(); i.next_storage_input()) {
+        const MVR_DATA_SIGNAL_WIRE* wire = mvr_tx_find_wire(*m_data_trigger->get_signal_set(), i.get());
+        const int index = wire ? wire->get_storage_qualifier_wire_index() : -1;
+        if (index >= 0 && mvr_tx_has_mark(i.get(), "pwr_is_transition_enabled") !=
+                              m_data_trigger->get_storage_qualifier_transitional(index, true))
+            return true;
+    }
     return false;
 }
 

@@ -58,7 +58,7 @@ bool MVR_TX_TRIGGER_GEN2::commit(MVR_DATA_SIGNAL_SET* signal_set, bool discard_u
     commit_aliases(signal_set);
     commit_presentation(signal_set);
     if (signal_set->get_instance()->is_wendrak_hdl_node())
-        m_data_trigger->set_crc_value(m_is_crc_value_inheritable ? m_commited_crc_value : 0);
+        m_data_trigger->set_crc_value(m_inherited_crc_value);
     commit_settings();
     commit_levels(TRIGGER_LEVEL, is_new);
     commit_levels(STORAGE_QUALIFIER_LEVEL, is_new);

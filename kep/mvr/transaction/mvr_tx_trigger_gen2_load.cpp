@@ -14,6 +14,7 @@
 #include "mvr_tx_tree_object.h"
 #include "mvr_tx_trigger_gen2.h"
 
+#include <algorithm>
 #include <memory>
 #include <zyl_msg.h>
 
@@ -48,7 +49,6 @@ bool has_root(const PLV_ADVANCED_TRIGGER_FACTORY* factory) {
 bool MVR_TX_TRIGGER_GEN2::init() {
     reset();
     m_tree->clear();
-    m_settings.m_trigger_level = 1;
     add_levels(TRIGGER_LEVEL, 1);
     load_companions(nullptr);
     finish_loading();
@@ -86,22 +86,42 @@ bool MVR_TX_TRIGGER_GEN2::init(MVR_DATA_TRIGGER* data_trigger) {
                                                  "is_transition_enabled", "pwr_is_transition_enabled")
         .load();
     load_flow_control();
-    if (data_signal_set->get_instance()->is_wendrak_hdl_node()) {
-        m_commited_crc_value = data_trigger->get_crc_value(false);
-        m_is_crc_value_inheritable = true;
-    }
+    // Stored while the trigger is what the design was compiled with.
+    if (data_signal_set->get_instance()->is_wendrak_hdl_node()) data_trigger->get_crc_value(false);
     finish_loading();
     return true;
+}
+
+MVR_TX_TRIGGER_GEN2::SETTINGS MVR_TX_TRIGGER_GEN2::get_default_settings() {
+    SETTINGS settings;
+    settings.m_segment_size[1] = 1;
+    settings.m_trigger_level = 1;
+    settings.m_is_storage_qualifier_gap_record = true;
+    settings.m_is_storage_qualifier_port_invalid = true;
+    return settings;
+}
+
+bool MVR_TX_TRIGGER_GEN2::is_at_defaults() const {
+    SETTINGS settings = m_settings;
+    settings.m_segment_size[0] = 0; // a commit writes 1
+    const auto is_new = [](const LEVEL& level) {
+        return level.m_level_type == MVR_LTYPE_BASIC_AND && level.m_is_enabled[0] && level.m_is_enabled[1] &&
+               level.m_saved_condition.m_children.empty() &&
+               (!level.m_advanced_condition || level.m_advanced_condition->get_child_count() == 0);
+    };
+    return settings == get_default_settings() && is_new(m_trigger_level_config_vec.front()) &&
+           m_trigger_level_config_vec.front().m_name == "condition1" &&
+           std::ranges::all_of(m_storage_qualifier_level_config_vec, is_new) && get_program(false).empty() &&
+           get_program(true).empty() && m_flow_control_counter_vec.empty() &&
+           m_flow_control_flag_vec.empty() && mvr_tx_has_default_attributes(m_trigger_in.get_node()) &&
+           mvr_tx_has_default_attributes(m_trigger_out.get_node());
 }
 
 void MVR_TX_TRIGGER_GEN2::reset() {
     remove_levels(TRIGGER_LEVEL);
     remove_levels(STORAGE_QUALIFIER_LEVEL);
     remove_flow_control_objects();
-    m_settings = {};
-    m_settings.m_segment_size[1] = 1;
-    m_settings.m_is_storage_qualifier_gap_record = true;
-    m_settings.m_is_storage_qualifier_port_invalid = true;
+    m_settings = get_default_settings();
     add_levels(STORAGE_QUALIFIER_LEVEL, get_level_count(STORAGE_QUALIFIER_LEVEL));
     m_adv_trigger_name_index_map.reset();
     m_storage_qualifier_adv_condition_name_index_map.reset();
@@ -116,8 +136,7 @@ void MVR_TX_TRIGGER_GEN2::reset() {
     m_data_trigger = nullptr;
     m_create_new_trigger = true;
     m_is_signal_set_committed = false;
-    m_commited_crc_value = 0;
-    m_is_crc_value_inheritable = false;
+    m_inherited_crc_value = 0;
 }
 
 void MVR_TX_TRIGGER_GEN2::finish_loading() {

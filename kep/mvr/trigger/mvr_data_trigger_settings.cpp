@@ -60,17 +60,17 @@ int MVR_DATA_TRIGGER::get_segment_size(bool power_up) const {
 }
 
 int MVR_DATA_TRIGGER::get_usable_segment_size(bool power_up) const {
-    return normalize_segment_size(get_segment_size(power_up));
+    return get_valid_segment_size(get_segment_size(power_up));
 }
 
-int MVR_DATA_TRIGGER::normalize_segment_size(int size) const {
+int MVR_DATA_TRIGGER::get_valid_segment_size(int size) const {
     int depth = m_signals ? m_signals->get_sample_depth() : 0;
     if (depth < 1) return 1;
     return static_cast<int>(std::bit_floor(static_cast<unsigned>(std::clamp(size, 1, depth))));
 }
 
 bool MVR_DATA_TRIGGER::set_segment_size(int size, bool power_up) {
-    int stored_size = normalize_segment_size(size);
+    int stored_size = get_valid_segment_size(size);
     m_settings[power_up].segment_size = stored_size;
     mvr_xml_set_int_attribute(m_settings[power_up].element, u"segment_size", stored_size);
     return stored_size == size;

@@ -103,6 +103,53 @@ TEST_F(EDITING, UndoesAcrossSaves) {
     EXPECT_EQ(describe(), states.front());
 }
 
+TEST_F(EDITING, WhatIsSetIsSavedWithoutSignalsToo) {
+    const std::function<void()> changes[] = {
+        [&] {
+            signal_set().set_clock_source("clk", false);
+            signal_set().set_sample_depth(1024);
+        },
+        [&] { trigger().set_trigger_level(3); },
+        [&] { trigger().set_trigger_level_name(0, "start"); },
+        [&] { signal_set().set_trigger_in_pin("pin"); },
+    };
+    for (const auto& change : changes) {
+        edit(change);
+        const std::string after = describe();
+        save();
+        EXPECT_EQ(tx->create_new_log(0), nullptr) << "nothing to acquire";
+        reopen();
+        EXPECT_EQ(describe(), after) << &change - changes;
+    }
+}
+
+TEST_F(EDITING, SignalsThatAreSwitchedOffAreSaved) {
+    build("a g(b c)");
+    edit([&] {
+        trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH);
+        for (int row = 0; row < trigger().get_node_count(); ++row) {
+            trigger().set_node_capture_type(row, MVR_WTYPE_NONE);
+            trigger().set_node_storage_qualifier_type(row, false);
+        }
+    });
+    save();
+    const std::string before = describe();
+    reopen();
+    EXPECT_EQ(describe(), before);
+    edit([&] { trigger().set_node_capture_type(0, MVR_WTYPE_BOTH); });
+    EXPECT_EQ(trigger().get_trigger_condition(0, 0), MVR_CTYPE_HIGH);
+}
+
+TEST_F(EDITING, DeletedSignalsStayAwayThoughAnAcquisitionHasThem) {
+    tx->set_gui_logging(true);
+    add({"a"});
+    tx->create_new_log(0)->simulate_run();
+    edit([&] { trigger().delete_node("a"); });
+    save();
+    reopen();
+    EXPECT_EQ(rows(), "");
+}
+
 // Any edits in any order: every state comes back by undo and redo, and from the file.
 class RANDOM_EDITING : public EDITING {
 protected:

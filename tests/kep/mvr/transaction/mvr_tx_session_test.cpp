@@ -362,8 +362,8 @@ TEST_F(TX_SESSION, cost_and_memory) {
     EXPECT_EQ(tx->get_instance_estimated_lcell_count_at(0, family), 0u);
     add_nodes({"0", "1", "2", "3", "4", "5", "6", "7"});
     EXPECT_EQ(tx->get_instance_estimated_lcell_count_at(0, family), 367u + 27 + 101);
-    edit([&] { signal_set().set_sample_depth(32); });
-    EXPECT_EQ(tx->get_instance_estimated_lcell_count_at(0, family), 321u + 27 + 101);
+    edit([&] { signal_set().set_sample_depth(64); });
+    EXPECT_EQ(tx->get_instance_estimated_lcell_count_at(0, family), 344u + 27 + 101);
     edit([&] {
         signal_set().set_sample_depth(1024);
         signal_set().set_reserved_data_node_size(16);

@@ -145,6 +145,8 @@ TEST_F(SETTERS, SignalSet) {
          SIGNAL_SET},
         {"depth", [&] { signal_set().set_sample_depth(2048); },
          [&] { return number(signal_set().get_sample_depth()); }, SIGNAL_SET},
+        {"depth that no memory has", [&] { signal_set().set_sample_depth(3000); },
+         [&] { return number(signal_set().get_sample_depth()); }, SIGNAL_SET},
         {"memory", [&] { signal_set().set_orbesk_ram_type(MVR_ORBESK_RAM_PELMO); },
          [&] { return number(signal_set().get_orbesk_ram_type()); }, SIGNAL_SET},
         {"reserved data nodes", [&] { signal_set().set_reserved_data_node_size(9); },

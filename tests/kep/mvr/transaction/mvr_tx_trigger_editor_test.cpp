@@ -123,6 +123,65 @@ TEST_F(TRIGGER_EDITOR, BasicOrLevelsFollowTheirNodes) {
     EXPECT_FALSE(needs_compilation()); // the pattern is a value of the running node
 }
 
+// What the run of an acquisition compares is the checksum, so it must not change without a word.
+TEST_F(TRIGGER_EDITOR, NoChecksumChangesWithoutACompilation) {
+    const struct {
+        const char* name;
+        std::function<void()> before;
+        std::function<void()> change;
+    } cases[] = {
+        {"size of segments that are not used", [] {},
+         [&] {
+             trigger().set_trigger_type(MVR_TTYPE_SEGMENTED);
+             trigger().set_segment_size(32);
+             trigger().set_trigger_type(MVR_TTYPE_CIRCULAR);
+         }},
+        {"power-up choice of transitional inputs",
+         [&] { trigger().set_storage_qualifier_mode(MVR_SQTYPE_TRANSITIONAL); },
+         [&] {
+             trigger().set_power_up_trigger_view(true);
+             trigger().set_storage_qualifier_transitional_enable(0, false);
+             trigger().set_power_up_trigger_view(false);
+         }},
+        {"normal choice of transitional inputs",
+         [&] { trigger().set_storage_qualifier_mode(MVR_SQTYPE_TRANSITIONAL); },
+         [&] { trigger().set_storage_qualifier_transitional_enable(0, false); }},
+        {"clock without a name", [&] { signal_set().set_clock_source("clk", false); },
+         [&] { signal_set().set_clock_source("", false); }},
+        {"another instance for the trigger output",
+         [&] { trigger().get_trigger_out()->set_source_selected(MVR_TRIG_IO_TYPE_PIN, true); },
+         [&] {
+             trigger().get_trigger_out()->set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, true);
+             trigger().get_trigger_out()->set_instance_name("b");
+         }},
+        {"reserve that is not used up", [] {}, [&] { signal_set().set_reserved_trigger_node_size(8); }},
+        {"reserve beside none", [&] { signal_set().set_reserved_trigger_node_size(8); },
+         [&] { signal_set().set_reserved_trigger_node_size(16); }},
+        {"reserve that is used up", [] {}, [&] { signal_set().set_reserved_trigger_node_size(3); }},
+    };
+    for (const int version : {4, 6})
+        for (const auto& c : cases) {
+            SCOPED_TRACE(std::string(c.name) + ", version " + std::to_string(version));
+            close();
+            std::ofstream(path) << "<session><instance name='a'><node_ip_info version='" << version
+                                << "'/></instance><instance name='b'/></session>";
+            open();
+            add({"x", "y", "z"});
+            edit(c.before);
+            save();
+            const auto get_checksum = [&] { return trigger().get_data_trigger()->get_crc_value(true); };
+            const auto checksum = get_checksum();
+            ASSERT_NE(checksum, 0u);
+            edit(c.change);
+            const bool is_announced = needs_compilation();
+            EXPECT_TRUE(instance().undo());
+            EXPECT_FALSE(needs_compilation());
+            EXPECT_TRUE(instance().redo());
+            save();
+            EXPECT_TRUE(is_announced || get_checksum() == checksum);
+        }
+}
+
 // ---- Conditions
 
 TEST_F(TRIGGER_EDITOR, TheFirstConditionIsAnEditLikeAnyOther) {
@@ -207,6 +266,55 @@ TEST_F(TRIGGER_EDITOR, AdvancedConditionsAreCompiledWhenTheyChange) {
     EXPECT_EQ(trigger().get_adv_trigger_level_lcell_usage(0, DEV_FAMILY_ENUM{}), 0);
     EXPECT_TRUE(trigger().is_valid_advanced_trigger_condition_input_node("b"));
     EXPECT_FALSE(trigger().is_valid_advanced_trigger_condition_input_node("c"));
+}
+
+// A symbol of a mnemonic table may have another value now, without an edit of the condition.
+TEST_F(TRIGGER_EDITOR, ConditionsFollowWhatTheyName) {
+    add({"a", "b"});
+    edit([&] {
+        trigger().set_trigger_level_type(0, MVR_LTYPE_ADVANCED);
+        condition(0).attributes["equation"] = condition(0).attributes["pwr_equation"] = "{'a','b'} == 1";
+        condition(0).create_child_object(0);
+    });
+    save();
+    const auto get_text = [&] {
+        return text(trigger().get_data_trigger()->get_advanced_trigger_crc_string(0));
+    };
+    const std::string committed = get_text();
+    condition(0).attributes["equation"] = "(({'a','b'}) == 1)";
+    EXPECT_FALSE(needs_compilation()) << "only written in another way";
+    EXPECT_FALSE(tx->is_modified());
+
+    condition(0).attributes["equation"] = "{'a','b'} == 2";
+    EXPECT_TRUE(needs_compilation());
+    save();
+    EXPECT_NE(get_text(), committed);
+    EXPECT_FALSE(needs_compilation());
+    condition(0).attributes["equation"] = "{'a','b'} == 3";
+    tx->commit_session();
+    EXPECT_EQ(trigger().get_data_trigger()->get_stored_crc_value(), std::nullopt) << "asked nobody before";
+}
+
+TEST_F(TRIGGER_EDITOR, ACompiledConditionComesBeforeItsPowerUpValues) {
+    add({"a"});
+    edit([&] {
+        trigger().set_trigger_level_type(0, MVR_LTYPE_ADVANCED);
+        condition(0).attributes["equation"] = "mbpm('1',{'a'})";
+        condition(0).attributes["pwr_equation"] = "mbpm('R',{'a'})";
+    });
+    save();
+    MVR_DATA_TRIGGER* data_trigger = trigger().get_data_trigger();
+    std::string expected;
+    for (const bool power_up : {false, true})
+        expected += TEST_TREE_OBJECT::summarize(data_trigger->get_advanced_trigger_factory(0, power_up));
+    close();
+    std::stringstream file;
+    file << std::ifstream(path).rdbuf();
+    std::ofstream(path) << std::regex_replace(file.str(), std::regex("<op_node */>"), "");
+    open();
+    ASSERT_EQ(condition(0).get_child_count(), 1);
+    EXPECT_EQ(static_cast<TEST_TREE_OBJECT*>(condition(0).get_child_object(0))->attributes["generated"],
+              expected);
 }
 
 TEST_F(TRIGGER_EDITOR, AStorageQualifierPortGetsAName) {
@@ -538,6 +646,11 @@ TEST_F(TRIGGER_EDITOR, AnAnalyzerOfTheDesignKeepsItsInputsAndChecksum) {
     save();
     EXPECT_EQ(wires(), "zzaamm");
     EXPECT_EQ(trigger().get_commited_crc_value(), 0U);
+    save();
+    EXPECT_EQ(trigger().get_commited_crc_value(), 0U) << "the design is still the old one";
+    trigger().get_data_trigger()->set_crc_value(0x5678); // as after a compilation
+    save();
+    EXPECT_EQ(trigger().get_commited_crc_value(), 0x5678U);
 }
 
 TEST_F(TRIGGER_EDITOR, WithoutLogKeepingOneTemporaryTriggerIsUsed) {
