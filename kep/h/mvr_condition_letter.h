@@ -44,3 +44,10 @@ constexpr char mvr_get_condition_letter(MVR_DATA_TRIGGER_CONDITION condition) {
         return 'X';
     }
 }
+
+// The condition of such a letter. Those of older sessions count, too; others ask for nothing.
+constexpr MVR_DATA_TRIGGER_CONDITION mvr_read_pattern_letter(char letter) {
+    return mvr_read_condition_letter(letter, letter == '1'   ? MVR_CTYPE_HIGH
+                                             : letter == '0' ? MVR_CTYPE_LOW
+                                                             : MVR_CTYPE_DONT_CARE);
+}

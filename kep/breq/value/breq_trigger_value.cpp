@@ -19,13 +19,6 @@ bool has_any_of(const QString& text, QStringView characters) {
                        [&](QChar c) { return characters.contains(c, Qt::CaseInsensitive); });
 }
 
-MVR_DATA_TRIGGER_CONDITION read_letter(QChar letter) {
-    const MVR_DATA_TRIGGER_CONDITION digit = letter == '1'   ? MVR_CTYPE_HIGH
-                                             : letter == '0' ? MVR_CTYPE_LOW
-                                                             : MVR_CTYPE_DONT_CARE;
-    return mvr_read_condition_letter(letter.toLatin1(), digit);
-}
-
 // Bits that share a digit, for radixes that can write "any value" as a digit; 0 for the others.
 int get_digit_width(int radix) {
     switch (radix) {
@@ -117,7 +110,7 @@ std::vector<MVR_DATA_TRIGGER_CONDITION> breq_read_trigger_value(const QString& t
     if (bus.lsb_to_msb) std::reverse(pattern.begin(), pattern.end());
     std::vector<MVR_DATA_TRIGGER_CONDITION> conditions;
     for (const QChar letter : pattern)
-        conditions.push_back(read_letter(letter));
+        conditions.push_back(mvr_read_pattern_letter(letter.toLatin1()));
     return conditions;
 }
 

@@ -5,7 +5,6 @@
 #include "mvr_tx_node_values.h"
 #include "mvr_tx_node_vectorization.h"
 #include "mvr_xml.h"
-#include "session/mvr_condition_letter.h"
 
 #include <algorithm>
 #include <kep_plv.h>
@@ -27,12 +26,6 @@ char get_code(NODE* node, const char* attrib_key) {
     return mvr_get_condition_letter(condition);
 }
 
-MVR_DATA_TRIGGER_CONDITION get_condition(char code) {
-    if (code == '1') return MVR_CTYPE_HIGH;
-    if (code == '0') return MVR_CTYPE_LOW;
-    return mvr_read_condition_letter(code);
-}
-
 using CONDITIONS = std::unordered_map<std::string, MVR_DATA_TRIGGER_CONDITION>; // by signal
 
 // Each input has a detector of its own, whether it is switched on or not.
@@ -40,7 +33,7 @@ void collect_conditions(const PLV_ADVANCED_TRIGGER_BASE* node, CONDITIONS& condi
     if (node->get_node_type() == PLV_NODE_MBPM && node->get_input_count() == 1) {
         const auto* detector = static_cast<const PLV_ADVANCED_TRIGGER_MBPM*>(node);
         conditions.emplace(node->get_input_connection_at(0)->get_name(),
-                           get_condition(*detector->get_pattern()));
+                           mvr_read_pattern_letter(*detector->get_pattern()));
         return;
     }
     for (int i = 0; i < node->get_input_count(); ++i)

@@ -17,13 +17,6 @@ using xercesc::DOMElement;
 
 namespace {
 
-// One character of a symbol's value.
-MVR_DATA_TRIGGER_CONDITION convert_symbol_to_condition(char c) {
-    if (c == '0') return MVR_CTYPE_LOW;
-    if (c == '1') return MVR_CTYPE_HIGH;
-    return mvr_read_condition_letter(c);
-}
-
 std::string escape_signal_name(const char* name) {
     std::string escaped;
     for (; *name; ++name) {
@@ -182,6 +175,6 @@ bool MVR_DATA_TRIGGER_LEVELS::set_bus_symbol(const char* bus, int level, const c
     }
     return set_members(node, level, true, power_up, write_dom, [value](bool has_wire) mutable {
         if (!has_wire || !*value) return MVR_CTYPE_DONT_CARE;
-        return convert_symbol_to_condition(*value++);
+        return mvr_read_pattern_letter(*value++);
     });
 }
