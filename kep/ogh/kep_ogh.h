@@ -11,8 +11,9 @@ class MVR_DATA_TRIGGER;
 // The analyzer within a project: what a compiled design has of it, and what leaves it as a file. For the GUI
 // thread.
 
-// The programming file of the project's active revision, whether it exists or not; empty without a project.
-std::string ogh_get_design_image_path();
+// The programming file of a revision of the open project, whether it exists or not; empty without a project.
+std::string ogh_get_design_image_path(const std::string& revision);
+std::string ogh_get_design_image_path(); // of the active one
 
 // Whether the trigger's checksum is that of the compiled design. Also true without a project or a compiled
 // design: the hardware's own check decides then.

@@ -9,9 +9,11 @@
 #include <zyl_gen.h>
 
 std::string ogh_get_design_image_path() {
-    const ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
-    const std::string revision = zeb->is_project_open() ? zeb->get_active_revision_name() : "";
-    if (revision.empty()) return {};
+    return ogh_get_design_image_path(ZEB_MANAGER::get_zeb_manager()->get_active_revision_name());
+}
+
+std::string ogh_get_design_image_path(const std::string& revision) {
+    if (revision.empty() || !ZEB_MANAGER::get_zeb_manager()->is_project_open()) return {};
     return gen_get_project_output_directory().fullpath() + revision +
            fio_get_extension_string(FIO_EXTENSION_TYPE_SOF);
 }

@@ -1,6 +1,9 @@
 #include "flow_run.h"
+#include "flow_revision_settings.h"
 #include <kep_ogh.h>
+#include <kyo_flow.h>
 #include <kyo_proj.h>
+#include <QCoreApplication>
 #include <yux_dbm.h>
 #include <yux_rdb.h>
 #include <yux_zeb.h>
@@ -32,11 +35,13 @@ static bool makes_programming_file(FSTR_FLOW_ENUM flow) {
            flow == FSTR_FLOW_RECOMPILATION;
 }
 
-FLOW_RUN::FLOW_RUN(FSTR_FLOW_ENUM flow, const std::string& argument)
+FLOW_RUN::FLOW_RUN(FSTR_FLOW_ENUM flow, const std::string& argument,
+                   std::function<void(GEN_EXE_RETURN_CODE)> finish)
     : m_flow(flow)
     , m_name(get_flow_name(flow))
     , m_argument(argument)
-    , m_revision(PROJ_PROJECT::get_current()->get_revision())
+    , m_revision(flow_get_revision())
+    , m_finish(std::move(finish))
     , m_report_file(rdb_get_filename(m_revision.c_str(), RDB_REPORT_FLOW).c_str()) {}
 
 void FLOW_RUN::publish_progress(int percentage) {
@@ -51,70 +56,116 @@ void FLOW_RUN::post(std::unique_ptr<MSG_POST> message, const char* text, const s
     m_report_file.write_message(*message);
 }
 
-bool FLOW_RUN::fail(const char* text, const std::string& argument) {
+void FLOW_RUN::fail(const char* text, const std::string& argument) {
+    m_result = GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL;
     post(std::make_unique<MSG_E>(PROJ_PROJECT::get_current()->get_report()), text, argument);
-    return false;
 }
 
 GEN_EXE_RETURN_CODE FLOW_RUN::execute() {
-    MSG_REPORT* report = PROJ_PROJECT::get_current()->get_report();
     m_report_file.reset();
     publish_progress(0);
-    post(std::make_unique<MSG_I>(report), "Running %1!s!/IFLOW_STARTED", "");
-    const GEN_EXE_RETURN_CODE result = work();
-    if (result == GEN_EXE_RETURN_CODE_SUCCESSFUL)
+    post(std::make_unique<MSG_I>(PROJ_PROJECT::get_current()->get_report()), "Running %1!s!/IFLOW_STARTED",
+         "");
+    plan();
+    go_on();
+    // Each job that ends may start the next. Without an event loop it is only seen here.
+    for (std::size_t i = 0; i < m_jobs.size(); ++i) {
+        thr_thread_wait(m_jobs[i].thread);
+        end_job(&m_jobs[i]);
+    }
+    return m_result;
+}
+
+void FLOW_RUN::plan() {
+    const std::string database = gen_get_db_dir_path_string();
+    if (is_design_flow(m_flow)) {
+        m_steps.emplace_back([this] { copy_design_names(); });
+        if (makes_programming_file(m_flow)) m_steps.emplace_back([this] { write_programming_file(); });
+    } else if (m_flow == FSTR_FLOW_DATABASE_EXPORT) {
+        m_steps.emplace_back([=, this] { copy_database(database, m_argument); });
+    } else if (m_flow == FSTR_FLOW_DATABASE_IMPORT) {
+        m_steps.emplace_back([=, this] { copy_database(m_argument, database); });
+    } else {
+        fail("%1!s! is not available in this installation/EFLOW_NOT_AVAILABLE");
+    }
+}
+
+void FLOW_RUN::go_on() {
+    while (!m_running_job) {
+        if (flow_is_killed()) m_result = GEN_EXE_RETURN_CODE_STOPPED;
+        if (m_result != GEN_EXE_RETURN_CODE_SUCCESSFUL || m_steps.empty()) return end();
+        const std::function<void()> step = std::move(m_steps.front());
+        m_steps.pop_front();
+        step();
+    }
+}
+
+void FLOW_RUN::end() {
+    MSG_REPORT* report = PROJ_PROJECT::get_current()->get_report();
+    if (m_result == GEN_EXE_RETURN_CODE_SUCCESSFUL)
         post(std::make_unique<MSG_I>(report), "%1!s! was successful/IFLOW_SUCCESSFUL", "");
-    if (result == GEN_EXE_RETURN_CODE_STOPPED)
+    if (m_result == GEN_EXE_RETURN_CODE_STOPPED)
         post(std::make_unique<MSG_W>(report), "%1!s! was stopped/WFLOW_STOPPED", "");
     m_status->set_ended();
     publish_progress(100);
-    return result;
+    m_finish(m_result);
 }
 
-GEN_EXE_RETURN_CODE FLOW_RUN::work() {
-    const std::string database = gen_get_db_dir_path_string();
-    bool done = false;
-    if (is_design_flow(m_flow))
-        done = copy_design_names() && (!makes_programming_file(m_flow) || write_programming_file());
-    else if (m_flow == FSTR_FLOW_DATABASE_EXPORT)
-        done = copy_database(database, m_argument);
-    else if (m_flow == FSTR_FLOW_DATABASE_IMPORT)
-        done = copy_database(m_argument, database);
-    else
-        fail("%1!s! is not available in this installation/EFLOW_NOT_AVAILABLE");
-    if (flow_is_killed()) return GEN_EXE_RETURN_CODE_STOPPED;
-    return done ? GEN_EXE_RETURN_CODE_SUCCESSFUL : GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL;
+// --- file work ---
+
+void FLOW_RUN::run_in_worker(std::function<bool()> work, const char* failure, const std::string& argument) {
+    JOB& job = m_jobs.emplace_back(this, std::move(work), failure, argument);
+    m_running_job = &job;
+    if (thr_thread_create(&job.thread, do_job, &job)) return;
+    m_running_job = nullptr;
+    if (!job.work()) fail(failure, argument);
 }
+
+void FLOW_RUN::do_job(void* object, void*) {
+    JOB* job = static_cast<JOB*>(object);
+    job->is_done = job->work();
+    if (QCoreApplication* application = QCoreApplication::instance())
+        QMetaObject::invokeMethod(
+            application, [run = job->run->shared_from_this(), job] { run->end_job(job); },
+            Qt::QueuedConnection);
+}
+
+// Told twice of each job: by its event, and by who waits for its thread.
+void FLOW_RUN::end_job(const JOB* job) {
+    if (job != m_running_job) return;
+    m_running_job = nullptr;
+    if (!job->is_done) fail(job->failure, job->argument);
+    go_on();
+}
+
+// --- steps ---
 
 // There is no compiler: the names of the compiled design come with the project.
-bool FLOW_RUN::copy_design_names() {
+void FLOW_RUN::copy_design_names() {
     const std::string names = PROJ_PROJECT::get_current()->get_directory() + m_revision + ".names";
     if (m_revision.empty()) return fail("%1!s! needs a revision/EFLOW_NO_REVISION");
-    if (!FIO_FILE_SYSTEM::exists(names)) {
-        post(std::make_unique<MSG_W>(PROJ_PROJECT::get_current()->get_report()),
-             "Can't find design names \"%2!s!\" -- the compiled design stays as it was/WFLOW_NO_NAMES",
-             names);
-        return true;
-    }
+    if (!FIO_FILE_SYSTEM::exists(names))
+        return post(std::make_unique<MSG_W>(PROJ_PROJECT::get_current()->get_report()),
+                    "Can't find design names \"%2!s!\" -- the compiled design stays as it was/WFLOW_NO_NAMES",
+                    names);
     const std::string target = lox_get_names_path(m_revision);
-    return flow_run_in_worker([&] { return FIO_FILE_SYSTEM::copy(names, target, true); }) ||
-           fail("Can't write file \"%2!s!\"/EFLOW_CANT_WRITE", target);
+    run_in_worker([=] { return FIO_FILE_SYSTEM::copy(names, target, true); },
+                  "Can't write file \"%2!s!\"/EFLOW_CANT_WRITE", target);
 }
 
-// Puts the analyzer into the design when the project has one enabled.
-bool FLOW_RUN::write_programming_file() {
-    PROJ_PROJECT* project = PROJ_PROJECT::get_current();
-    const std::string enabled = project->get_variable_value(ZEB_VARIABLE_ENABLE_ANALYZER);
-    if (gen_stricmp(enabled.c_str(), "on") != 0) return true;
-    FIO_PATH session = project->get_variable_value(ZEB_VARIABLE_ANALYZER_FILE);
+// Puts the analyzer into the design when the revision has one enabled.
+void FLOW_RUN::write_programming_file() {
+    const FLOW_REVISION_SETTINGS settings(m_revision);
+    if (gen_stricmp(settings.get_value(ZEB_VARIABLE_ENABLE_ANALYZER).c_str(), "on") != 0) return;
+    FIO_PATH session = settings.get_value(ZEB_VARIABLE_ANALYZER_FILE);
     if (session.empty()) return fail("%1!s! needs an analyzer file/EFLOW_NO_ANALYZER_FILE");
-    session.become_absolute(project->get_directory());
-    return ogh_write_design_image(session.fullpath().c_str(), ogh_get_design_image_path().c_str()) ||
-           fail("Can't put the analyzer of file \"%2!s!\" into the design/EFLOW_NO_ANALYZER",
-                session.fullpath());
+    session.become_absolute(PROJ_PROJECT::get_current()->get_directory());
+    if (!ogh_write_design_image(session.fullpath().c_str(), ogh_get_design_image_path(m_revision).c_str()))
+        fail("Can't put the analyzer of file \"%2!s!\" into the design/EFLOW_NO_ANALYZER",
+             session.fullpath());
 }
 
-bool FLOW_RUN::copy_database(const std::string& from, const std::string& to) {
+void FLOW_RUN::copy_database(const std::string& from, const std::string& to) {
     const std::string project = PROJ_PROJECT::get_current()->get_directory();
     FIO_PATH source = from + "/", target = to + "/";
     source.become_absolute(project);
@@ -122,10 +173,9 @@ bool FLOW_RUN::copy_database(const std::string& from, const std::string& to) {
     for (const FIO_PATH& directory : {source, target})
         if (m_argument.empty() || !FIO_FILE_SYSTEM::exists(directory))
             return fail("Can't find directory \"%2!s!\"/EFLOW_NO_DIRECTORY", directory.fullpath());
-    const auto copy = [&] {
+    const auto copy = [=, this] {
         return DBM_INFO::copy_revision(m_revision.c_str(), source.fullpath().c_str(), m_revision.c_str(),
                                        target.fullpath().c_str(), true);
     };
-    return flow_run_in_worker(copy) ||
-           fail("Can't copy all files to \"%2!s!\"/EFLOW_CANT_COPY", target.fullpath());
+    run_in_worker(copy, "Can't copy all files to \"%2!s!\"/EFLOW_CANT_COPY", target.fullpath());
 }

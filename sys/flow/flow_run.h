@@ -1,35 +1,63 @@
 #pragma once
 
+#include <atomic>
+#include <deque>
 #include <functional>
 #include <memory>
 #include <string>
-#include <vector>
 #include <zyl_bat.h>
 #include <zyl_fstr.h>
 #include <zyl_gen.h>
 #include <zyl_msg.h>
+#include <zyl_thr.h>
 
-// One run of a flow: its work, its messages and its progress.
-class FLOW_RUN {
+// One run of a flow: its steps, its messages and its progress. A step does its file work in another thread,
+// and the end of that is an event that goes on with the next step. So the flow goes on whatever the user
+// interface does meanwhile, also while a dialog is open.
+class FLOW_RUN : public std::enable_shared_from_this<FLOW_RUN> {
 public:
-    FLOW_RUN(FSTR_FLOW_ENUM flow, const std::string& argument);
+    // `finish` is called as soon as the flow has ended.
+    FLOW_RUN(FSTR_FLOW_ENUM flow, const std::string& argument,
+             std::function<void(GEN_EXE_RETURN_CODE)> finish);
 
     // Does the flow's work and writes its report.
     GEN_EXE_RETURN_CODE execute();
-    void publish_progress(int percentage);
 
 private:
-    GEN_EXE_RETURN_CODE work();
-    bool copy_design_names();
-    bool write_programming_file();
-    bool copy_database(const std::string& from, const std::string& to);
-    bool fail(const char* text, const std::string& argument = "");
+    struct JOB {
+        FLOW_RUN* run;
+        std::function<bool()> work;
+        const char* failure; // what the user is told then, with an argument
+        std::string argument;
+        std::atomic<bool> is_done = false;
+        THR_THREAD_ID thread = nullptr;
+    };
+
+    void plan();
+    void go_on();
+    void end();
+    void run_in_worker(std::function<bool()> work, const char* failure, const std::string& argument);
+    static void do_job(void* job, void*);
+    void end_job(const JOB* job);
+
+    // Steps of flows.
+    void copy_design_names();
+    void write_programming_file();
+    void copy_database(const std::string& from, const std::string& to);
+
+    void publish_progress(int percentage);
+    void fail(const char* text, const std::string& argument = "");
     void post(std::unique_ptr<MSG_POST> message, const char* text, const std::string& argument);
 
     const FSTR_FLOW_ENUM m_flow;
     const std::string m_name;
     const std::string m_argument;
     const std::string m_revision;
+    const std::function<void(GEN_EXE_RETURN_CODE)> m_finish;
+    GEN_EXE_RETURN_CODE m_result = GEN_EXE_RETURN_CODE_SUCCESSFUL;
+    std::deque<std::function<void()>> m_steps; // still to come
+    std::deque<JOB> m_jobs;                    // all that were started
+    const JOB* m_running_job = nullptr;
     std::shared_ptr<BAT_STATUS_BOX> m_status = std::make_shared<BAT_STATUS_BOX>();
     MSG_REPORT_FILE m_report_file;
 };

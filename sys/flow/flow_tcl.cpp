@@ -1,4 +1,5 @@
 #include "flow_archive.h"
+#include "flow_revision_settings.h"
 #include "flow_run.h"
 #include <algorithm>
 #include <fstream>
@@ -50,9 +51,8 @@ public:
         m_names.insert(relative);
         return true;
     }
-    void add_if_there(const std::string& name) {
-        if (FIO_FILE_SYSTEM::exists(name)) add(name);
-    }
+    // False also when there is none.
+    bool add_if_there(const std::string& name) { return FIO_FILE_SYSTEM::exists(name) && add(name); }
     WORDS get() const { return {m_names.begin(), m_names.end()}; }
 
 private:
@@ -60,26 +60,35 @@ private:
     std::set<std::string> m_names;
 };
 
+// Adds to `left_out` which of the assigned files cannot come along.
 void add_revision(FILE_LIST* files, const std::string& directory, const std::string& revision,
-                  bool with_output) {
-    ZEB_MANAGER& zeb = *ZEB_MANAGER::get_zeb_manager();
-    ZEB_REVISION_MANAGER* manager = &zeb;
-    const bool is_active = revision == zeb.get_active_revision_name();
-    for (const char* settings : {".ksf", ".parts"})
-        files->add_if_there(directory + revision + settings);
+                  bool with_output, std::set<std::string>* left_out) {
+    // What is found by the revision's name.
+    for (const char* input : {".ksf", ".parts", ".sdc", ".names"})
+        files->add_if_there(directory + revision + input);
     if (with_output) {
         const std::string output = gen_get_project_output_directory().fullpath();
         FIO_FIND find(output + revision + ".*");
         for (std::string name = find.first(); !name.empty(); name = find.next())
             if (fio_get_extension_type(name) != FIO_EXTENSION_TYPE_KAR) files->add(output + name);
     }
-    if (!is_active && zeb.retain_side_manager(revision.c_str(), &manager) != ZEB_MANAGER::SUCCESS) return;
+    const FLOW_REVISION_SETTINGS settings(revision);
     std::vector<ZEB_ASSIGNMENT*> assignments;
-    manager->get_global_assignment_coll(nullptr, &assignments, true);
+    if (settings.get()) settings.get()->get_global_assignment_coll(nullptr, &assignments, true);
     for (const ZEB_ASSIGNMENT* assignment : assignments)
-        if (zeb_get_value_type(assignment->get_type()) == ZEB_VALUE_FILE)
-            files->add_if_there(assignment->get_value(false));
-    if (!is_active) zeb.release_side_manager(manager);
+        if (zeb_get_value_type(assignment->get_type()) == ZEB_VALUE_FILE &&
+            !files->add_if_there(assignment->get_value(false)) && !assignment->is_ignored())
+            left_out->insert(assignment->get_value(false));
+}
+
+void warn_of(const std::set<std::string>& left_out) {
+    for (const std::string& file : left_out) {
+        MSG_W message;
+        message.fill_args("File \"%1!s!\" is not in the archive -- it is missing or lies outside the "
+                          "project/WFLOW_NOT_ARCHIVED",
+                          file);
+        message.post();
+    }
 }
 
 std::string archive_project(const std::string& file, const WORDS& words) {
@@ -106,8 +115,11 @@ std::string archive_project(const std::string& file, const WORDS& words) {
         std::vector<std::string> revisions = {zeb.get_active_revision_name()};
         if (has(words, "-all_revisions")) zeb.get_list_of_revisions_for_project(&revisions);
         files.add(zeb.get_project_full_path());
+        std::set<std::string> left_out;
         for (const std::string& revision : revisions)
-            if (!revision.empty()) add_revision(&files, directory, revision, has(words, "-include_output"));
+            if (!revision.empty())
+                add_revision(&files, directory, revision, has(words, "-include_output"), &left_out);
+        warn_of(left_out);
     }
     std::string error;
     flow_run_in_worker([&] {

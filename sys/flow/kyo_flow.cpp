@@ -7,6 +7,7 @@
 
 static std::atomic<bool> is_active = false;
 static std::atomic<bool> is_killed = false;
+static std::string revision;
 
 bool flow_is_active() {
     return is_active;
@@ -16,6 +17,10 @@ void flow_kill() {
     if (is_active) is_killed = true;
 }
 
+std::string flow_get_revision() {
+    return revision;
+}
+
 bool flow_is_killed() {
     return is_killed;
 }
@@ -23,6 +28,7 @@ bool flow_is_killed() {
 static void set_active(bool active) {
     is_active = active;
     is_killed = false;
+    revision = active ? PROJ_PROJECT::get_current()->get_revision() : "";
     PROJ_PROJECT_BASE::set_flow_active(active);
 }
 
@@ -49,9 +55,8 @@ GEN_EXE_RETURN_CODE flow_execute(const FLOW_ARGUMENTS* arguments) {
     const FSTR_FLOW_ENUM flow = arguments->flow;
     const std::string argument = arguments->argument ? arguments->argument : "";
     if (is_active || !PROJ_PROJECT::get_current() || !start(flow)) return GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL;
-    const GEN_EXE_RETURN_CODE result = FLOW_RUN(flow, argument).execute();
-    finish({argument, flow, result});
-    return result;
+    const auto end = [=](GEN_EXE_RETURN_CODE result) { finish({argument, flow, result}); };
+    return std::make_shared<FLOW_RUN>(flow, argument, end)->execute();
 }
 
 bool flow_run_in_worker(const std::function<bool()>& work) {

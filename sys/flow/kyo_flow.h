@@ -29,5 +29,8 @@ struct FLOW_FINISHED {
 // another flow runs, no project is open or somebody refused the start.
 GEN_EXE_RETURN_CODE flow_execute(const FLOW_ARGUMENTS* arguments);
 bool flow_is_active();
+// The revision that the running flow works on, also when another one has become the active one; empty without
+// a flow.
+std::string flow_get_revision();
 // Asks the running flow to stop.
 void flow_kill();

@@ -3,6 +3,7 @@
 #include "hob_current_revision.h"
 #include "hob_zeb_status.h"
 
+#include <kyo_flow.h>
 #include <kyo_proj.h>
 #include <vector>
 #include <zyl_ztcl.h>
@@ -68,6 +69,13 @@ int hob_cmd_delete_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
             "ERROR: Can't delete revision  because it is not included in the current project: %s . "
             "Specify a revision name that is included in the project.",
             revision.c_str());
+        return TCL_ERROR;
+    }
+    if (revision == flow_get_revision()) {
+        ztcl_error_msg(interp,
+                       "ERROR: Can't delete revision while a process is in progress for it: %s. Stop the "
+                       "process, or wait for it to complete.",
+                       revision.c_str());
         return TCL_ERROR;
     }
     const bool delete_file = !args.get_no_arg_option("keep_ksf"_option);

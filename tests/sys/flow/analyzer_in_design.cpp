@@ -23,6 +23,7 @@
 #include <wux_dev.h>
 #include <yux_zeb.h>
 #include <zyl_cfg_ini.h>
+#include <zyl_ntfq.h>
 #include <zyl_thr.h>
 
 namespace {
@@ -124,6 +125,27 @@ TEST_F(AnalyzerInDesign, AcquiresWithAnInstanceThatHasNoVersion) {
     ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
     EXPECT_TRUE(ogh_wdk_check_compatibility(m_trigger, true));
     EXPECT_EQ(acquire(m_trigger->create_log(nullptr, false)), std::pair(12U, 0U));
+}
+
+// The settings of another revision that becomes the active one meanwhile don't count.
+TEST_F(AnalyzerInDesign, IsThatOfTheRevisionThatIsCompiled) {
+    class SWITCH : public NTFQ_NOTIFY_TARGET {
+        const NTFQ_MESSAGE_MAP* get_message_map() const override { return nullptr; }
+        bool on_ntfq_notify(int id, std::uint64_t, bool ok) override {
+            if (id != ntfq_get_message(NTFQ_MSG_FLOW_STATUS_UPDATED)) return ok;
+            EXPECT_EQ(flow_get_revision(), "crossing");
+            ZEB_MANAGER::get_zeb_manager()->set_active_revision_name("other", true, true);
+            return ok;
+        }
+    };
+    ASSERT_EQ(PROJ_PROJECT::get_current()->add_revision("other"), PROJ_SUCCESS);
+    {
+        const SWITCH window;
+        ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    }
+    EXPECT_TRUE(std::filesystem::exists(m_directory + "crossing.sof"));
+    EXPECT_FALSE(std::filesystem::exists(m_directory + "other.sof"));
+    EXPECT_EQ(flow_get_revision(), "");
 }
 
 // Without kept logs an edit replaces the trigger that the acquisition uses.

@@ -5,11 +5,14 @@
 #include <kyo_flow.h>
 #include <kyo_proj.h>
 #include <QCoreApplication>
+#include <QEventLoop>
+#include <QTimer>
 #include <sstream>
 #include <yux_rdb.h>
 #include <yux_zeb.h>
 #include <zyl_bat.h>
 #include <zyl_ntfq.h>
+#include <zyl_thr.h>
 #include <zyl_ztcl.h>
 
 using testing::ElementsAre;
@@ -92,10 +95,50 @@ TEST_F(Flows, TellWhatHappensInOrder) {
     EXPECT_THAT(m_window.seen, ElementsAre("+pre start", "-started 0"));
     m_window.refuse = false;
     m_window.stop = true;
+    write("r1.names", "name\tother\t100\tother\n");
     EXPECT_EQ(run(FSTR_FLOW_FITTER), GEN_EXE_RETURN_CODE_STOPPED);
+    EXPECT_EQ(read(m_directory + "db/r1.names"), "name\ttop\t100\ttop\n") << "stopped before it began";
     proj_dyn_impl_close_project();
     EXPECT_EQ(run(FSTR_FLOW_FITTER), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
     EXPECT_TRUE(m_window.seen.empty());
+}
+
+TEST_F(Flows, GoOnWhileADialogIsOpen) {
+    int argc = 1;
+    char name[] = "test";
+    char* argv[] = {name, nullptr};
+    QCoreApplication app(argc, argv);
+    thr_qt_set_process_event_func([] {
+        QTimer wake_up;
+        wake_up.start(1);
+        while (!thr_event_is_posted(thr_qt_exit_event))
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        thr_event_reset(thr_qt_exit_event);
+    });
+    std::filesystem::resize_file(m_directory + "r1.names", 64 << 20); // takes a while to copy
+    bool is_dialog_opened = false;
+    bool has_flow_ended = false;
+    const auto open_dialog = [&] {
+        if (!flow_is_active()) return;
+        is_dialog_opened = true;
+        QEventLoop dialog;
+        QTimer close;
+        QObject::connect(&close, &QTimer::timeout, &dialog, [&] {
+            has_flow_ended = !flow_is_active();
+            if (has_flow_ended) dialog.quit();
+        });
+        close.start(1);
+        QTimer::singleShot(10000, &dialog, &QEventLoop::quit);
+        dialog.exec();
+    };
+    for (int i = 0; i < 50 && !is_dialog_opened; ++i) {
+        QTimer::singleShot(0, &app, open_dialog);
+        EXPECT_EQ(run(FSTR_FLOW_FULL_COMPILATION), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    }
+    thr_qt_set_process_event_func(nullptr);
+    EXPECT_TRUE(is_dialog_opened);
+    EXPECT_TRUE(has_flow_ended);
+    EXPECT_EQ(m_window.seen.back(), "-finished 0");
 }
 
 TEST_F(Flows, WhatIsNotInstalledSaysSo) {
@@ -143,7 +186,12 @@ protected:
 };
 
 TEST_F(Archives, BringTheProjectBack) {
+    write("r1.sdc", "clocks");
+    testing::internal::CaptureStdout();
+    testing::internal::CaptureStderr();
     ASSERT_EQ(flow("archive_project", "out", "-tcl -no_overwrite"), TCL_OK) << Tcl_GetStringResult(m_interp);
+    EXPECT_THAT(testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr(),
+                testing::HasSubstr("\"/outside.v\" is not in the archive"));
     EXPECT_LT(std::filesystem::file_size(m_directory + "out.kar"), 10000u);
     EXPECT_EQ(flow("archive_project", "out", "-tcl -no_overwrite"), TCL_ERROR);
     const std::string target = m_directory + "new place";
@@ -151,7 +199,8 @@ TEST_F(Archives, BringTheProjectBack) {
         << Tcl_GetStringResult(m_interp);
     EXPECT_EQ(read(target + "/src/a b.v"), std::string(100000, 'a'));
     EXPECT_TRUE(std::filesystem::exists(target + "/empty.v"));
-    EXPECT_EQ(read(target + "/r1.ksf"), read(m_directory + "r1.ksf"));
+    for (const char* file : {"/r1.ksf", "/r1.sdc", "/r1.names"})
+        EXPECT_EQ(read(target + file), read(m_directory + file)) << file;
     EXPECT_TRUE(PROJ_PROJECT::exists(target + "/top"));
 
     std::filesystem::remove(target + "/empty.v");

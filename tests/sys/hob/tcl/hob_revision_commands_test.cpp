@@ -1,6 +1,8 @@
 #include "../tcl_test.h"
 
+#include <kyo_flow.h>
 #include <yux_zeb.h>
+#include <zyl_ntfq.h>
 
 namespace {
 
@@ -132,4 +134,30 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, NamesReachScriptsAsTheyAre) {
         {"rename revision_exists_internal {}", ""},
         {"revision_exists two", "! invalid command name \"revision_exists_internal\""},
     });
+}
+
+TEST_F(HOB_REVISION_COMMANDS_TEST, TheRevisionOfARunningFlowStays) {
+    class DELETER : public NTFQ_NOTIFY_TARGET {
+    public:
+        explicit DELETER(std::function<std::string()> delete_revision)
+            : m_delete_revision(std::move(delete_revision)) {}
+        const NTFQ_MESSAGE_MAP* get_message_map() const override { return nullptr; }
+        bool on_ntfq_notify(int id, std::uint64_t, bool ok) override {
+            if (id == ntfq_get_message(NTFQ_MSG_FLOW_STATUS_UPDATED)) result = m_delete_revision();
+            return ok;
+        }
+        std::string result;
+
+    private:
+        std::function<std::string()> m_delete_revision;
+    };
+    DELETER deleter([this] {
+        ZEB_MANAGER::get_zeb_manager()->set_active_revision_name("two", true, true);
+        return run("delete_revision one");
+    });
+    FLOW_ARGUMENTS arguments;
+    arguments.flow = FSTR_FLOW_FITTER;
+    flow_execute(&arguments);
+    EXPECT_EQ(deleter.result.find("! ERROR: Can't delete revision while a process"), 0u) << deleter.result;
+    check({{"delete_revision one", ""}});
 }
