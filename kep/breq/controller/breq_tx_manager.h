@@ -684,6 +684,9 @@ private:
     MVR_DATA_TRIGGER* get_data_trigger(int row, int set, int trigger) const;
     MVR_DATA_LOG* get_log_at(int row) const;
     void finish_action(MVR_TX_INSTANCE* instance);
+    BREQ_STATE_MACHINE_OBJECT* find_state_machine(int row) const; // null without a state-based flow
+    template <class CHANGE> void edit_program(unsigned hint, CHANGE&& change);
+    template <class CHANGE> void edit_resources(unsigned hint, CHANGE&& change);
     void undo_or_redo(bool is_undo);
     void update_undo_actions();
     bool reserve_nodes();

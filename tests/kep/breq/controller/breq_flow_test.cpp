@@ -1,0 +1,149 @@
+#include "controller_test.h"
+
+#include <condition/breq_object.h>
+#include <condition/breq_trigger_object.h>
+
+namespace {
+
+class FLOW : public CONTROLLER_TEST {
+protected:
+    FLOW() { open_demo(); }
+
+    void save() {
+        ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+        ASSERT_FALSE(window.is_modified);
+        take_hints();
+    }
+    BREQ_STATE_MACHINE_ERROR check() {
+        BREQ_STATE_MACHINE_ERROR error;
+        manager.check_state_machine(&error, -1);
+        return error;
+    }
+    void add_boxes(BREQ_TRIGGER_OBJECT* condition) {
+        condition->begin_history();
+        BREQ_OBJECT* result = condition->get_objects()->find_object_of_type(BREQ_OTYPE_RESULT);
+        if (!result) {
+            result = condition->get_objects()->create();
+            result->set_type(BREQ_OTYPE_RESULT);
+        }
+        BREQ_OBJECT* counter = condition->get_objects()->create();
+        counter->set_type(BREQ_OTYPE_COUNTER);
+        ASSERT_TRUE(result->attach_child(counter, false));
+    }
+};
+
+TEST_F(FLOW, EachEditOfAProgramIsOneToSave) {
+    EXPECT_EQ(manager.get_state_count(-1), 1);
+    manager.set_state_text(0, "lost"); // there is no program yet
+    manager.set_trigger_flow_control("State-based");
+    save();
+    const struct {
+        std::function<void()> edit;
+        std::vector<unsigned> hints;
+    } edits[] = {
+        {[&] { manager.set_state_count(2); }, {0x10000001, 0x4000010}},
+        {[&] { manager.set_state_text(1, "trigger;"); }, {0x20000001, 0x4000010}},
+        {[&] { manager.set_state_name(1, "walking"); }, {0x4000010}},
+        {[&] { manager.set_flag_count(1); }, {0x20000001, 0x4000010}},
+        {[&] { manager.set_flag_initial_value(0, 1); }, {0x4000010}},
+        {[&] { manager.set_counter_count(2); }, {0x20000001, 0x4000010}},
+        {[&] { manager.set_counter_width(1, 12); }, {0x4000010}},
+        {[&] {
+             const QString name = "steps";
+             manager.set_counter_name(1, &name);
+         },
+         {0x4000010}},
+        {[&] { manager.set_configurable(PLV_CONFIG_STATE_TRANSITION, false); }, {0x1, 0x4000010}},
+        {[&] { manager.set_unified_state_text("state a:\ntrigger;\nstate b:\ntrigger;"); },
+         {0x20000001, 0x4000010}},
+    };
+    for (const auto& [edit, hints] : edits) {
+        edit();
+        EXPECT_EQ(take_hints(), hints);
+        EXPECT_TRUE(window.is_modified);
+        save();
+        edit(); // the same again changes nothing
+        EXPECT_TRUE(take_hints().empty());
+        EXPECT_FALSE(window.is_modified);
+        const BREQ_GUI_UPDATE update;
+        manager.set_state_count(7);
+        EXPECT_EQ(manager.get_state_count(-1), 2);
+    }
+    open_demo();
+    EXPECT_EQ(manager.get_state_names(-1), (QStringList{"a", "b"}));
+    EXPECT_EQ(manager.get_counter_names(-1), (QStringList{"c1", "steps"}));
+    int width = 0;
+    unsigned initial_value = 1;
+    manager.get_counter_name(1, -1, &width, &initial_value);
+    EXPECT_EQ(width, 12);
+    EXPECT_TRUE(manager.is_flag_name("f1", -1) && manager.is_condition_name("condition1", -1));
+    EXPECT_FALSE(manager.is_state_name("A", -1) || manager.is_counter_name("c2", -1));
+}
+
+TEST_F(FLOW, ErrorsAreFoundInTheirState) {
+    manager.set_trigger_flow_control("State-based");
+    manager.set_state_count(5);
+    EXPECT_FALSE(check().is_error);
+    manager.set_state_text(4, "trigger;\nnonsense here;");
+    const BREQ_STATE_MACHINE_ERROR error = check();
+    EXPECT_TRUE(error.is_error);
+    EXPECT_FALSE(error.message.isEmpty());
+    EXPECT_EQ(error.state, 4);
+    EXPECT_EQ(error.state_line, 2);
+}
+
+TEST_F(FLOW, EachInstanceHasItsOwnKindOfConditions) {
+    manager.set_storage_qualifier_type("Start/Stop");
+    manager.set_advanced_trigger(-2, MVR_LTYPE_ADVANCED);
+    ASSERT_TRUE(manager.add_instance());
+    manager.set_storage_qualifier_type("Conditional");
+    manager.set_advanced_trigger(-3, MVR_LTYPE_ADVANCED);
+    for (const int current : {0, 1}) {
+        manager.set_instance(current);
+        EXPECT_TRUE(manager.is_advanced_trigger(-2, 0));
+        EXPECT_FALSE(manager.is_advanced_trigger(-3, 0));
+        EXPECT_TRUE(manager.is_advanced_trigger(-3, 1));
+        EXPECT_FALSE(manager.is_advanced_trigger(-2, 1));
+    }
+    EXPECT_FALSE(manager.is_advanced_trigger(-4, 1));
+}
+
+TEST_F(FLOW, ADrawnConditionIsEditedInItsTab) {
+    window.tab = {BREQ_WINDOW::TAB_ADVANCED, 0};
+    EXPECT_EQ(manager.get_shown_condition(), nullptr);
+    manager.set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
+    BREQ_TRIGGER_OBJECT* condition = manager.get_shown_condition();
+    ASSERT_TRUE(condition);
+    EXPECT_EQ(condition, manager.get_condition_root(0, 0));
+    EXPECT_FALSE(manager.is_counter_operator_used());
+    add_boxes(condition);
+    EXPECT_TRUE(manager.is_counter_operator_used());
+    save();
+    EXPECT_EQ(messages.take_ids().front(), 268008U); // the counter counts nothing
+    manager.update_advanced_modified_flag(true, true);
+    EXPECT_TRUE(window.is_modified);
+    EXPECT_EQ(take_hints(), std::vector{0x4000410U});
+    window.tab = {BREQ_WINDOW::TAB_SETUP};
+    EXPECT_EQ(manager.get_shown_condition(), nullptr);
+    manager.update_advanced_modified_flag(true, true);
+    EXPECT_TRUE(take_hints().empty());
+    MVR_DATA_TRIGGER_CONDITION drawn{};
+    manager.get_node(0, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, 0, &drawn);
+    EXPECT_EQ(drawn, 9);
+}
+
+TEST_F(FLOW, LevelsCanBeSwitchedOff) {
+    manager.set_trigger_level(QString("2"));
+    manager.toggle_pattern(1);
+    EXPECT_FALSE(manager.is_pattern_enabled(1));
+    manager.on_edit_undo();
+    EXPECT_TRUE(manager.is_pattern_enabled(1));
+    manager.toggle_pattern(1);
+    manager.set_trigger_flow_control("State-based");
+    EXPECT_TRUE(manager.is_pattern_enabled(1));
+    EXPECT_TRUE(manager.is_pattern_enabled(-3));
+    manager.disable_storage_qualifier(true);
+    EXPECT_FALSE(manager.is_pattern_enabled(-3));
+}
+
+} // namespace
