@@ -65,7 +65,7 @@ protected:
     }
 
     void TearDown() override {
-        for (const QPointer<TEST_WND>& tool : m_tools)
+        for (const QPointer<HOB_FRAME_WND>& tool : m_tools)
             if (tool) delete tool->parentWidget();
         delete main;
         hob_get_app()->set_main_window(nullptr);
@@ -132,7 +132,7 @@ protected:
     QString question;
 
 private:
-    QList<QPointer<TEST_WND>> m_tools;
+    QList<QPointer<HOB_FRAME_WND>> m_tools;
     QStringList m_libraries;
     QTimer m_answer;
 };

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QLineEdit>
+
+// A line edit over a box of the canvas that gives the box another name. It goes when it loses the focus, and
+// is deleted from the event loop. Whoever opened it deletes it when the box goes first.
+class BREQ_RENAME_EDIT : public QLineEdit {
+    Q_OBJECT
+
+public:
+    BREQ_RENAME_EDIT(const QString& text, QWidget* parent);
+
+signals:
+    void accepted(const QString& text); // Return; Escape only ends it
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+};

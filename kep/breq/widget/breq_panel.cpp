@@ -1,0 +1,45 @@
+#include "widget/breq_panel.h"
+
+#include "widget/breq_line_widget.h"
+
+#include <mivq_icons.h>
+#include <QAction>
+#include <QHBoxLayout>
+#include <QLabel>
+#include <QToolButton>
+
+BREQ_PANEL::BREQ_PANEL(const QString& title, QAction* visible_action, QWidget* parent)
+    : QFrame(parent)
+    , m_title_row(new QHBoxLayout)
+    , m_contents(new QVBoxLayout) {
+    constexpr int TITLE_HEIGHT = 22;
+    constexpr int TITLE_MARGIN = 7;
+    setFrameStyle(QFrame::Panel | QFrame::Sunken);
+
+    auto* top = new QHBoxLayout;
+    top->setContentsMargins(TITLE_MARGIN, 0, 0, 0);
+    top->addLayout(m_title_row, 1);
+    if (!title.isEmpty()) {
+        auto* label = new QLabel(title, this);
+        label->setFixedHeight(TITLE_HEIGHT);
+        m_title_row->addWidget(label);
+    }
+    if (visible_action) {
+        auto* close = new QToolButton(this);
+        close->setAutoRaise(true);
+        close->setIcon(mivq_get_icon(MIVQ_ICON_CLOSE));
+        close->setToolTip(tr("Close"));
+        top->addWidget(close);
+        connect(close, &QToolButton::clicked, visible_action,
+                [visible_action] { visible_action->setChecked(false); });
+        connect(visible_action, &QAction::toggled, this, &QWidget::setVisible);
+        if (!visible_action->isChecked()) hide();
+    }
+
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins(0, 0, 0, 0);
+    layout->setSpacing(0);
+    layout->addLayout(top);
+    layout->addWidget(new BREQ_LINE_WIDGET(this));
+    layout->addLayout(m_contents, 1);
+}

@@ -1,0 +1,160 @@
+#include "window/breq_frame_wnd.h"
+
+#include "advanced/breq_object_widget.h"
+#include "controller/breq_tx_manager.h"
+#include "view/breq_view.h"
+#include "window/breq_hierarchy_widget.h"
+#include "window/breq_layout_widget.h"
+#include "window/breq_option_pages.h"
+
+#include <zyl_msg.h>
+#include <zyl_ztcl.h>
+
+extern "C" HOB_FRAME_WND* kep_breq_create_frame_wnd(HOB_FW_STATE_ENUM state, HOB_FRAME_INFO* info) {
+    MSG_CHECK(ztcl_package_require(ztcl_get_interpreter(), "breq") == TCL_OK, "BREQ");
+    return new BREQ_FRAME_WND(info, state);
+}
+
+BREQ_FRAME_WND::BREQ_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state, QWidget* parent,
+                               Qt::WindowFlags flags)
+    : HOB_FRAME_WND(info, state, parent, flags)
+    , m_tx_manager(std::make_unique<BREQ_TX_MANAGER>(this)) {
+    fill_menus();
+    get_option_dlg_page_list()->append(breq_create_option_pages());
+    set_option_dlg_initial_page(BREQ_OPTION_PAGE);
+    if (is_main_window()) trim_for_own_program();
+    m_layout_widget = new BREQ_LAYOUT_WIDGET(this);
+    setCentralWidget(m_layout_widget);
+}
+
+BREQ_FRAME_WND::~BREQ_FRAME_WND() {
+    delete m_layout_widget; // it uses the controller until its end
+}
+
+// --- documents ---
+
+bool BREQ_FRAME_WND::new_file() {
+    return HOB_FRAME_WND::new_file() && m_tx_manager->new_document(get_filepath().fullpath().c_str());
+}
+
+bool BREQ_FRAME_WND::open_file(const QString& path) {
+    bool was_renamed = false;
+    std::string name = path.toStdString();
+    if (!m_tx_manager->open_document(name.c_str(), &was_renamed, &name)) return false;
+    if (!HOB_FRAME_WND::open_file(QString::fromStdString(name))) return false;
+    m_tx_manager
+        ->update_modified_flag(); // the base cleared the mark, which an update of the file may have set
+    m_layout_widget->restore_layout_from_session();
+    return true;
+}
+
+bool BREQ_FRAME_WND::save_file(const QString& path) {
+    return m_tx_manager->save_document(path.toUtf8()) && HOB_FRAME_WND::save_file(path);
+}
+
+bool BREQ_FRAME_WND::save_modified(bool ask) {
+    return m_tx_manager->save_modified() && HOB_FRAME_WND::save_modified(ask);
+}
+
+// --- notifications ---
+
+bool BREQ_FRAME_WND::ntfq_msg_post_notify_flow_finish(std::uint64_t data, bool ok) {
+    HOB_FRAME_WND::ntfq_msg_post_notify_flow_finish(data, ok);
+    m_tx_manager->check_node_validity(-1);
+    m_tx_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_JTAG | BREQ_HINT_INSTANCES |
+                                                BREQ_HINT_TRIGGER);
+    return true;
+}
+
+bool BREQ_FRAME_WND::ntfq_msg_velq_updated(std::uint64_t data, bool ok) {
+    HOB_FRAME_WND::ntfq_msg_velq_updated(data, ok);
+    m_tx_manager->cfg_initialize_user_registry_settings();
+    m_tx_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_JTAG | BREQ_HINT_INSTANCES |
+                                                BREQ_HINT_LOGS | BREQ_HINT_TRIGGER);
+    return true;
+}
+
+// --- what the controller asks ---
+
+BREQ_WINDOW::TAB BREQ_FRAME_WND::get_shown_tab(int row) const {
+    return m_layout_widget ? m_layout_widget->get_shown_tab(row) : TAB();
+}
+
+bool BREQ_FRAME_WND::is_hidden_by_hierarchy(const QString& node_name) const {
+    const BREQ_HIERARCHY_WIDGET* hierarchy =
+        m_layout_widget ? m_layout_widget->get_hierarchy_widget() : nullptr;
+    return hierarchy && hierarchy->is_hierarchy_unchecked(node_name);
+}
+
+void BREQ_FRAME_WND::store_layout() {
+    m_layout_widget->save_layout_to_session();
+}
+
+void BREQ_FRAME_WND::mark_modified(bool modified) {
+    setWindowModified(modified);
+    emit this->modified();
+}
+
+void BREQ_FRAME_WND::start_compilation() {
+    start_flow(FSTR_FLOW_FULL_COMPILATION, "", false, false, false);
+}
+
+bool BREQ_FRAME_WND::choose_plugin_hierarchy(const QStringList&, QString*) {
+    return false;
+}
+
+bool BREQ_FRAME_WND::edit_plugin_options(BREQ_PLUGIN_STRUCT_LIST*) {
+    return false;
+}
+
+// --- the Edit menu ---
+
+bool BREQ_FRAME_WND::has_canvas_focus() const {
+    return focusWidget() == m_layout_widget->get_canvas();
+}
+
+void BREQ_FRAME_WND::on_print_file() {
+    m_layout_widget->get_view()->on_print(get_printer());
+}
+
+void BREQ_FRAME_WND::on_undo_action() {
+    has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_undo() : m_tx_manager->on_edit_undo();
+}
+
+void BREQ_FRAME_WND::on_redo_action() {
+    has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_redo() : m_tx_manager->on_edit_redo();
+}
+
+void BREQ_FRAME_WND::on_cut_action() {
+    if (has_canvas_focus()) m_layout_widget->get_canvas()->on_edit_cut();
+}
+
+void BREQ_FRAME_WND::on_copy_action() {
+    if (has_canvas_focus()) m_layout_widget->get_canvas()->on_edit_copy();
+}
+
+void BREQ_FRAME_WND::on_paste_action() {
+    if (has_canvas_focus()) m_layout_widget->get_canvas()->on_edit_paste();
+}
+
+void BREQ_FRAME_WND::on_delete_action() {
+    has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_delete()
+                       : m_layout_widget->get_view()->on_edit_delete();
+}
+
+void BREQ_FRAME_WND::on_select_all_action() {
+    if (has_canvas_focus())
+        m_layout_widget->get_canvas()->on_edit_select_all();
+    else if (focusWidget() == m_layout_widget->get_view())
+        m_layout_widget->get_view()->on_edit_select_all();
+}
+
+void BREQ_FRAME_WND::on_find_action() {
+    has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_find()
+                       : m_layout_widget->get_view()->on_edit_find();
+}
+
+void BREQ_FRAME_WND::on_find_next_action() {
+    has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_find_next()
+                       : m_layout_widget->get_view()->on_edit_find_next();
+}

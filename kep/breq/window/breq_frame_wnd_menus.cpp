@@ -1,0 +1,269 @@
+#include "advanced/breq_object_widget.h"
+#include "controller/breq_tx_manager.h"
+#include "view/breq_view.h"
+#include "window/breq_frame_wnd.h"
+#include "window/breq_layout_widget.h"
+
+#include <hob_edit_menu.h>
+#include <hob_file_menu.h>
+#include <hob_help_menu.h>
+#include <hob_menu.h>
+#include <hob_processing_menu.h>
+#include <hob_project_menu.h>
+#include <hob_tools_menu.h>
+#include <hob_view_menu.h>
+#include <hob_window_menu.h>
+#include <mivq_locate_menu.h>
+#include <mivq_tool_bar.h>
+#include <mvr_data_held_log.h>
+#include <QActionGroup>
+#include <QMenuBar>
+
+// What the analyzer has in the menus, toolbars and preferences of the suite.
+
+void BREQ_FRAME_WND::fill_menus() {
+    fill_file_menu();
+    fill_edit_menu();
+
+    HOB_VIEW_MENU* view = get_menu()->get_view_menu();
+    view->menuAction()->setVisible(true);
+    for (const MIVQ_ACTION_ENUM id : {MIVQ_FIT_IN_WINDOW_ACTION, MIVQ_ZOOM_IN_ACTION, MIVQ_ZOOM_OUT_ACTION,
+                                      MIVQ_CENTER_ON_TRIGGER_ACTION})
+        view->addAction(m_tx_manager->get_action(id));
+    view->addSeparator();
+
+    HOB_PROJECT_MENU* project = get_menu()->get_project_menu();
+    project->menuAction()->setVisible(true);
+    project->get_add_cur_file_action()->setVisible(true);
+
+    HOB_PROCESSING_MENU* processing = get_menu()->get_processing_menu();
+    processing->menuAction()->setVisible(true);
+    processing->addSeparator();
+    for (const MIVQ_ACTION_ENUM id :
+         {MIVQ_WDK_RUN_ACTION, MIVQ_WDK_REPEAT_ACTION, MIVQ_WDK_STOP_ACTION, MIVQ_WDK_READ_DATA_ACTION})
+        processing->addAction(m_tx_manager->get_action(id));
+
+    connect(get_menu()->get_file_menu(), &QMenu::aboutToShow, this, &BREQ_FRAME_WND::on_update_file_menu);
+    connect(get_menu()->get_edit_menu(), &QMenu::aboutToShow, this, &BREQ_FRAME_WND::on_update_edit_menu);
+    connect(view, &QMenu::aboutToShow, this, &BREQ_FRAME_WND::on_update_view_menu);
+    if (is_main_window()) return;
+    get_menu()->get_window_menu()->get_detach_action()->setEnabled(true);
+    get_menu()->get_window_menu()->get_attach_action()->setEnabled(true);
+}
+
+void BREQ_FRAME_WND::fill_file_menu() {
+    HOB_FILE_MENU* menu = get_menu()->get_file_menu();
+    for (QAction* action :
+         {menu->get_new_action(), menu->get_save_action(), menu->get_save_as_action(),
+          menu->get_page_setup_action(), menu->get_print_preview_action(), menu->get_print_action()}) {
+        action->setVisible(true);
+        action->setEnabled(true);
+    }
+    if (!is_main_window()) {
+        menu->insertSeparator(menu->get_save_action());
+        menu->insertSeparator(menu->get_page_setup_action());
+    }
+    QAction* const export_action = m_tx_manager->get_action(MIVQ_EXPORT_ACTION);
+    menu->insert_action_after(menu->get_save_as_action(), export_action);
+    menu->insertSeparator(export_action);
+    connect(export_action, &QAction::triggered, this, &BREQ_FRAME_WND::export_action);
+}
+
+void BREQ_FRAME_WND::fill_edit_menu() {
+    HOB_EDIT_MENU* menu = get_menu()->get_edit_menu();
+    const struct {
+        MIVQ_ACTION_ENUM id;
+        QAction* action;
+    } shared[] = {
+        {MIVQ_UNDO_ACTION, menu->get_undo_action()},
+        {MIVQ_REDO_ACTION, menu->get_redo_action()},
+        {MIVQ_CUT_ACTION, menu->get_cut_action()},
+        {MIVQ_COPY_ACTION, menu->get_copy_action()},
+        {MIVQ_PASTE_ACTION, menu->get_paste_action()},
+        {MIVQ_DELETE_ACTION, menu->get_delete_action()},
+        {MIVQ_SELECT_ALL_ACTION, menu->get_select_all_action()},
+        {MIVQ_FIND_ACTION, menu->get_find_action()},
+        {MIVQ_FIND_NEXT_ACTION, menu->get_find_next_action()},
+        {MIVQ_REPLACE_ACTION, menu->get_replace_action()},
+        {MIVQ_GOTO_ACTION, menu->get_goto_action()},
+    };
+    for (const auto& [id, action] : shared)
+        m_tx_manager->insert_action(id, action);
+    menu->menuAction()->setVisible(true);
+    if (!is_main_window()) menu->show_all_actions(menu->actions(), true);
+    menu->show_all_actions({menu->get_replace_action(), menu->get_goto_action()}, false);
+
+    const auto add = [&](QMenu* target, std::initializer_list<MIVQ_ACTION_ENUM> ids) {
+        for (const MIVQ_ACTION_ENUM id : ids) {
+            if (id == MIVQ_SEPARATOR_ACTION)
+                target->addSeparator();
+            else
+                target->addAction(m_tx_manager->get_action(id));
+        }
+    };
+    const auto add_menu = [&](const QString& title, std::initializer_list<MIVQ_ACTION_ENUM> ids) {
+        add(menu->addMenu(title), ids);
+    };
+    add(menu, {MIVQ_FIND_BUS_VALUE_ACTION, MIVQ_FIND_NEXT_BUS_VALUE_ACTION,
+               MIVQ_FIND_PREVIOUS_BUS_VALUE_ACTION, MIVQ_SEPARATOR_ACTION});
+    menu->addMenu(get_plugin_menu());
+    add(menu, {MIVQ_NODE_INSERT_ACTION,        MIVQ_PLUGIN_OPTIONS_ACTION,
+               MIVQ_SEPARATOR_ACTION,          MIVQ_NODE_ADD_STATE_MACHINE_ACTION,
+               MIVQ_RECREATE_MNEMONICS_ACTION, MIVQ_SEPARATOR_ACTION,
+               MIVQ_INSTANCE_ADD_ACTION,       MIVQ_INSTANCE_DELETE_ACTION,
+               MIVQ_INSTANCE_RENAME_ACTION,    MIVQ_SEPARATOR_ACTION,
+               MIVQ_POWER_UP_ENABLE_ACTION,    MIVQ_POWER_UP_DISABLE_ACTION,
+               MIVQ_TRIGGER_DUPLICATE_ACTION,  MIVQ_SEPARATOR_ACTION,
+               MIVQ_ALIAS_SET_ACTION,          MIVQ_ALIAS_REMOVE_ACTION,
+               MIVQ_SEPARATOR_ACTION,          MIVQ_NODE_GROUP_ACTION,
+               MIVQ_NODE_UNGROUP_ACTION,       MIVQ_NODE_RENAME_ACTION,
+               MIVQ_SEPARATOR_ACTION,          MIVQ_DATA_ENABLE_ACTION,
+               MIVQ_DATA_DISABLE_ACTION,       MIVQ_SEPARATOR_ACTION,
+               MIVQ_TRIGGER_ENABLE_ACTION,     MIVQ_TRIGGER_DISABLE_ACTION,
+               MIVQ_SEPARATOR_ACTION,          MIVQ_STORAGE_ENABLE_ACTION,
+               MIVQ_STORAGE_DISABLE_ACTION,    MIVQ_SEPARATOR_ACTION,
+               MIVQ_TRANSITION_ENABLE_ACTION,  MIVQ_TRANSITION_DISABLE_ACTION,
+               MIVQ_SEPARATOR_ACTION});
+    add_menu(tr("Bus &Bit Order"), {MIVQ_MSB_FIRST_ACTION, MIVQ_LSB_FIRST_ACTION});
+    menu->addMenu(get_bus_display_format_menu());
+    add(menu, {MIVQ_SEPARATOR_ACTION, MIVQ_MNEMONIC_SETUP_ACTION, MIVQ_LOG_SAVE_ACTION,
+               MIVQ_LOG_ENABLE_ACTION, MIVQ_SEPARATOR_ACTION});
+    add_menu(tr("Loc&k Mode"), {MIVQ_LOCK_MODE_A_ACTION, MIVQ_LOCK_MODE_B_ACTION});
+}
+
+QMenu* BREQ_FRAME_WND::get_plugin_menu() {
+    if (!m_plugin_menu) {
+        m_plugin_menu = new QMenu(tr("Add Nodes with Plug-In"), this);
+        m_plugin_menu->setProperty("action group", QVariant::fromValue(new QActionGroup(this)));
+    }
+    return m_plugin_menu;
+}
+
+QMenu* BREQ_FRAME_WND::get_bus_display_format_menu() {
+    static constexpr struct {
+        MIVQ_ACTION_ENUM id;
+        MVR_DATA_GROUP_DISPLAY_TYPE type;
+    } FORMATS[] = {
+        {MIVQ_FORMAT_HEX_ACTION, MVR_GTYPE_HEX},
+        {MIVQ_FORMAT_UNSIGNED_ACTION, MVR_GTYPE_UNSIGNED_DEC},
+        {MIVQ_FORMAT_SIGNED_ACTION, MVR_GTYPE_SIGNED_DEC},
+        {MIVQ_FORMAT_SIGN_MAGNITUDE_ACTION, MVR_GTYPE_SIGN_MAGNITUDE_DEC},
+        {MIVQ_FORMAT_OCTAL_ACTION, MVR_GTYPE_OCT},
+        {MIVQ_FORMAT_BINARY_ACTION, MVR_GTYPE_BIN},
+        {MIVQ_FORMAT_ASCII_ACTION, MVR_GTYPE_ASCII},
+        {MIVQ_SEPARATOR_ACTION, MVR_GTYPE_INVALID},
+        {MIVQ_FORMAT_BAR_ACTION, MVR_GTYPE_BAR},
+        {MIVQ_FORMAT_LINE_ACTION, MVR_GTYPE_LINE},
+        {MIVQ_SEPARATOR_ACTION, MVR_GTYPE_INVALID},
+        {MIVQ_FORMAT_SIGNED_BAR_ACTION, MVR_GTYPE_BAR_SIGNED},
+        {MIVQ_FORMAT_SIGNED_LINE_ACTION, MVR_GTYPE_LINE_SIGNED},
+    };
+    if (m_bus_display_format_menu) return m_bus_display_format_menu;
+    m_bus_display_format_menu = new QMenu(tr("Bus Displa&y Format"), this);
+    auto* group = new QActionGroup(this);
+    for (const auto& [id, type] : FORMATS) {
+        if (id == MIVQ_SEPARATOR_ACTION) {
+            m_bus_display_format_menu->addSeparator();
+            continue;
+        }
+        QAction* action = m_tx_manager->get_action(id, static_cast<int>(type));
+        action->setCheckable(true);
+        m_bus_display_format_menu->addAction(group->addAction(action));
+    }
+    return m_bus_display_format_menu;
+}
+
+void BREQ_FRAME_WND::add_to_view_menu(QAction* action) {
+    get_menu()->get_view_menu()->addAction(action);
+}
+
+// As the main window of a program of its own, the analyzer keeps of the suite's menus and toolbars what it
+// serves.
+void BREQ_FRAME_WND::trim_for_own_program() {}
+
+// --- states of the menus ---
+
+void BREQ_FRAME_WND::update_menus() {
+    if (!m_layout_widget) return;
+    on_update_file_menu();
+    on_update_edit_menu();
+    on_update_view_menu();
+}
+
+bool BREQ_FRAME_WND::enable_export_action() {
+    return !m_tx_manager->is_setup_mode() && m_tx_manager->get_data_log();
+}
+
+void BREQ_FRAME_WND::export_action() {}
+
+void BREQ_FRAME_WND::on_update_file_menu() {
+    m_tx_manager->enable_action(MIVQ_EXPORT_ACTION, enable_export_action());
+    const MVR_DATA_HELD_LOG log(m_tx_manager->get_data_log());
+    const bool can_print =
+        log.get() && log->is_data_available(false) && !m_tx_manager->is_instance_acquiring(-1);
+    get_menu()->get_file_menu()->get_print_preview_action()->setEnabled(can_print);
+    get_menu()->get_file_menu()->get_print_action()->setEnabled(can_print);
+}
+
+void BREQ_FRAME_WND::on_update_edit_menu() {
+    HOB_EDIT_MENU* menu = get_menu()->get_edit_menu();
+    menu->show_all_actions({menu->get_copy_action(), menu->get_cut_action(), menu->get_paste_action()},
+                           false);
+    const bool is_any = !m_tx_manager->is_empty();
+    const auto enable = [this](std::initializer_list<MIVQ_ACTION_ENUM> ids, bool on) {
+        for (const MIVQ_ACTION_ENUM id : ids)
+            m_tx_manager->enable_action(id, on);
+    };
+    enable({MIVQ_LOG_SAVE_ACTION, MIVQ_LOG_ENABLE_ACTION}, is_any);
+    if (!is_any) {
+        enable({MIVQ_UNDO_ACTION, MIVQ_REDO_ACTION, MIVQ_MNEMONIC_SETUP_ACTION, MIVQ_NODE_INSERT_ACTION,
+                MIVQ_NODE_ADD_STATE_MACHINE_ACTION, MIVQ_RECREATE_MNEMONICS_ACTION},
+               false);
+        get_plugin_menu()->setEnabled(false);
+        return;
+    }
+    const bool is_advanced = m_tx_manager->is_advanced_mode();
+    enable({MIVQ_MNEMONIC_SETUP_ACTION}, !is_advanced);
+    if (is_advanced) return;
+    m_tx_manager->on_update_edit_undo();
+    m_tx_manager->on_update_edit_redo();
+    m_layout_widget->get_view()->on_update_edit_menu();
+}
+
+void BREQ_FRAME_WND::on_update_view_menu() {
+    if (m_tx_manager->is_data_mode()) {
+        m_layout_widget->get_view()->on_update_waveform_menu();
+        return;
+    }
+    m_tx_manager->enable_action(MIVQ_CENTER_ON_TRIGGER_ACTION, false);
+    if (m_tx_manager->is_advanced_mode()) {
+        m_layout_widget->get_canvas()->update_zoom_actions();
+        return;
+    }
+    for (const MIVQ_ACTION_ENUM id : {MIVQ_FIT_IN_WINDOW_ACTION, MIVQ_ZOOM_IN_ACTION, MIVQ_ZOOM_OUT_ACTION})
+        m_tx_manager->enable_action(id, false);
+}
+
+// --- toolbars ---
+
+QStringList BREQ_FRAME_WND::get_predefined_toolbar_buttons(const QString& title) {
+    if (title == "File")
+        return {"MIVQ_OPEN_ACTION",      "MIVQ_SAVE_ACTION", "MIVQ_SEPARATOR_ACTION", "MIVQ_PRINT_ACTION",
+                "MIVQ_SEPARATOR_ACTION", "MIVQ_UNDO_ACTION", "MIVQ_REDO_ACTION"};
+    if (title == "Applications") return {"MIVQ_KETTRIC_HELP_ACTION"};
+    if (title == "Utility Windows") return {"MIVQ_MSWQ_ACTION"};
+    return HOB_FRAME_WND::get_predefined_toolbar_buttons(title);
+}
+
+QMap<QString, QStringList> BREQ_FRAME_WND::get_toolbar_categories() {
+    QMap<QString, QStringList> categories;
+    categories["File"] = QStringList(is_main_window() ? "MIVQ_OPEN_ACTION" : "MIVQ_NEW_ACTION") +
+                         get_toolbar_category("File_short");
+    if (is_main_window())
+        categories["Utility Windows"] = QStringList("MIVQ_MSWQ_ACTION");
+    else if (main_wnd_has_mdi_area())
+        categories["Attached/Detached"] = get_toolbar_category("Attached/Detached");
+    categories["Edit"] = {"MIVQ_UNDO_ACTION", "MIVQ_REDO_ACTION", "MIVQ_DELETE_ACTION", "MIVQ_FIND_ACTION",
+                          "MIVQ_FIND_NEXT_ACTION"};
+    return categories;
+}

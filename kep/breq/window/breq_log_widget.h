@@ -1,0 +1,19 @@
+#pragma once
+
+#include "controller/breq_held_instance.h"
+#include "widget/breq_panel.h"
+
+// The signal sets, triggers and captures of an instance.
+class BREQ_LOG_WIDGET : public BREQ_PANEL {
+    Q_OBJECT
+
+public:
+    BREQ_LOG_WIDGET(QWidget* parent, int row, BREQ_TX_MANAGER* manager);
+
+public slots:
+    void on_update(QObject* sender, int hint);
+
+private:
+    BREQ_TX_MANAGER* m_manager;
+    const BREQ_HELD_INSTANCE m_instance;
+};

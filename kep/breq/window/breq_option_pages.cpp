@@ -1,0 +1,51 @@
+#include "window/breq_option_pages.h"
+
+#include <mivq_resources.h>
+#include <velq_page_info.h>
+
+namespace {
+
+const std::vector<VELQ_CATEGORY> COLORS = {
+    {"Selection highlight", MIVQ_COLOR_SELECTION, nullptr},
+    {"Background", MIVQ_COLOR_BACKGROUND, nullptr},
+    {"Time bars", MIVQ_COLOR_TIME_BAR, nullptr},
+    {"Trigger position bar", MIVQ_COLOR_TRIGGER_BAR, nullptr},
+    {"End of samples bar", MIVQ_COLOR_END_BAR, nullptr},
+    {"Column header text", MIVQ_COLOR_COLUMN_HEADER, nullptr},
+    {"Waveform grid lines", MIVQ_COLOR_GRID, nullptr},
+    {"Data/Setup Window titles", MIVQ_COLOR_VIEW_TITLE, nullptr},
+    {"Pre-synthesis node names", MIVQ_COLOR_PRE_SYNTHESIS, nullptr},
+    {"Post-fitting node names", MIVQ_COLOR_POST_FITTING, nullptr},
+    {"Group names", MIVQ_COLOR_GROUP, nullptr},
+    {"Trigger mnemonics", MIVQ_COLOR_TRIGGER_MNEMONIC, nullptr},
+    {"Data mnemonics", MIVQ_COLOR_DATA_MNEMONIC, nullptr},
+    {"Sample numbers", MIVQ_COLOR_SAMPLE_NUMBER, nullptr},
+    {"Segment numbers", MIVQ_COLOR_SEGMENT_NUMBER, nullptr},
+    {"High values", MIVQ_COLOR_HIGH, nullptr},
+    {"Low values", MIVQ_COLOR_LOW, nullptr},
+    {"Bus values", MIVQ_COLOR_BUS, nullptr},
+};
+const std::vector<VELQ_CATEGORY> FONTS = {
+    {"Data/Setup Window titles", MIVQ_FONT_VIEW_TITLE, nullptr},
+    {"Column headers", MIVQ_FONT_COLUMN_HEADER, nullptr},
+    {"Pre-synthesis node names", MIVQ_FONT_PRE_SYNTHESIS, nullptr},
+    {"Post-fitting node names", MIVQ_FONT_POST_FITTING, nullptr},
+    {"Group names", MIVQ_FONT_GROUP, nullptr},
+    {"Trigger mnemonics", MIVQ_FONT_TRIGGER_MNEMONIC, nullptr},
+    {"Data mnemonics", MIVQ_FONT_DATA_MNEMONIC, nullptr},
+    {"Master time bar sample number", MIVQ_FONT_MASTER_BAR_SAMPLE, nullptr},
+    {"Sample numbers", MIVQ_FONT_SAMPLE, nullptr},
+    {"Master time bar segment numbers", MIVQ_FONT_MASTER_BAR_SEGMENT, nullptr},
+    {"Segment numbers", MIVQ_FONT_SEGMENT, nullptr},
+    {"Bus values", MIVQ_FONT_BUS, nullptr},
+};
+
+} // namespace
+
+MIVQ_PAGE_INFO* breq_create_option_pages() {
+    auto* root = new MIVQ_PAGE_INFO(BREQ_OPTION_PAGE);
+    root->children = {
+        new MIVQ_PAGE_INFO(BREQ_OPTION_PAGE + 1), new VELQ_COLOR_INFO(BREQ_OPTION_PAGE + 2, &COLORS),
+        new VELQ_FONT_INFO(BREQ_OPTION_PAGE + 3, &FONTS), new MIVQ_PAGE_INFO(BREQ_OPTION_PAGE + 4)};
+    return root;
+}
