@@ -470,6 +470,11 @@ public:
                                 const char* trigger) const;
     // Sets a node's condition, or that of all members of a group, in the open action.
     bool set_trigger(int node, int level, MVR_DATA_TRIGGER_CONDITION condition, int row);
+    // Sets those of a group's members, the first one first, or those that a typed value or symbol stands for;
+    // in the open action, and only where they differ. False when nothing changed (..._trigger_value.cpp).
+    bool set_trigger_conditions(const std::vector<MVR_DATA_TRIGGER_CONDITION>& conditions, int node,
+                                int level, int row);
+    bool set_trigger_value(const QString& text, int node, int level, int row);
 
     // --- trigger in and out (breq_tx_manager_trigger_in_out.cpp) ---
 

@@ -49,16 +49,17 @@ bool BREQ_NODE::is_data_enabled(bool* is_mixed) const {
                   [this](int row) { return (m_nodes->get_capture_type(row) & MVR_WTYPE_DATA) != 0; });
 }
 
-bool BREQ_NODE::is_trigger_enabled(bool* is_mixed, int level) const {
-    const bool is_storage_level = level >= -3 && level < 0;
-    const bool is_drawn = level != NO_LEVEL && m_manager->is_advanced_trigger(level, -1);
-    if (is_drawn && m_manager->is_incremental_compile()) {
-        if (is_mixed) *is_mixed = false;
-        return false;
-    }
-    return is_any(is_mixed, [&](int row) {
-        const bool is_input = is_storage_level ? m_nodes->is_storage_qualifier_type(row)
-                                               : (m_nodes->get_capture_type(row) & MVR_WTYPE_TRIGGER) != 0;
+bool BREQ_NODE::is_trigger_enabled(bool* is_mixed) const {
+    return is_any(is_mixed,
+                  [this](int row) { return (m_nodes->get_capture_type(row) & MVR_WTYPE_TRIGGER) != 0; });
+}
+
+bool BREQ_NODE::is_trigger_enabled_at(int level) const {
+    const bool is_drawn = m_manager->is_advanced_trigger(level, -1);
+    if (is_drawn && m_manager->is_incremental_compile()) return false;
+    return is_any(nullptr, [&](int row) {
+        const bool is_input = level < 0 ? m_nodes->is_storage_qualifier_type(row)
+                                        : (m_nodes->get_capture_type(row) & MVR_WTYPE_TRIGGER) != 0;
         return is_input && !(is_drawn && m_nodes->get_tap_mode(row) == MVR_MTYPE_CLASSIC_TAP);
     });
 }
@@ -155,9 +156,7 @@ void BREQ_NODE::toggle_data_enabled() {
 }
 
 void BREQ_NODE::toggle_trigger_enabled() {
-    bool is_mixed = false;
-    const bool was_on = is_trigger_enabled(&is_mixed);
-    set_trigger_enabled(!was_on || is_mixed);
+    toggle(&BREQ_NODE::is_trigger_enabled, &BREQ_NODE::set_trigger_enabled);
 }
 
 void BREQ_NODE::toggle_storage_qualifier_type() {

@@ -19,17 +19,15 @@ class MVR_TX_SIGNAL_NODES;
 // changes several nodes calls find_signals() for all of them first.
 class BREQ_NODE {
 public:
-    // What a trigger enable is asked for: a level, from -3 on, or just the signal's own setting.
-    static constexpr int NO_LEVEL = -4;
-
     BREQ_NODE(BREQ_TX_MANAGER* manager, MVR_TX_SIGNAL_NODES* nodes, int node);
 
     bool is_group() const { return m_is_group; }
     int get_member_count() const { return m_is_group ? static_cast<int>(m_signals.size()) : 0; }
 
     bool is_data_enabled(bool* is_mixed = nullptr) const;
-    // A drawn condition can't use every signal.
-    bool is_trigger_enabled(bool* is_mixed = nullptr, int level = NO_LEVEL) const;
+    bool is_trigger_enabled(bool* is_mixed = nullptr) const;
+    // At a level, from -3 on: a drawn condition can't use every signal.
+    bool is_trigger_enabled_at(int level) const;
     bool is_storage_qualifier_type(bool* is_mixed = nullptr) const;
     bool is_signal_inverted(bool* is_mixed = nullptr) const;
     // Of the trigger's list only. Members that the storage qualifier doesn't use don't count.

@@ -27,6 +27,7 @@ class BREQ_NODE;
 class BREQ_TX_MANAGER;
 class BREQ_VIEW_HOST;
 class QAction;
+class QActionGroup;
 class QComboBox;
 class QMenu;
 class QPrinter;
@@ -105,12 +106,21 @@ public:
     void select_node(int node, bool on);
     // Selects it alone, opens its group and scrolls to it.
     void select_only_node(int node);
-    int select_at_point(const QPoint& point); // the node, or one outside the list
-    int single_selected_node() const;         // -1 for none or several
+    // What a click there does; gives the node, or one outside the list.
+    int select_at_point(const QPoint& point, Qt::KeyboardModifiers keys);
+    int single_selected_node() const; // -1 for none or several
     // Groups don't count.
     int single_selected_non_group_node() const;
     // Expands or collapses a group.
     bool toggle_node_expansion(int node);
+
+    // Where nodes are dropped; without a node at the end of the list.
+    struct DROP_PLACE {
+        int node = -1;
+        bool is_before = false;
+    };
+    // Moves or copies the selected nodes there, in the open action (breq_view_drag.cpp).
+    void drop_selected_nodes(const DROP_PLACE& place, bool copies);
 
     // --- zoom, time bars, searches (breq_view_zoom.cpp, breq_view_time_bars.cpp, breq_view_search.cpp) ---
 
@@ -286,10 +296,14 @@ private:
 
     class PROJECT_LISTENER;
 
-    // Where a drag would put nodes.
-    struct DROP_PLACE {
-        int node = -1; // -1: none
-        bool is_before = false;
+    // What a click does at a point.
+    enum HOVER {
+        HOVER_NOTHING,
+        HOVER_COLUMN_BORDER,
+        HOVER_RULER, // sets a time bar
+        HOVER_TIME_BAR,
+        HOVER_WAVES, // zooms
+        HOVER_TEXT   // is edited in its cell
     };
 
     void make_boxes();
@@ -317,13 +331,44 @@ private:
     QString get_sample_tip(const BREQ_NODE& handle, int sample) const;
     QString get_header_tip(const BREQ_CELL& cell, const QPoint& point) const;
     QString get_wave_header_tip(const BREQ_GRID& grid, const BREQ_CELL& cell, const QPoint& point) const;
+    HOVER get_hover(const BREQ_GRID& grid, const BREQ_CELL& cell, const QPoint& point) const;
+    static int get_border_column(const BREQ_GRID& grid, const BREQ_CELL& cell, const QPoint& point);
+    bool can_edit_level(int node, int column) const;
+    bool press_cell(const BREQ_GRID& grid, const BREQ_CELL& cell, const QMouseEvent& event);
+    void press_waves(const BREQ_GRID& grid, HOVER hover, const QMouseEvent& event);
+    bool press_level(const BREQ_CELL& cell, HOVER hover, const QMouseEvent& event);
+    bool toggle_enable(int node, int column);
+    void click_selected_row(Qt::KeyboardModifiers keys);
+    bool is_over_waves(const BREQ_GRID& grid, const QPoint& point) const;
+    void drag_time_bar_to(const QPoint& point, bool scrolls);
+    void finish_time_bar_drag(const QPoint& point);
+
+    void drag_nodes();
+    void set_drop_place(const DROP_PLACE& place);
+    DROP_PLACE get_drop_place(const BREQ_GRID& grid, const QPoint& point) const;
+    void drop_names(const QString& text);
+
+    // The symbols of a mnemonic table in the menu of conditions.
+    void add_symbols(const std::vector<int>& nodes);
+    void deselect_plugin_bus_members();
+    void select_whole_groups();
+    void end_structure_edit(int hint);
+    std::vector<BREQ_NODE> get_selected_handles() const;
+    bool can_switch(bool (BREQ_NODE::*is_on)(bool*) const, bool on) const;
+    void switch_selected(void (BREQ_NODE::*set)(bool), bool on);
+    bool is_column_editable(int column) const;
+    std::vector<BREQ_WIRE> get_searched_wires() const;
+    void move_master_time_bar(int sample);
+    void find_bus_value_again(bool forward);
+    int get_group_width(int node) const;
     void load_time_bars();
     void store_time_bars();
 
     BREQ_TX_MANAGER* m_manager;
     BREQ_VIEW_HOST* m_host;
 
-    std::map<int, QMenu*> m_context_menus;               // by column
+    std::map<int, QMenu*> m_context_menus; // by column
+    QActionGroup* m_symbol_group = nullptr;
     QList<QMetaObject::Connection> m_action_connections; // while the view has the focus
     std::unique_ptr<PROJECT_LISTENER> m_project_listener;
     bool m_is_project_open = false;
@@ -356,7 +401,8 @@ private:
     int m_resize_column = -1;    // whose right border is under the pointer, or dragged
     int m_dragged_time_bar = -1; // -1: none
     bool m_move_all_time_bars = false;
-    bool m_has_zoom_press = false; // the button went down to zoom
+    bool m_has_zoom_press = false;   // the button went down to zoom
+    bool m_is_click_pending = false; // on a selected row: a click or a drag
     QPoint m_press;
     DROP_PLACE m_drop;
 

@@ -213,7 +213,7 @@ void BREQ_VIEW_PAINTER::paint_enable_cell(int column, const BREQ_NODE& handle, i
 }
 
 void BREQ_VIEW_PAINTER::paint_level_cell(int level, const BREQ_NODE& handle, int node, const QRect& content) {
-    if (!handle.is_trigger_enabled(nullptr, level)) {
+    if (!handle.is_trigger_enabled_at(level)) {
         paint_grey(content);
         return;
     }

@@ -2,7 +2,6 @@
 #include "view/breq_view.h"
 #include "view/breq_view_host.h"
 
-#include <QApplication>
 #include <QScrollBar>
 
 std::vector<int> BREQ_VIEW::get_selected_nodes() const {
@@ -19,7 +18,7 @@ void BREQ_VIEW::select_all_nodes(bool on) {
 
 void BREQ_VIEW::select_node(int node, bool on) {
     if (node < 0 || node >= m_manager->get_node_count()) return;
-    m_selection.select(node, on, QApplication::keyboardModifiers());
+    m_selection.set(node, on);
     if (m_host) m_host->update_menus();
 }
 
@@ -41,10 +40,10 @@ void BREQ_VIEW::select_only_node(int node) {
     update();
 }
 
-int BREQ_VIEW::select_at_point(const QPoint& point) {
+int BREQ_VIEW::select_at_point(const QPoint& point, Qt::KeyboardModifiers keys) {
     const BREQ_GRID grid = make_grid();
     const int node = breq_get_row_node(grid.hit_test(point).row);
-    m_selection.click(node, grid.get_node_count(), QApplication::keyboardModifiers());
+    m_selection.click(node, grid.get_node_count(), keys);
     if (m_host) m_host->update_menus();
     update();
     return node;

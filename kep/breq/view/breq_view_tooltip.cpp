@@ -127,7 +127,7 @@ QString BREQ_VIEW::get_node_tip(const BREQ_GRID& grid, const BREQ_CELL& cell, co
 }
 
 QString BREQ_VIEW::get_level_tip(const BREQ_NODE& handle, int node, int level) const {
-    if (!handle.is_trigger_enabled(nullptr, level)) {
+    if (!handle.is_trigger_enabled_at(level)) {
         if (m_manager->is_advanced_trigger(level, -1)) return QStringLiteral("Advanced Trigger");
         return level < 0 ? QStringLiteral("Storage Qualifier Not Enabled")
                          : QStringLiteral("Trigger Not Enabled");

@@ -1,0 +1,105 @@
+#include "view/breq_edit.h"
+
+#include "controller/breq_tx_manager.h"
+#include "view/breq_node.h"
+#include "view/breq_view.h"
+
+#include <mvr_tx_signal_nodes.h>
+#include <QFocusEvent>
+#include <QKeyEvent>
+
+namespace {
+
+// The room of the text in its cell; empty when the cell is not in sight.
+QRect get_place(const BREQ_VIEW* view, int node, int column) {
+    const BREQ_GRID grid = view->make_grid();
+    if (node >= grid.get_node_count()) return {};
+    const BREQ_CELL cell = grid.get_cell(node == BREQ_EDIT::HEADER ? 1 : breq_get_node_row(node), column);
+    if (!cell) return {};
+    QRect place = cell.frame.adjusted(2, 2, -3, -3);
+    if (column == BREQ_COLUMN_NAME) {
+        place.adjust(-1, -1, 1, 1);
+        place.setLeft(place.left() + (grid.is_group(node) ? 19 : grid.is_member(node) ? 38 : 0));
+    } else if (node == BREQ_EDIT::HEADER && !view->get_tx_manager()->is_sequential_mode(-1)) {
+        place.setTop(place.bottom() - (place.bottom() - place.top() + 1) / 2); // the title is above
+    }
+    return place & view->rect();
+}
+
+} // namespace
+
+BREQ_EDIT* BREQ_EDIT::open(BREQ_VIEW* view, int node, int column) {
+    const QRect place = get_place(view, node, column);
+    if (place.isEmpty()) return nullptr;
+    auto* edit = new BREQ_EDIT(view, node, column, place);
+    edit->show();
+    edit->setFocus();
+    return edit;
+}
+
+BREQ_EDIT::BREQ_EDIT(BREQ_VIEW* view, int node, int column, const QRect& place)
+    : QLineEdit(view)
+    , m_view(view)
+    , m_node(node)
+    , m_column(column)
+    , m_initial_text(get_cell_text()) {
+    setFrame(false);
+    setFocusPolicy(Qt::ClickFocus);
+    setAlignment(column == BREQ_COLUMN_NAME ? Qt::AlignLeft : Qt::AlignHCenter);
+    setText(m_initial_text);
+    setGeometry(place);
+}
+
+QString BREQ_EDIT::get_cell_text() const {
+    BREQ_TX_MANAGER* manager = m_view->get_tx_manager();
+    const int level = breq_get_column_level(m_column);
+    if (m_node == HEADER) return QString::fromUtf8(manager->get_trigger_level_name(level, -1));
+    MVR_TX_SIGNAL_NODES* nodes = manager->get_nodes(-1);
+    if (m_column == BREQ_COLUMN_ALIAS) return QString::fromUtf8(nodes->get_node_alias(m_node));
+    if (m_column == BREQ_COLUMN_NAME) return QString::fromUtf8(nodes->get_node_name(m_node));
+    return BREQ_NODE(manager, nodes, m_node).format_trigger_value(level, false).text;
+}
+
+void BREQ_EDIT::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape) setText(m_initial_text);
+    if (event->key() == Qt::Key_Escape || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)
+        m_view->setFocus();
+    else
+        QLineEdit::keyPressEvent(event);
+}
+
+void BREQ_EDIT::focusOutEvent(QFocusEvent* event) {
+    QLineEdit::focusOutEvent(event);
+    // Its own menu takes the focus for a moment.
+    if (event->reason() == Qt::PopupFocusReason || m_is_done) return;
+    m_is_done = true;
+    if (text() != m_initial_text) commit();
+    deleteLater();
+    hide();
+}
+
+void BREQ_EDIT::drop() {
+    m_is_done = true;
+    deleteLater();
+    hide();
+}
+
+void BREQ_EDIT::commit() {
+    BREQ_TX_MANAGER* manager = m_view->get_tx_manager();
+    const int level = breq_get_column_level(m_column);
+    {
+        const BREQ_ACTION_GUARD guard(manager);
+        if (m_node == HEADER)
+            manager->set_trigger_level_name(text(), level, -1);
+        else if (m_column == BREQ_COLUMN_ALIAS)
+            manager->set_node_alias(m_node, text());
+        else if (m_column != BREQ_COLUMN_NAME)
+            manager->set_trigger_value(text(), m_node, level, -1);
+        else if (manager->is_group_node(m_node))
+            manager->rename_group(m_node, text());
+        else
+            manager->rename_node(m_node, text());
+    }
+    if (m_node != HEADER && m_column > BREQ_COLUMN_NAME)
+        manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <QLineEdit>
+
+class BREQ_VIEW;
+
+// Edits the text of a cell in its place: an alias, a name, the value that a bus waits for, or in the header
+// the name of a trigger level. Enter and a click elsewhere take the text over as one undoable step, Escape
+// doesn't. It deletes itself when it is done.
+class BREQ_EDIT : public QLineEdit {
+    Q_OBJECT
+
+public:
+    static constexpr int HEADER = -1;
+
+    // Opens an editor, and closes the one that is open; null when the cell is not in sight. The node is
+    // HEADER for the name of the column's level.
+    static BREQ_EDIT* open(BREQ_VIEW* view, int node, int column);
+
+    // Closes without taking the text over: the rows have changed.
+    void drop();
+
+protected:
+    void keyPressEvent(QKeyEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+
+private:
+    BREQ_EDIT(BREQ_VIEW* view, int node, int column, const QRect& place);
+
+    QString get_cell_text() const;
+    void commit();
+
+    BREQ_VIEW* m_view;
+    int m_node;
+    int m_column;
+    QString m_initial_text;
+    bool m_is_done = false;
+};

@@ -1,0 +1,216 @@
+#include "controller/breq_messages.h"
+#include "controller/breq_tx_manager.h"
+#include "view/breq_view.h"
+
+#include <mivq_data_transfer_manager.h>
+#include <mvr_tx_instance.h>
+#include <QCursor>
+#include <QDrag>
+#include <QDragEnterEvent>
+#include <QMimeData>
+#include <QRegularExpression>
+#include <QScrollBar>
+#include <QTimer>
+
+namespace {
+
+// Rows of the view itself; which ones tells its selection.
+constexpr char NODE_FORMAT[] = "BREQ_NODE_CLIPBOARD_FORMAT";
+constexpr char DESIGN_NODE_FORMAT[] = "application/x-kettric_instance_name_list_data";
+
+bool has_new_nodes(const QMimeData* data) {
+    return data->hasFormat(DESIGN_NODE_FORMAT) || data->hasText();
+}
+
+} // namespace
+
+// --- drags that begin here ---
+
+void BREQ_VIEW::drag_nodes() {
+    auto* data = new QMimeData;
+    data->setData(NODE_FORMAT, QByteArray());
+    auto* drag = new QDrag(this);
+    drag->setMimeData(data);
+    const QPointer<BREQ_VIEW> guard(this); // the window may be closed meanwhile
+    QTimer scrolling;
+    connect(&scrolling, &QTimer::timeout, this, &BREQ_VIEW::on_drag_scroll);
+    scrolling.start(100);
+    drag->exec(m_manager->is_data_mode() ? Qt::CopyAction | Qt::MoveAction : Qt::MoveAction);
+    if (!guard) return;
+    set_drop_place({});
+    m_selection.settle(); // no release is told after a drag
+}
+
+// Near the upper and lower end of the rows they scroll while something is dragged.
+void BREQ_VIEW::on_drag_scroll() {
+    constexpr int BAND = 23;
+    if (m_vscroll->isHidden()) return;
+    const int y = mapFromGlobal(QCursor::pos()).y();
+    const int top = make_grid().get_header_height() + (m_vscroll->value() > m_vscroll->minimum() ? BAND : 0);
+    const int bottom = height() - 1 - (m_vscroll->value() < m_vscroll->maximum() ? BAND : 0);
+    if (y >= top && y <= bottom) return;
+    if (y > top - BAND - 1 && y < top)
+        m_vscroll->setValue(m_vscroll->value() - 1);
+    else if (y > bottom && y <= bottom + BAND)
+        m_vscroll->setValue(m_vscroll->value() + 1);
+    set_drop_place({});
+    save_positions();
+}
+
+void BREQ_VIEW::set_drop_place(const DROP_PLACE& place) {
+    m_drop = place;
+    update();
+}
+
+// --- drags over the view ---
+
+void BREQ_VIEW::dragEnterEvent(QDragEnterEvent* event) {
+    const bool is_own = event->source() == this && event->mimeData()->hasFormat(NODE_FORMAT);
+    const bool is_new = event->source() != this && has_new_nodes(event->mimeData()) && m_host &&
+                        !m_manager->is_empty() && !m_manager->is_power_up_row(-1) &&
+                        m_manager->get_lock_mode(false) == BREQ_LOCK_NONE;
+    if (!is_own && !is_new) {
+        event->ignore();
+        return;
+    }
+    event->acceptProposedAction();
+    if (is_own || m_manager->is_setup_mode()) return;
+    m_manager->get_tx_instance()->set_position_data("active tab", 1);
+    m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_LAYOUT);
+}
+
+BREQ_VIEW::DROP_PLACE BREQ_VIEW::get_drop_place(const BREQ_GRID& grid, const QPoint& point) const {
+    BREQ_CELL cell = grid.hit_test(point);
+    bool is_before = cell && point.y() < cell.frame.top() + 7;
+    if (cell && point.y() > cell.frame.bottom() - 6) {
+        cell = grid.hit_test(point + QPoint(0, 8));
+        is_before = true;
+    }
+    if (!cell || cell.row == BREQ_HEADER_ROWS - 1) return {grid.get_node_count(), false};
+    return {breq_get_row_node(cell.row), is_before};
+}
+
+void BREQ_VIEW::dragMoveEvent(QDragMoveEvent* event) {
+    if (event->source() != this) return;
+    const BREQ_GRID grid = make_grid();
+    const DROP_PLACE place = get_drop_place(grid, event->position().toPoint());
+    const int target = place.node + !place.is_before;
+    bool is_refused = place.node < 0 || m_selection.is_selected(place.node);
+    if (!is_refused && target < grid.get_node_count() && grid.is_member(target)) {
+        // What belongs to an analyzer plug-in's bus is the plug-in's business.
+        int group = target - 1;
+        while (group > 0 && !grid.is_group(group))
+            --group;
+        MVR_DATA_GROUP_DISPLAY_TYPE type = MVR_GTYPE_INVALID;
+        is_refused =
+            m_manager->get_node_group_display_type(group, &type) && type == MVR_GTYPE_MNEMONICS_PLUG_IN;
+    }
+    event->setAccepted(!is_refused);
+    set_drop_place(is_refused ? DROP_PLACE() : place);
+}
+
+void BREQ_VIEW::dragLeaveEvent(QDragLeaveEvent*) {
+    set_drop_place({});
+}
+
+// --- dropping ---
+
+void BREQ_VIEW::dropEvent(QDropEvent* event) {
+    const Qt::DropAction action = event->proposedAction();
+    const DROP_PLACE place = m_drop;
+    set_drop_place({});
+    if (action != Qt::MoveAction && action != Qt::CopyAction) {
+        event->ignore();
+        return;
+    }
+    event->acceptProposedAction();
+    if (event->source() == this) {
+        deselect_plugin_bus_members();
+        const BREQ_ACTION_GUARD guard(m_manager);
+        drop_selected_nodes(place, action == Qt::CopyAction);
+    } else if (event->mimeData()->hasFormat(DESIGN_NODE_FORMAT)) {
+        const QVariant names =
+            MIVQ_DATA_TRANSFER_MANAGER::get_instance()->get_instance_name_list_transfer_data(
+                event->mimeData());
+        m_manager->insert_nodes(names.value<MIVQ_INSTANCE_NAME_LIST>());
+    } else {
+        drop_names(event->mimeData()->text());
+    }
+    end_structure_edit(BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_HIERARCHY | BREQ_HINT_CONFIG);
+}
+
+void BREQ_VIEW::drop_names(const QString& text) {
+    const MVR_DATA_WIRE_TAP_MODE mode =
+        m_manager->is_incremental_compile() ? MVR_MTYPE_PROBEONLY_TAP : MVR_MTYPE_CLASSIC_TAP;
+    bool is_full = false;
+    {
+        const BREQ_ACTION_GUARD guard(m_manager);
+        for (const QString& name : text.split(QRegularExpression("\\s+"), Qt::SkipEmptyParts)) {
+            is_full = m_manager->get_trigger_node_count(-1) >= BREQ_TX_MANAGER::MAX_NODES;
+            if (is_full) break;
+            m_manager->insert_node(name, mode);
+        }
+    }
+    m_manager->check_node_validity(-1);
+    m_manager->show_untappable_msg(nullptr);
+    if (is_full) breq_msg_obreq_limit_passed()->prompt();
+}
+
+// Moves or copies the selected nodes to the place. Groups can't stand in groups: one that is dropped into
+// another is dissolved.
+void BREQ_VIEW::drop_selected_nodes(const DROP_PLACE& place, bool copies) {
+    select_whole_groups();
+    const int count = m_manager->get_node_count();
+    const bool has_place = place.node >= 0 && place.node < count;
+    int target = has_place ? place.node + !place.is_before : count;
+    const bool into_group = has_place && (m_manager->is_group_member(target) ||
+                                          (!place.is_before && m_manager->is_last_group_member(target - 1)));
+    std::vector<int> nodes = get_selected_nodes();
+    bool has_group = false;
+    for (std::size_t i = nodes.size(); i-- > 0;) {
+        const int group = nodes[i];
+        if (!m_manager->is_group_node(group)) continue;
+        has_group = true;
+        if (!into_group || !m_manager->ungroup_node(group)) continue;
+        nodes.erase(nodes.begin() + i);
+        for (std::size_t k = i; k < nodes.size(); ++k)
+            --nodes[k];
+        target -= group < target;
+    }
+
+    // Neighbours of one kind go together, in their order.
+    struct RUN {
+        int first;
+        int length;
+        bool is_standalone;
+    };
+    std::vector<RUN> runs;
+    for (const int node : nodes) {
+        const bool is_standalone = m_manager->is_standalone_node(node);
+        if (!runs.empty() && node == runs.back().first + runs.back().length && node != target &&
+            is_standalone == runs.back().is_standalone)
+            ++runs.back().length;
+        else
+            runs.push_back({node, 1, is_standalone});
+    }
+    const int first_target = target;
+    int moved = 0; // rows that left their place above the target, or copies that came before it
+    for (const RUN& run : runs) {
+        const bool is_above = run.first < first_target;
+        const int first = run.first + (copies ? (is_above ? 0 : moved) : (is_above ? -moved : 0));
+        const int last = first + run.length - 1;
+        if (copies) {
+            const int behind = m_manager->copy_before_node(first, last, target, into_group);
+            if (behind < 0) continue;
+            target = behind;
+            moved += run.length;
+        } else if (run.first == first_target) {
+            target += run.length; // stays where it is
+        } else if (last + 1 != target) {
+            target = m_manager->move_before_node(first, last, target, into_group);
+            if (is_above) moved += run.length;
+        }
+    }
+    if ((has_group || into_group) && m_manager->has_at_least_one_basic_or_trigger_level())
+        m_manager->update_all_views(nullptr, BREQ_HINT_INSTANCES);
+}

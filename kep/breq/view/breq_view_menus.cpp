@@ -1,0 +1,220 @@
+#include "controller/breq_tx_manager.h"
+#include "view/breq_node.h"
+#include "view/breq_view.h"
+#include "view/breq_view_host.h"
+
+#include <mvr_data_mnemonics.h>
+#include <mvr_data_mnemonics_table.h>
+#include <mvr_data_session.h>
+#include <mvr_tx_session.h>
+#include <QActionGroup>
+#include <QContextMenuEvent>
+#include <QMenu>
+#include <zeb_manager.h>
+
+void BREQ_VIEW::contextMenuEvent(QContextMenuEvent* event) {
+    if (!m_host) return;
+    event->accept(); // also where there is no menu: the window has one of its own
+    const BREQ_GRID grid = make_grid();
+    const BREQ_CELL cell = grid.hit_test(event->pos());
+    const bool is_node = cell.row >= BREQ_HEADER_ROWS;
+    if (cell.column == BREQ_COLUMN_WAVE) {
+        if (is_node) return;
+        m_context_sample = make_axis(grid).get_nearest_sample_at(event->pos().x());
+    }
+    if (is_node && breq_is_level_column(cell.column)) m_menu_level = breq_get_column_level(cell.column);
+    const int node = breq_get_row_node(cell.row);
+    if (is_node && !m_selection.is_selected(node)) {
+        m_selection.clear();
+        if (node < grid.get_node_count()) m_selection.set(node, true);
+        m_selection.settle();
+        m_host->update_menus();
+        update();
+    }
+    const bool has_own_menu =
+        cell && (is_node || cell.column == BREQ_COLUMN_WAVE) && m_context_menus.contains(cell.column);
+    m_context_menus[has_own_menu ? cell.column : BREQ_COLUMN_NAME]->exec(event->globalPos());
+}
+
+// --- what the Edit menu and the menu of names have in common ---
+
+void BREQ_VIEW::on_update_edit_menu() {
+    if (!m_host || !hasFocus()) return;
+    const auto enable = [this](MIVQ_ACTION_ENUM id, bool on) { m_manager->enable_action(id, on); };
+    const BREQ_GRID grid = make_grid();
+    const bool has_rows = grid.get_shown_nodes_before(grid.get_row_count()) > 0;
+    enable(MIVQ_DELETE_ACTION, on_update_edit_delete());
+    enable(MIVQ_SELECT_ALL_ACTION, on_update_edit_select_all());
+    enable(MIVQ_FIND_ACTION, has_rows);
+    enable(MIVQ_FIND_NEXT_ACTION, has_rows);
+    enable(MIVQ_FIND_BUS_VALUE_ACTION, can_find_bus_value());
+    enable(MIVQ_FIND_NEXT_BUS_VALUE_ACTION, can_find_next_bus_value());
+    enable(MIVQ_FIND_PREVIOUS_BUS_VALUE_ACTION, can_find_next_bus_value());
+
+    const bool can_add = !m_manager->is_empty() && !m_manager->is_instance_acquiring(-1) &&
+                         ZEB_MANAGER::get_zeb_manager()->is_project_open();
+    const bool can_insert = can_add && m_manager->get_lock_mode(false) == BREQ_LOCK_NONE;
+    m_host->get_plugin_menu()->setEnabled(can_insert && BREQ_TX_MANAGER::get_plugin_count() > 0);
+    enable(MIVQ_NODE_INSERT_ACTION, can_insert);
+    enable(MIVQ_NODE_ADD_STATE_MACHINE_ACTION, can_insert);
+    enable(MIVQ_RECREATE_MNEMONICS_ACTION, can_add);
+
+    enable(MIVQ_PLUGIN_OPTIONS_ACTION, on_update_plugin_options());
+    on_update_alias_menu();
+    enable(MIVQ_NODE_GROUP_ACTION, on_update_node_group());
+    enable(MIVQ_NODE_UNGROUP_ACTION, on_update_node_ungroup());
+    enable(MIVQ_NODE_RENAME_ACTION, on_update_node_rename());
+    on_update_data_menu();
+    on_update_trigger_menu();
+    on_update_storage_menu();
+    on_update_transition_menu();
+    on_update_bus_order(MIVQ_MSB_FIRST_ACTION);
+    on_update_bus_order(MIVQ_LSB_FIRST_ACTION);
+    enable(MIVQ_MNEMONIC_SETUP_ACTION, !m_manager->is_advanced_mode());
+}
+
+void BREQ_VIEW::on_update_name_menu() {
+    if (!hasFocus()) return;
+    on_update_edit_menu();
+    m_manager->enable_action(MIVQ_LIST_VIEW_ACTION,
+                             m_manager->is_data_mode() && get_samples().get_depth() > 0);
+    on_update_invert_signal(m_manager->get_action(MIVQ_INVERT_SIGNAL_ACTION));
+    on_update_alignment();
+}
+
+void BREQ_VIEW::on_update_plugin_menu() {
+    QMenu* menu = m_host->get_plugin_menu();
+    auto* group = menu->property("action group").value<QActionGroup*>();
+    menu->clear();
+    for (const QString& name : BREQ_TX_MANAGER::get_plugin_names()) {
+        QAction* action = menu->addAction(name);
+        action->setEnabled(ZEB_MANAGER::get_zeb_manager()->is_project_open());
+        if (group) group->addAction(action);
+    }
+}
+
+// --- menus of single columns ---
+
+void BREQ_VIEW::on_update_alias_menu() {
+    m_manager->enable_action(MIVQ_ALIAS_SET_ACTION, on_update_node_set_alias());
+    m_manager->enable_action(MIVQ_ALIAS_REMOVE_ACTION, on_update_node_remove_alias());
+}
+
+void BREQ_VIEW::on_update_data_menu() {
+    m_manager->enable_action(MIVQ_DATA_ENABLE_ACTION, on_update_data_enable());
+    m_manager->enable_action(MIVQ_DATA_DISABLE_ACTION, on_update_data_disable());
+}
+
+void BREQ_VIEW::on_update_trigger_menu() {
+    m_manager->enable_action(MIVQ_TRIGGER_ENABLE_ACTION, on_update_trigger_enable());
+    m_manager->enable_action(MIVQ_TRIGGER_DISABLE_ACTION, on_update_trigger_disable());
+}
+
+void BREQ_VIEW::on_update_storage_menu() {
+    m_manager->enable_action(MIVQ_STORAGE_ENABLE_ACTION, on_update_storage_enable());
+    m_manager->enable_action(MIVQ_STORAGE_DISABLE_ACTION, on_update_storage_disable());
+}
+
+void BREQ_VIEW::on_update_transition_menu() {
+    m_manager->enable_action(MIVQ_TRANSITION_ENABLE_ACTION, on_update_transition_enable());
+    m_manager->enable_action(MIVQ_TRANSITION_DISABLE_ACTION, on_update_transition_disable());
+}
+
+void BREQ_VIEW::on_update_trigger_condition_menu() {
+    delete m_symbol_group; // with the symbols of the last opening
+    m_symbol_group = nullptr;
+    const std::vector<int> nodes = get_selected_nodes();
+    MVR_TX_SIGNAL_NODES* list = m_manager->is_empty() ? nullptr : m_manager->get_nodes(-1);
+    const bool is_allowed = is_edit_allowed() && list && m_manager->is_pattern_enabled(m_menu_level) &&
+                            !m_manager->is_advanced_trigger(m_menu_level, -1) &&
+                            std::ranges::any_of(nodes, [&](int node) {
+                                return BREQ_NODE(m_manager, list, node).is_trigger_enabled_at(m_menu_level);
+                            });
+    for (QAction* action : m_manager->get_action(MIVQ_CONDITION_DONT_CARE_ACTION)->actionGroup()->actions())
+        action->setEnabled(is_allowed);
+    m_manager->enable_action(MIVQ_INSERT_TRIGGER_VALUE_ACTION,
+                             is_allowed && on_update_insert_trigger_value());
+    if (is_allowed) add_symbols(nodes);
+}
+
+// The symbols of a mnemonic table that all selected buses have in common.
+void BREQ_VIEW::add_symbols(const std::vector<int>& nodes) {
+    QString table_name;
+    for (const int node : nodes) {
+        QString name;
+        if (!m_manager->is_group_node(node) || !m_manager->get_node_mnemonics_table_name(node, &name) ||
+            name.isEmpty() || (!table_name.isEmpty() && name != table_name))
+            return;
+        table_name = name;
+    }
+    const MVR_DATA_MNEMONICS* tables = m_manager->get_tx_session()->get_data_session()->get_mnemonics();
+    const MVR_DATA_MNEMONICS_TABLE* table =
+        tables ? tables->find_table(table_name.toUtf8().constData()) : nullptr;
+    if (!table || table->get_num_entries() == 0) return;
+    m_symbol_group = new QActionGroup(this);
+    connect(m_symbol_group, &QActionGroup::triggered, this, &BREQ_VIEW::on_mnemonic);
+    m_symbol_group->addAction(new QAction(m_symbol_group))->setSeparator(true);
+    for (int i = 0; i < table->get_num_entries(); ++i) {
+        const QString value = QString::fromUtf8(table->get_value(i));
+        const QString text = value + " : " + QString::fromUtf8(table->get_first_symbol(i));
+        m_symbol_group->addAction(QString(text).replace('&', "&&"))->setData(value);
+    }
+    m_context_menus[BREQ_COLUMN_CONDITIONAL]->addActions(m_symbol_group->actions());
+}
+
+void BREQ_VIEW::on_update_waveform_menu() {
+    if (!m_host) return;
+    const auto enable = [this](MIVQ_ACTION_ENUM id, bool on) { m_manager->enable_action(id, on); };
+    enable(MIVQ_TIME_BAR_INSERT_ACTION, on_update_insert_time_bar());
+    enable(MIVQ_TIME_BAR_DELETE_ACTION, on_update_delete_time_bar());
+    enable(MIVQ_TIME_BAR_DELETE_ALL_ACTION, on_update_delete_all_time_bars());
+    enable(MIVQ_MASTER_TIME_BAR_INSERT_ACTION, on_update_insert_master_time_bar());
+    enable(MIVQ_MASTER_TIME_BAR_MAKE_ACTION, on_update_set_as_master_time_bar());
+    enable(MIVQ_MASTER_TIME_BAR_MOVE_ACTION, on_update_move_master_time_bar());
+    on_update_sample_numbers();
+    on_update_time_units();
+    enable(MIVQ_FIT_IN_WINDOW_ACTION, hasFocus() && on_update_fit_in_window());
+    enable(MIVQ_ZOOM_IN_ACTION, hasFocus() && on_update_zoom_in());
+    enable(MIVQ_ZOOM_OUT_ACTION, hasFocus() && on_update_zoom_out());
+    enable(MIVQ_CENTER_ON_TRIGGER_ACTION, hasFocus() && on_update_center_on_trigger());
+}
+
+// --- how names and positions are shown ---
+
+void BREQ_VIEW::on_update_alignment() {
+    const bool is_left = m_manager->cfg_align_left();
+    for (const MIVQ_ACTION_ENUM id : {MIVQ_ALIGN_LEFT_ACTION, MIVQ_ALIGN_RIGHT_ACTION}) {
+        QAction* action = m_manager->get_action(id);
+        action->setEnabled(!m_manager->is_empty());
+        action->setChecked(!m_manager->is_empty() && is_left == (id == MIVQ_ALIGN_LEFT_ACTION));
+    }
+}
+
+void BREQ_VIEW::on_view_align_left() {
+    m_manager->set_cfg_align_left(true);
+    update();
+}
+
+void BREQ_VIEW::on_view_align_right() {
+    m_manager->set_cfg_align_left(false);
+    update();
+}
+
+void BREQ_VIEW::on_update_sample_numbers() {
+    QAction* action = m_manager->get_action(MIVQ_SAMPLE_NUMBERS_ACTION);
+    action->setCheckable(true);
+    action->setEnabled(get_sample_depth() > 0);
+    action->setChecked(action->isEnabled() && !m_time_units.are_shown);
+}
+
+void BREQ_VIEW::on_sample_numbers() {
+    m_time_units.are_shown = false;
+    update();
+}
+
+void BREQ_VIEW::on_update_time_units() {
+    QAction* action = m_manager->get_action(MIVQ_TIME_UNITS_ACTION);
+    action->setCheckable(true);
+    action->setEnabled(get_sample_depth() > 0);
+    action->setChecked(action->isEnabled() && m_time_units.are_shown);
+}

@@ -1,0 +1,179 @@
+#include "view_test.h"
+
+#include <gmock/gmock.h>
+#include <mvr_tx_instance.h>
+#include <QApplication>
+#include <QtTest/QTest>
+#include <QtTest/qtestspontaneevent.h>
+#include <QWheelEvent>
+#include <view/breq_edit.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class VIEW_MOUSE : public VIEW_TEST {
+protected:
+    VIEW_MOUSE() {
+        view.activateWindow();
+        view.setFocus();
+        QApplication::processEvents();
+    }
+
+    QRect frame(int node, int column) const {
+        return view.make_grid().get_cell(breq_get_node_row(node), column).frame;
+    }
+    QPoint name(int node) const { return frame(node, BREQ_COLUMN_NAME).center(); }
+    void click(const QPoint& point, Qt::KeyboardModifiers keys = {},
+               Qt::MouseButton button = Qt::LeftButton) {
+        QTest::mouseClick(&view, button, keys, point);
+    }
+    // The place of a sample on the ruler.
+    QPoint ruler(int sample) const { return QPoint(view.make_axis(view.make_grid()).get_x(sample), 10); }
+    void drag(const QPoint& from, const QPoint& to, Qt::KeyboardModifiers keys = {}) {
+        QTest::mouseMove(&view, from);
+        QTest::mousePress(&view, Qt::LeftButton, keys, from);
+        QMouseEvent move(QEvent::MouseMove, to, view.mapToGlobal(to), Qt::NoButton, Qt::LeftButton, keys);
+        QApplication::sendEvent(&view, &move);
+        QTest::mouseRelease(&view, Qt::LeftButton, keys, to);
+    }
+    void turn_wheel(int angle, Qt::KeyboardModifiers keys = {}) {
+        const QPoint point = view.rect().center();
+        QWheelEvent event(point, view.mapToGlobal(point), QPoint(), QPoint(0, angle), Qt::NoButton, keys,
+                          Qt::NoScrollPhase, false);
+        QSpontaneKeyEvent::setSpontaneous(&event); // as those of the user are
+        qApp->notify(&view, &event);
+    }
+    std::vector<int> bars() const { return view.get_time_bars().get_samples(); }
+
+    static constexpr int LIGHT = 1; // with three members
+    static constexpr int WALK = 5;
+    const std::vector<std::string> flat = std::vector<std::string>(5, std::string(1000, '0'));
+};
+
+} // namespace
+
+TEST_F(VIEW_MOUSE, SelectsRows) {
+    click(name(0));
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(0));
+    click(name(WALK), Qt::ControlModifier);
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(0, WALK));
+    click(name(0), Qt::ControlModifier);
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(WALK));
+    click(name(LIGHT), Qt::ShiftModifier);
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(0, 1)) << "from the last click without Shift";
+    click(name(WALK));
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(WALK));
+    click(QPoint(790, 200));
+    EXPECT_THAT(view.get_selected_nodes(), IsEmpty());
+}
+
+TEST_F(VIEW_MOUSE, SecondClickOnANameChangesIt) {
+    const auto get_editor = [this] { return view.findChild<BREQ_EDIT*>(); };
+    click(name(LIGHT));
+    EXPECT_FALSE(get_editor());
+    click(name(LIGHT));
+    ASSERT_TRUE(get_editor());
+    EXPECT_EQ(get_editor()->text(), "light");
+    get_editor()->setText("lamp");
+    QTest::keyClick(get_editor(), Qt::Key_Escape);
+    EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk");
+    QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+
+    click(name(LIGHT));
+    ASSERT_TRUE(get_editor());
+    get_editor()->setText("lamp");
+    QTest::keyClick(get_editor(), Qt::Key_Return);
+    EXPECT_EQ(rows(), "request lamp(light[2] light[1] light[0]) walk");
+    manager.on_edit_undo();
+    EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk");
+}
+
+TEST_F(VIEW_MOUSE, BoxesTurnAllMembersInOneStep) {
+    MVR_TX_TRIGGER* trigger = manager.get_trigger_object();
+    const QPoint box = frame(LIGHT, BREQ_COLUMN_DATA_ENABLE).center();
+    click(box + QPoint(15, 0));
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(LIGHT)) << "beside the box";
+    click(box);
+    for (int member = LIGHT + 1; member < WALK; ++member)
+        EXPECT_EQ(trigger->get_capture_type(member), MVR_WTYPE_TRIGGER);
+    EXPECT_THAT(view.get_selected_nodes(), IsEmpty());
+    manager.on_edit_undo();
+    EXPECT_EQ(manager.get_trigger_object()->get_capture_type(LIGHT + 1), MVR_WTYPE_BOTH);
+    // What is locked can't be turned.
+    manager.set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, false);
+    click(box);
+    EXPECT_EQ(manager.get_trigger_object()->get_capture_type(LIGHT + 1), MVR_WTYPE_BOTH);
+    click(name(0));
+    QTest::keyClick(&view, Qt::Key_Delete);
+    EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk");
+}
+
+TEST_F(VIEW_MOUSE, GroupsExpandAndColumnsGrow) {
+    click(frame(LIGHT, BREQ_COLUMN_NAME).topLeft() + QPoint(10, 10));
+    EXPECT_EQ(view.make_grid().get_row_height(breq_get_node_row(LIGHT + 1)), 20);
+    const QRect header = view.make_grid().get_cell(2, BREQ_COLUMN_NAME).frame;
+    drag(QPoint(header.right() - 1, header.center().y()), QPoint(header.left() + 50, 30));
+    EXPECT_EQ(view.make_grid().get_column_width(BREQ_COLUMN_NAME), 50);
+    QTest::mouseMove(&view, name(0));
+    drag(name(0), QPoint(300, 100)); // no column, and no drag: the row was not selected
+    EXPECT_EQ(view.make_grid().get_column_width(BREQ_COLUMN_NAME), 50);
+}
+
+TEST_F(VIEW_MOUSE, TimeBarsComeMoveAndGo) {
+    capture(flat);
+    click(ruler(100));
+    click(ruler(500));
+    click(ruler(800));
+    const auto is_near = [](int sample) {
+        return testing::AllOf(testing::Ge(sample - 1), testing::Le(sample + 1));
+    };
+    EXPECT_THAT(bars(), ElementsAre(is_near(100), is_near(500), is_near(800)));
+    drag(ruler(500), ruler(600));
+    EXPECT_THAT(bars(), ElementsAre(is_near(100), is_near(600), is_near(800)));
+    drag(ruler(600), ruler(700), Qt::ShiftModifier);
+    EXPECT_THAT(bars(), ElementsAre(is_near(200), is_near(700), is_near(900)));
+    int stored[3];
+    EXPECT_EQ(manager.get_tx_instance()->get_position_data("timebars", stored, 3), 3);
+    drag(ruler(700), QPoint(20, 100));
+    EXPECT_THAT(bars(), ElementsAre(is_near(200), is_near(900)));
+    drag(ruler(200), QPoint(20, 100), Qt::ShiftModifier);
+    EXPECT_THAT(bars(), IsEmpty());
+}
+
+TEST_F(VIEW_MOUSE, ClicksOnWaveformsZoom) {
+    capture(flat);
+    const auto get_axis = [this] { return view.make_axis(view.make_grid()); };
+    const QPoint point = frame(0, BREQ_COLUMN_WAVE).center() + QPoint(100, 0);
+    const int sample = get_axis().get_sample_at(point.x());
+    click(point);
+    EXPECT_EQ(get_axis().get_count(), 500);
+    click(point);
+    EXPECT_EQ(get_axis().get_count(), 250);
+    EXPECT_NEAR(get_axis().get_sample_at(point.x()), sample, 1);
+    click(point, Qt::ShiftModifier);
+    EXPECT_EQ(get_axis().get_count(), 500);
+    click(point, {}, Qt::RightButton);
+    EXPECT_EQ(get_axis().get_count(), 1000);
+    // Only a press on the waveforms is meant for them.
+    QTest::mousePress(&view, Qt::LeftButton, {}, name(0));
+    QTest::mouseRelease(&view, Qt::LeftButton, {}, point);
+    EXPECT_EQ(get_axis().get_count(), 1000);
+}
+
+TEST_F(VIEW_MOUSE, WheelAndKeysScroll) {
+    capture(flat);
+    view.on_zoom_in();
+    const auto get_first = [this] { return view.make_axis(view.make_grid()).get_first(); };
+    QTest::keyClick(&view, Qt::Key_Right);
+    EXPECT_EQ(get_first(), 1);
+    QTest::keyClick(&view, Qt::Key_End, Qt::ControlModifier);
+    EXPECT_EQ(get_first(), 500);
+    turn_wheel(120, Qt::ControlModifier);
+    EXPECT_EQ(get_first(), 497);
+    view.resize(800, 80);
+    QApplication::processEvents();
+    turn_wheel(-120);
+    EXPECT_EQ(view.make_grid().get_row_top(breq_get_node_row(0)), -1);
+}

@@ -1,0 +1,143 @@
+#include "view_test.h"
+
+#include <gmock/gmock.h>
+#include <QApplication>
+#include <view/breq_node.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class STRUCTURE : public VIEW_TEST {
+protected:
+    STRUCTURE() {
+        view.activateWindow();
+        view.setFocus();
+        QApplication::processEvents();
+    }
+
+    void select(const std::vector<int>& nodes) {
+        view.select_all_nodes(false);
+        for (const int node : nodes)
+            view.select_node(node, true);
+    }
+    std::string undone() {
+        manager.on_edit_undo();
+        return rows();
+    }
+
+    const std::string all = "request light(light[2] light[1] light[0]) walk";
+};
+
+} // namespace
+
+TEST_F(STRUCTURE, DeletesWhatIsSelectedAndNoMore) {
+    const struct {
+        std::vector<int> selected;
+        const char* left;
+    } cases[] = {
+        {{0}, "light(light[2] light[1] light[0]) walk"},
+        {{1}, "request walk"},
+        {{2, 4}, "request light(light[1]) walk"}, // the first and the last one, but not the bus
+        {{2, 3, 4}, "request walk"},
+        {{0, 3, 5}, "light(light[2] light[0])"},
+        {{}, "request light(light[2] light[1] light[0]) walk"},
+    };
+    for (const auto& row : cases) {
+        select(row.selected);
+        EXPECT_EQ(view.on_update_edit_delete(), !row.selected.empty());
+        view.on_edit_delete();
+        EXPECT_EQ(rows(), row.left);
+        EXPECT_THAT(view.get_selected_nodes(), IsEmpty());
+        EXPECT_EQ(row.selected.empty() ? rows() : undone(), all);
+    }
+}
+
+TEST_F(STRUCTURE, GroupsAndUngroups) {
+    select({0, 5});
+    ASSERT_TRUE(view.on_update_node_group());
+    view.on_node_group();
+    EXPECT_EQ(manager.get_node_count(), 7);
+    EXPECT_TRUE(manager.is_group_node(0));
+    EXPECT_STREQ(manager.get_nodes(-1)->get_node_name(2), "walk");
+    select({0, 3});
+    EXPECT_FALSE(view.on_update_node_group()) << "no groups in groups";
+    view.on_node_group();
+    ASSERT_TRUE(view.on_update_node_ungroup());
+    view.on_node_ungroup();
+    EXPECT_EQ(rows(), "request walk light[2] light[1] light[0]");
+    manager.on_edit_undo();
+    EXPECT_EQ(undone(), all);
+}
+
+TEST_F(STRUCTURE, DropsNodesWhereTheyAreWanted) {
+    const struct {
+        std::vector<int> selected;
+        BREQ_VIEW::DROP_PLACE place;
+        const char* result;
+    } cases[] = {
+        {{0}, {}, "light(light[2] light[1] light[0]) walk request"},
+        {{5}, {0, true}, "walk request light(light[2] light[1] light[0])"},
+        {{0, 5}, {1, true}, "request walk light(light[2] light[1] light[0])"},
+        {{1}, {}, "request walk light(light[2] light[1] light[0])"},
+        {{0, 5}, {3, true}, "light(light[2] request walk light[1] light[0])"},
+        {{4}, {2, true}, "request light(light[0] light[2] light[1]) walk"},
+        {{3}, {0, true}, "light[1] request light(light[2] light[0]) walk"},
+        {{0}, {0, false}, "request light(light[2] light[1] light[0]) walk"},
+    };
+    for (const auto& row : cases) {
+        select(row.selected);
+        {
+            const BREQ_ACTION_GUARD guard(&manager);
+            view.drop_selected_nodes(row.place, false);
+        }
+        EXPECT_EQ(rows(), row.result);
+        EXPECT_EQ(rows() == all ? all : undone(), all);
+    }
+}
+
+TEST_F(STRUCTURE, AHandleOfAGroupStandsForItsMembers) {
+    MVR_TX_TRIGGER* trigger = manager.get_trigger_object();
+    const auto get_types = [&] {
+        return std::vector<int>{trigger->get_capture_type(2), trigger->get_capture_type(3),
+                                trigger->get_capture_type(4)};
+    };
+    const BREQ_ACTION_GUARD guard(&manager);
+    BREQ_NODE(&manager, trigger, 3).set_data_enabled(false);
+    BREQ_NODE light(&manager, trigger, 1);
+    bool is_mixed = false;
+    EXPECT_TRUE(light.is_data_enabled(&is_mixed));
+    EXPECT_TRUE(is_mixed);
+    light.toggle_data_enabled();
+    EXPECT_THAT(get_types(), ElementsAre(3, 3, 3)) << "a mixed group is enabled";
+    light.toggle_data_enabled();
+    EXPECT_THAT(get_types(), ElementsAre(2, 2, 2));
+    EXPECT_FALSE(light.is_data_enabled(&is_mixed));
+    EXPECT_FALSE(is_mixed);
+    light.toggle_trigger_enabled();
+    EXPECT_THAT(get_types(), ElementsAre(0, 0, 0));
+}
+
+TEST_F(STRUCTURE, ChangesOnTheDataTabGoToTheSignalThatIsShown) {
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        BREQ_NODE(&manager, manager.get_trigger_object(), 0).set_data_enabled(false);
+    }
+    show_tab(BREQ_WINDOW::TAB_DATA);
+    ASSERT_EQ(rows(), "light(light[2] light[1] light[0]) walk");
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        BREQ_NODE walk(&manager, manager.get_nodes(-1), 4);
+        BREQ_NODE light(&manager, manager.get_nodes(-1), 0);
+        walk.find_signals();
+        light.find_signals();
+        light.set_data_enabled(false); // its rows go at once
+        walk.set_trigger_enabled(false);
+    }
+    EXPECT_EQ(rows(), "walk");
+    MVR_TX_TRIGGER* trigger = manager.get_trigger_object();
+    EXPECT_EQ(trigger->get_capture_type(0), MVR_WTYPE_TRIGGER);
+    EXPECT_EQ(trigger->get_capture_type(2), MVR_WTYPE_TRIGGER);
+    EXPECT_EQ(trigger->get_capture_type(5), MVR_WTYPE_DATA);
+}
