@@ -15,6 +15,10 @@ double get_picoseconds(const QString& unit) {
 
 } // namespace
 
+QStringList breq_get_period_units() {
+    return {"s", "ms", "us", "ns", "ps", "MHz"};
+}
+
 double breq_convert_period(double period, const QString& unit, const QString& new_unit) {
     if (unit == new_unit) return period;
     const double length =

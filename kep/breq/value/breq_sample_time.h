@@ -1,9 +1,11 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 // Times of samples. A period is the length of a sample in a unit: "s", "ms", "us", "ns" or "ps"; for "MHz" it
 // is the frequency of the sample clock.
+
+QStringList breq_get_period_units();
 
 // The same period in another unit. An unknown unit counts as "ns".
 double breq_convert_period(double period, const QString& unit, const QString& new_unit);

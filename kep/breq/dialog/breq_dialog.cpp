@@ -1,0 +1,38 @@
+#include "dialog/breq_dialog.h"
+
+#include <QDoubleValidator>
+#include <QLineEdit>
+
+BREQ_DIALOG::BREQ_DIALOG(QWidget* parent, const QString& title)
+    : MIVQ_DIALOG(parent) {
+    setWindowTitle(title);
+}
+
+void BREQ_DIALOG::accept() {
+    if (const auto message = check())
+        message->prompt();
+    else
+        MIVQ_DIALOG::accept();
+}
+
+QLineEdit* BREQ_DIALOG::make_number_field(const char* name) {
+    constexpr int MAXIMUM_LENGTH = 10;
+    auto* field = make<QLineEdit>(name);
+    auto* validator = new QDoubleValidator(field);
+    QLocale locale = QLocale::c();
+    locale.setNumberOptions(QLocale::RejectGroupSeparator);
+    validator->setLocale(locale);
+    validator->setNotation(QDoubleValidator::StandardNotation);
+    field->setValidator(validator);
+    field->setMaxLength(MAXIMUM_LENGTH);
+    return field;
+}
+
+QDialogButtonBox* BREQ_DIALOG::make_buttons(QDialogButtonBox::StandardButtons buttons,
+                                            Qt::Orientation orientation) {
+    auto* box = make<QDialogButtonBox>("buttons", buttons, orientation);
+    connect(box, &QDialogButtonBox::accepted, this, &QDialog::accept);
+    connect(box, &QDialogButtonBox::rejected, this, &QDialog::reject);
+    connect(box, &QDialogButtonBox::helpRequested, this, &MIVQ_DIALOG::help_button_clicked);
+    return box;
+}

@@ -1,0 +1,122 @@
+#include "dialog/breq_trigger_value_dlg.h"
+
+#include "controller/breq_messages.h"
+#include "value/breq_number.h"
+#include "value/breq_trigger_value.h"
+
+#include <algorithm>
+#include <mvr_data_global_enum.h>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QRegularExpressionValidator>
+
+namespace {
+
+struct RADIX {
+    const char* name;
+    MVR_DATA_GROUP_DISPLAY_TYPE radix;
+    const char* texts;          // that can be typed
+    const char* searched_texts; // with digits for any value
+};
+constexpr RADIX RADIXES[] = {
+    {"Hexadecimal", MVR_GTYPE_HEX, "[0-9A-Fa-f]*", "[0-9A-Fa-fXx]*"},
+    {"Unsigned Decimal", MVR_GTYPE_UNSIGNED_DEC, "[0-9]*", "[0-9]*"},
+    {"Signed Decimal in Two's Complement", MVR_GTYPE_SIGNED_DEC, "-?[0-9]*", "-?[0-9]*"},
+    {"Signed Decimal in Sign Magnitude", MVR_GTYPE_SIGN_MAGNITUDE_DEC, "-?[0-9]*", "-?[0-9]*"},
+    {"Octal", MVR_GTYPE_OCT, "[0-7]*", "[0-7Xx]*"},
+    {"Binary", MVR_GTYPE_BIN, "[01XLFRHExlfrhe]*", "[01XLFRHExlfrhe]*"},
+    {"8-bit ASCII", MVR_GTYPE_ASCII, "[ -~]*", "[ -~]*"},
+};
+
+} // namespace
+
+BREQ_TRIGGER_VALUE_DLG::BREQ_TRIGGER_VALUE_DLG(QWidget* parent, PURPOSE purpose, const QString& pattern,
+                                               int width, int radix)
+    : BREQ_DIALOG(parent, purpose == ADD_ENTRY    ? "Add Entry"
+                          : purpose == FIND_VALUE ? "Find Bus Value"
+                                                  : "Insert Value")
+    , m_purpose(purpose)
+    , m_width(width)
+    , m_radix(MVR_GTYPE_BIN)
+    , m_value(make<QLineEdit>("value"))
+    , m_validator(new QRegularExpressionValidator(m_value))
+    , m_radix_combo(make<QComboBox>("radix"))
+    , m_symbol(make<QLineEdit>("mnemonic")) {
+    place_fields();
+    m_value->setText(pattern);
+    m_value->setValidator(m_validator);
+    for (const RADIX& row : RADIXES)
+        m_radix_combo->addItem(row.name);
+    const auto* row = std::ranges::find(RADIXES, radix, &RADIX::radix);
+    m_radix_combo->setCurrentIndex(row == std::end(RADIXES) ? 0 : static_cast<int>(row - RADIXES));
+    set_radix(m_radix_combo->currentIndex());
+    m_value->selectAll();
+    connect(m_radix_combo, &QComboBox::currentIndexChanged, this, &BREQ_TRIGGER_VALUE_DLG::set_radix);
+}
+
+void BREQ_TRIGGER_VALUE_DLG::place_fields() {
+    constexpr int VALUE_WIDTH = 180;
+    m_value->setMinimumWidth(VALUE_WIDTH);
+    auto* symbol_label = new QLabel("Mnemonic:");
+    auto* layout = new QGridLayout(this);
+    layout->addWidget(new QLabel("Value:"), 0, 0);
+    layout->addWidget(m_value, 0, 1);
+    layout->addWidget(new QLabel("Radix:"), 0, 2);
+    layout->addWidget(m_radix_combo, 0, 3);
+    layout->addWidget(symbol_label, 1, 0);
+    layout->addWidget(m_symbol, 1, 1);
+    layout->setColumnStretch(1, 1);
+    symbol_label->setVisible(m_purpose == ADD_ENTRY);
+    m_symbol->setVisible(m_purpose == ADD_ENTRY);
+
+    const bool is_search = m_purpose == FIND_VALUE;
+    QDialogButtonBox* buttons =
+        make_buttons(is_search ? QDialogButtonBox::Cancel | QDialogButtonBox::Help : STANDARD_BUTTONS);
+    layout->addWidget(buttons, 2, 0, 1, 4);
+    if (is_search) add_find_buttons(buttons);
+}
+
+void BREQ_TRIGGER_VALUE_DLG::add_find_buttons(QDialogButtonBox* buttons) {
+    for (const bool forward : {false, true}) {
+        QPushButton* button =
+            buttons->addButton(forward ? "Find &Next" : "Find &Previous", QDialogButtonBox::ActionRole);
+        button->setObjectName(forward ? "find_next" : "find_previous");
+        button->setDefault(forward);
+        button->setEnabled(false);
+        connect(button, &QPushButton::clicked, this,
+                [this, forward] { emit find_requested(m_value->text(), m_radix, forward); });
+        connect(m_value, &QLineEdit::textChanged, button,
+                [button](const QString& text) { button->setEnabled(!text.isEmpty()); });
+    }
+}
+
+void BREQ_TRIGGER_VALUE_DLG::set_radix(int row) {
+    if (row < 0 || row >= std::ssize(RADIXES)) return;
+    const QString pattern = m_value->text().isEmpty() ? QString() : get_pattern();
+    m_radix = RADIXES[row].radix;
+    const char* texts = m_purpose == FIND_VALUE ? RADIXES[row].searched_texts : RADIXES[row].texts;
+    m_validator->setRegularExpression(QRegularExpression(texts));
+    m_value->setText(pattern.isEmpty() ? pattern : BREQ_NUMBER(pattern).to_radix_string(m_radix));
+}
+
+QString BREQ_TRIGGER_VALUE_DLG::get_pattern() const {
+    const QString pattern = breq_get_value_pattern(m_value->text(), m_radix, m_width);
+    return pattern.isEmpty() ? QString(m_width, '0') : pattern; // a sign alone
+}
+
+QString BREQ_TRIGGER_VALUE_DLG::get_symbol() const {
+    return m_symbol->text();
+}
+
+std::unique_ptr<MSG_O> BREQ_TRIGGER_VALUE_DLG::check() const {
+    if (m_purpose != ADD_ENTRY) return nullptr;
+    const QString text = m_value->text();
+    if (BREQ_NUMBER::get_binary_width(text, m_radix) > m_width)
+        return breq_msg_obreq_conversion_over_bounds(m_width);
+    if (breq_get_value_pattern(text, m_radix, m_width).isEmpty() || text.isEmpty())
+        return breq_msg_obreq_no_value();
+    return m_symbol->text().isEmpty() ? breq_msg_obreq_no_mnemonic_name() : nullptr;
+}

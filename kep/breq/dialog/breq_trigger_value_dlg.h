@@ -1,0 +1,45 @@
+#pragma once
+
+#include "dialog/breq_dialog.h"
+
+class QComboBox;
+class QLineEdit;
+class QRegularExpressionValidator;
+
+// Asks for the value of a bus, in a radix of the user's choice.
+class BREQ_TRIGGER_VALUE_DLG : public BREQ_DIALOG {
+    Q_OBJECT
+
+public:
+    enum PURPOSE {
+        INSERT_VALUE,
+        ADD_ENTRY,  // of a mnemonic table: also asks for the symbol
+        FIND_VALUE, // stays open and tells by find_requested() what to look for
+    };
+
+    // Shows a pattern of `width` letters, most significant first, or nothing when it is empty. The radix is a
+    // MVR_DATA_GROUP_DISPLAY_TYPE.
+    BREQ_TRIGGER_VALUE_DLG(QWidget* parent, PURPOSE purpose, const QString& pattern, int width, int radix);
+
+    QString get_pattern() const; // of `width` letters
+    QString get_symbol() const;
+
+    std::unique_ptr<MSG_O> check() const override;
+
+signals:
+    // A text of that radix; see breq_get_search_pattern().
+    void find_requested(const QString& text, int radix, bool forward);
+
+private:
+    void place_fields();
+    void add_find_buttons(QDialogButtonBox* buttons);
+    void set_radix(int row); // keeps the value
+
+    const PURPOSE m_purpose;
+    const int m_width;
+    int m_radix; // in which the value is written
+    QLineEdit* m_value;
+    QRegularExpressionValidator* m_validator;
+    QComboBox* m_radix_combo;
+    QLineEdit* m_symbol;
+};

@@ -1,0 +1,68 @@
+#include "dialog/breq_trigger_value_dlg.h"
+
+#include "dialog_test.h"
+
+namespace {
+
+using DIALOG = BREQ_TRIGGER_VALUE_DLG;
+
+TEST(BREQ_TRIGGER_VALUE_DLG, gives_the_value_as_a_pattern) {
+    DIALOG dialog(nullptr, DIALOG::INSERT_VALUE, "10100101", 8, MVR_GTYPE_MNEMONICS);
+    const auto* value = field<QLineEdit>(dialog, "value");
+    EXPECT_EQ(value->text(), "A5");
+    const std::pair<const char*, const char*> texts[] = {
+        {"Unsigned Decimal", "165"}, {"Signed Decimal in Two's Complement", "-91"}, {"Binary", "10100101"}};
+    for (const auto& [radix, text] : texts) {
+        choose(dialog, "radix", radix);
+        EXPECT_EQ(value->text(), text);
+        EXPECT_EQ(dialog.get_pattern(), "10100101");
+    }
+    type(dialog, "value", "1x0r");
+    EXPECT_TRUE(press_ok(dialog));
+    EXPECT_EQ(dialog.get_pattern(), "00001X0R");
+}
+
+TEST(BREQ_TRIGGER_VALUE_DLG, an_entry_needs_a_fitting_value_and_a_name) {
+    ANSWERING_DISPLAY messages;
+    DIALOG dialog(nullptr, DIALOG::ADD_ENTRY, "", 8, MVR_GTYPE_UNSIGNED_DEC);
+    struct {
+        const char *radix, *value, *symbol;
+        unsigned message;
+        const char* pattern;
+    } const cases[] = {
+        {"Unsigned Decimal", "", "name", breq_msg_obreq_no_value.get_id(), ""},
+        {"Hexadecimal", "", "name", breq_msg_obreq_no_value.get_id(), ""},
+        {"Unsigned Decimal", "256", "name", breq_msg_obreq_conversion_over_bounds.get_id(), ""},
+        {"Unsigned Decimal", "255", "", breq_msg_obreq_no_mnemonic_name.get_id(), ""},
+        {"Signed Decimal in Two's Complement", "-", "name", breq_msg_obreq_no_value.get_id(), ""},
+        {"Signed Decimal in Two's Complement", "-1", "name", 0, "11111111"},
+        {"Hexadecimal", "0", "name", 0, "00000000"},
+        {"Binary", "1x0r", "name", 0, "00001X0R"},
+    };
+    for (const auto& c : cases) {
+        choose(dialog, "radix", c.radix);
+        type(dialog, "value", c.value);
+        type(dialog, "mnemonic", c.symbol);
+        EXPECT_EQ(press_ok(dialog), !c.message) << c.radix << c.value;
+        EXPECT_EQ(messages.take_ids(), c.message ? std::vector{c.message} : std::vector<unsigned>());
+        EXPECT_TRUE(c.message || dialog.get_pattern() == c.pattern) << c.radix << c.value;
+    }
+}
+
+TEST(BREQ_TRIGGER_VALUE_DLG, searches_until_it_is_closed) {
+    DIALOG dialog(nullptr, DIALOG::FIND_VALUE, "", 8, MVR_GTYPE_HEX);
+    QStringList searches;
+    QObject::connect(&dialog, &DIALOG::find_requested, [&](const QString& text, int radix, bool forward) {
+        searches.append(QString("%1 %2 %3").arg(text).arg(radix).arg(forward));
+    });
+    dialog.show();
+    click(dialog, "find_next"); // nothing to look for
+    type(dialog, "value", "1X");
+    click(dialog, "find_next");
+    choose(dialog, "radix", "Octal");
+    click(dialog, "find_previous");
+    EXPECT_EQ(searches, QStringList({"1X 5 1", "0XX 6 0"}));
+    EXPECT_TRUE(dialog.isVisible());
+}
+
+} // namespace
