@@ -8,7 +8,7 @@ BREQ_ACTION_GUARD::BREQ_ACTION_GUARD(BREQ_TX_MANAGER* manager, int row)
     : m_manager(manager)
     , m_instance(manager->find_instance(row)) {
     if (m_instance && m_instance->is_action_open()) m_instance = nullptr;
-    if (m_instance) m_instance->begin_action();
+    if (m_instance) manager->start_action(m_instance);
 }
 
 BREQ_ACTION_GUARD::~BREQ_ACTION_GUARD() {

@@ -144,18 +144,36 @@ void BREQ_TX_MANAGER::end_action() {
     if (!m_begun_actions.empty()) m_begun_actions.pop_back();
 }
 
+void BREQ_TX_MANAGER::start_action(MVR_TX_INSTANCE* instance) {
+    ++m_open_action_count;
+    instance->begin_action();
+}
+
 void BREQ_TX_MANAGER::finish_action(MVR_TX_INSTANCE* instance) {
     // The instance may have gone within its own action.
-    for (int row = 0; m_tx_session && row < m_tx_session->get_num_instances(); ++row) {
-        if (m_tx_session->get_instance_at(row, false) != instance || !instance->is_action_open()) continue;
+    bool is_there = false;
+    for (int i = 0; !is_there && m_tx_session && m_tx_session->get_instance_at(i, true); ++i)
+        is_there = m_tx_session->get_instance_at(i, true) == instance;
+    if (is_there && instance->is_action_open()) {
         instance->end_action();
         update_undo_actions();
         update_modified_flag();
         emit updated(nullptr, BREQ_HINT_ACTION_ENDED);
-        for (std::function<void()>& task : std::exchange(m_after_action, {}))
-            QMetaObject::invokeMethod(this, std::move(task), Qt::QueuedConnection);
-        return;
     }
+    if (--m_open_action_count > 0) return;
+    for (std::function<void()>& task : std::exchange(m_after_action, {}))
+        QMetaObject::invokeMethod(this, std::move(task), Qt::QueuedConnection);
+}
+
+void BREQ_TX_MANAGER::after_action(std::function<void()> task) {
+    if (m_open_action_count > 0)
+        m_after_action.push_back(std::move(task));
+    else
+        task();
+}
+
+void BREQ_TX_MANAGER::tell(std::unique_ptr<MSG_O> message) {
+    after_action([message = std::shared_ptr(std::move(message))] { message->prompt(); });
 }
 
 int BREQ_TX_MANAGER::get_max_undo_steps() const {

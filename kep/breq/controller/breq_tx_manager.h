@@ -675,9 +675,11 @@ private:
     // `fallback`.
     void restore_place(const PLACE& place, int fallback);
 
-    // Runs a setter's change as one undoable step; not while controls are being filled.
+    // Not while controls are being filled, and not without an instance.
+    bool can_edit() const { return m_tx_instance && !m_updating_gui; }
+    // Runs a setter's change as one undoable step.
     template <class CHANGE> void edit(CHANGE&& change) {
-        if (m_updating_gui) return;
+        if (!can_edit()) return;
         const BREQ_ACTION_GUARD guard(this);
         change();
     }
@@ -688,6 +690,7 @@ private:
     MVR_DATA_SIGNAL_SET* get_data_signal_set(int row, int set) const;
     MVR_DATA_TRIGGER* get_data_trigger(int row, int set, int trigger) const;
     MVR_DATA_LOG* get_log_at(int row) const;
+    void start_action(MVR_TX_INSTANCE* instance);
     void finish_action(MVR_TX_INSTANCE* instance);
     BREQ_STATE_MACHINE_OBJECT* find_state_machine(int row) const; // null without a state-based flow
     template <class CHANGE> void edit_program(unsigned hint, CHANGE&& change);
@@ -724,9 +727,10 @@ private:
     void show_state_flow_tab(); // makes it the tab that the layout opens next
     // Settings that the trigger's input and output have in common.
     template <class END>
-    void set_end_text(END* end, const char* (END::*get)(), void (END::*set)(const char*),
-                      const QString& text);
-    template <class END> void set_end_condition(END* end, const QString& text);
+    void set_end_text(END* (BREQ_TX_MANAGER::*get_end)(int) const, const char* (END::*get)(),
+                      void (END::*set)(const char*), const QString& text);
+    template <class END>
+    void set_end_condition(END* (BREQ_TX_MANAGER::*get_end)(int) const, const QString& text);
     void select_trigger_out(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE target, bool on, bool notify);
     bool get_nif_node(QString* name, NODE_TYPE type, BREQ_IS_POST_FITTING_TYPE* post_fitting);
     bool mark_if(bool is_changed); // brings the modified mark up to date after a change
@@ -753,6 +757,7 @@ private:
     MVR_TX_TRIGGER* m_tx_trigger = nullptr;
     MVR_DATA_HELD_LOG m_data_log;
     std::vector<std::unique_ptr<BREQ_ACTION_GUARD>> m_begun_actions; // by begin_action()
+    int m_open_action_count = 0;
     std::vector<std::function<void()>> m_after_action;
 
     BREQ_VIEW_SETTINGS m_view_settings;

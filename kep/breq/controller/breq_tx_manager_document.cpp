@@ -55,7 +55,9 @@ std::unique_ptr<MVR_TX_SESSION> make_session() {
 
 void BREQ_TX_MANAGER::show_session(MVR_TX_SESSION* session, std::unique_ptr<MVR_TX_SESSION> owned) {
     m_begun_actions.clear();
-    m_after_action.clear();
+    // Nobody would see them end, and until then they would keep their nodes from other runs.
+    for (int row = 0; row < get_num_instances(); ++row)
+        if (is_instance_acquiring(row)) TAD_CONTROL::stop(get_data_instance(row));
     m_tx_session = session;
     m_current_row = -1;
     refresh_tx_cache(); // nothing points into the former session any more

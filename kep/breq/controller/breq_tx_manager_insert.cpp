@@ -42,17 +42,6 @@ QStringList get_bits(const QString& bus, std::pair<int, int> first, std::pair<in
 
 } // namespace
 
-void BREQ_TX_MANAGER::after_action(std::function<void()> task) {
-    if (m_tx_instance && m_tx_instance->is_action_open())
-        m_after_action.push_back(std::move(task));
-    else
-        task();
-}
-
-void BREQ_TX_MANAGER::tell(std::unique_ptr<MSG_O> message) {
-    after_action([message = std::shared_ptr(std::move(message))] { message->prompt(); });
-}
-
 void BREQ_TX_MANAGER::show_node_messages() {
     after_action([this] { m_node_messages.show(); });
 }

@@ -191,7 +191,7 @@ bool BREQ_TX_MANAGER::set_gallowin_data_nodes_allocated(const QString& text) {
 }
 
 void BREQ_TX_MANAGER::set_clock(QString name, BREQ_IS_POST_FITTING_TYPE type) {
-    if (name.isEmpty() || m_updating_gui) return;
+    if (!can_edit() || name.isEmpty()) return;
     MVR_TX_SIGNAL_SET* const signal_set = get_signal_nodes(-1);
     // Off the Setup tab the stored mark does not count.
     const bool old_mark = is_clock_post_fitting();
@@ -224,6 +224,7 @@ void BREQ_TX_MANAGER::set_clock(QString name) {
 }
 
 void BREQ_TX_MANAGER::browse_clock() {
+    if (!can_edit()) return;
     QString name;
     BREQ_IS_POST_FITTING_TYPE type = BREQ_KEEP_FITTING;
     if (!get_nif_node(&name, NODE_TYPE_CLOCK, &type)) return;
@@ -233,7 +234,7 @@ void BREQ_TX_MANAGER::browse_clock() {
 }
 
 void BREQ_TX_MANAGER::set_sample_depth(QString text) {
-    if (text.isEmpty()) return;
+    if (!can_edit() || text.isEmpty()) return;
     const int depth = breq_read_sample_depth(text);
     MVR_TX_SIGNAL_SET* const signal_set = get_signal_nodes(-1);
     const int old_depth = signal_set->get_sample_depth();
@@ -249,6 +250,7 @@ void BREQ_TX_MANAGER::set_sample_depth(QString text) {
 }
 
 void BREQ_TX_MANAGER::set_ram_type(QString text) {
+    if (!can_edit()) return;
     const auto type =
         static_cast<MVR_ORBESK_RAM_TYPE>(std::max<qsizetype>(0, breq_get_ram_type_texts().indexOf(text)));
     MVR_TX_SIGNAL_SET* const signal_set = get_signal_nodes(-1);
@@ -257,6 +259,7 @@ void BREQ_TX_MANAGER::set_ram_type(QString text) {
 }
 
 void BREQ_TX_MANAGER::set_segmented_acquisition_mode(bool on) {
+    if (!can_edit()) return;
     if (on == is_segmented_acquisition_enabled(-1)) return;
     MVR_TX_TRIGGER* const trigger = get_trigger_nodes(-1);
     edit([&] {
@@ -267,6 +270,7 @@ void BREQ_TX_MANAGER::set_segmented_acquisition_mode(bool on) {
 }
 
 void BREQ_TX_MANAGER::set_number_of_segments(QString text) {
+    if (!can_edit()) return;
     const int count = breq_read_segments(text);
     int depth = 0;
     get_sample_depth(&depth, -1);

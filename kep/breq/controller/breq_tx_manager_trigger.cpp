@@ -133,6 +133,7 @@ bool BREQ_TX_MANAGER::set_trigger(int node, int level, MVR_DATA_TRIGGER_CONDITIO
 }
 
 void BREQ_TX_MANAGER::set_trigger_level(QString text) {
+    if (!can_edit()) return;
     const int count = text.toInt();
     MVR_TX_TRIGGER* const trigger = get_trigger_nodes(-1);
     if (count < 1 || count == trigger->get_trigger_level()) return;
@@ -144,6 +145,7 @@ void BREQ_TX_MANAGER::set_trigger_level(QString text) {
 }
 
 void BREQ_TX_MANAGER::set_trigger_position(QString text) {
+    if (!can_edit()) return;
     const auto position = static_cast<MVR_DATA_TRIGGER_POSITION>(breq_get_position_texts().indexOf(text));
     MVR_TX_TRIGGER* const trigger = get_trigger_nodes(-1);
     if (position < 0 || position == trigger->get_trigger_position()) return;
@@ -159,6 +161,7 @@ void BREQ_TX_MANAGER::show_state_flow_tab() {
 }
 
 void BREQ_TX_MANAGER::set_trigger_flow_control(QString text) {
+    if (!can_edit()) return;
     const bool is_state_based = text == STATE_BASED;
     MVR_TX_TRIGGER* const trigger = get_trigger_nodes(-1);
     if (is_state_based == trigger->is_in_state_machine_flow_control_mode()) return;
@@ -174,8 +177,8 @@ void BREQ_TX_MANAGER::set_trigger_flow_control(QString text) {
 }
 
 void BREQ_TX_MANAGER::set_storage_qualifier_type(QString text) {
+    if (!can_edit()) return;
     if (text == STATE_BASED && is_sequential_mode(-1)) {
-        if (m_updating_gui) return;
         breq_msg_obreq_state_based_storage_qualifier_not_available()->prompt();
         emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_CONFIG);
         return;
@@ -193,6 +196,7 @@ void BREQ_TX_MANAGER::set_storage_qualifier_type(QString text) {
 }
 
 void BREQ_TX_MANAGER::set_storage_qualifier_input_port(QString name, BREQ_IS_POST_FITTING_TYPE type) {
+    if (!can_edit()) return;
     MVR_TX_TRIGGER* const trigger = get_trigger_nodes(-1);
     const bool old_mark = trigger->is_storage_qualifier_port_post_fitting();
     const bool mark = type == BREQ_KEEP_FITTING ? old_mark : type == BREQ_POST_FITTING;
@@ -208,6 +212,7 @@ void BREQ_TX_MANAGER::set_storage_qualifier_input_port(QString name) {
 }
 
 void BREQ_TX_MANAGER::browse_storage_qualifier_input_port() {
+    if (!can_edit()) return;
     QString name;
     BREQ_IS_POST_FITTING_TYPE type = BREQ_KEEP_FITTING;
     if (!get_nif_node(&name, NODE_TYPE_INPUT, &type)) return;
@@ -216,12 +221,14 @@ void BREQ_TX_MANAGER::browse_storage_qualifier_input_port() {
 }
 
 void BREQ_TX_MANAGER::enable_data_discontinuities(bool on) {
+    if (!can_edit()) return;
     MVR_TX_TRIGGER* const trigger = get_trigger_nodes(-1);
     if (on == trigger->is_storage_qualifier_gap_record()) return;
     edit([&] { mark_if(trigger->set_storage_qualifier_gap_record(on)); });
 }
 
 void BREQ_TX_MANAGER::disable_storage_qualifier(bool on) {
+    if (!can_edit()) return;
     MVR_TX_TRIGGER* const trigger = get_trigger_nodes(-1);
     if (on == trigger->is_storage_qualifier_disabled()) return;
     edit([&] {

@@ -125,6 +125,7 @@ bool BREQ_TX_MANAGER::set_trigger_in_source(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE 
 }
 
 void BREQ_TX_MANAGER::enable_trigger_in(bool on) {
+    if (!can_edit()) return;
     MVR_TX_TRIGGER_IN_INTERFACE* const trigger_in = get_trigger_in(-1);
     if (on == trigger_in->is_enabled()) return;
     edit([&] {
@@ -135,6 +136,7 @@ void BREQ_TX_MANAGER::enable_trigger_in(bool on) {
 }
 
 void BREQ_TX_MANAGER::set_trigger_in_source(int source) {
+    if (!can_edit()) return;
     if (source < MVR_TRIG_IO_TYPE_PIN || source > MVR_TRIG_IO_TYPE_RUV_TRIGGER_OUT) return;
     edit([&] {
         set_trigger_in_source(static_cast<MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE>(source), -1);
@@ -145,16 +147,21 @@ void BREQ_TX_MANAGER::set_trigger_in_source(int source) {
 
 // Texts of either end: set when they are not empty and differ.
 template <class END>
-void BREQ_TX_MANAGER::set_end_text(END* end, const char* (END::*get)(), void (END::*set)(const char*),
-                                   const QString& text) {
-    if (text.isEmpty() || text == QString::fromUtf8((end->*get)())) return;
+void BREQ_TX_MANAGER::set_end_text(END* (BREQ_TX_MANAGER::*get_end)(int) const, const char* (END::*get)(),
+                                   void (END::*set)(const char*), const QString& text) {
+    if (!can_edit() || text.isEmpty()) return;
+    END* const end = (this->*get_end)(-1);
+    if (text == QString::fromUtf8((end->*get)())) return;
     edit([&] {
         (end->*set)(text.toUtf8());
         update_modified_flag();
     });
 }
 
-template <class END> void BREQ_TX_MANAGER::set_end_condition(END* end, const QString& text) {
+template <class END>
+void BREQ_TX_MANAGER::set_end_condition(END* (BREQ_TX_MANAGER::*get_end)(int) const, const QString& text) {
+    if (!can_edit()) return;
+    END* const end = (this->*get_end)(-1);
     const auto condition = static_cast<MVR_DATA_TRIGGER_CONDITION>(breq_get_condition_texts().indexOf(text));
     if (condition < 0 || condition == end->get_condition()) return;
     edit([&] {
@@ -164,11 +171,12 @@ template <class END> void BREQ_TX_MANAGER::set_end_condition(END* end, const QSt
 }
 
 void BREQ_TX_MANAGER::set_trigger_in_pin(QString name) {
-    set_end_text(get_trigger_in(-1), &MVR_TX_TRIGGER_IN_INTERFACE::get_pin_name,
+    set_end_text(&BREQ_TX_MANAGER::get_trigger_in, &MVR_TX_TRIGGER_IN_INTERFACE::get_pin_name,
                  &MVR_TX_TRIGGER_IN_INTERFACE::set_pin_name, name);
 }
 
 void BREQ_TX_MANAGER::set_trigger_in_node(QString name, BREQ_IS_POST_FITTING_TYPE type) {
+    if (!can_edit()) return;
     MVR_TX_TRIGGER_IN_INTERFACE* const trigger_in = get_trigger_in(-1);
     const bool old_mark = trigger_in->is_node_post_fitting();
     const bool mark = type == BREQ_KEEP_FITTING ? old_mark : type == BREQ_POST_FITTING;
@@ -186,6 +194,7 @@ void BREQ_TX_MANAGER::set_trigger_in_node(QString name) {
 }
 
 void BREQ_TX_MANAGER::browse_trigger_in() {
+    if (!can_edit()) return;
     QString name;
     BREQ_IS_POST_FITTING_TYPE type = BREQ_KEEP_FITTING;
     if (!get_nif_node(&name, NODE_TYPE_INPUT, &type)) return;
@@ -194,15 +203,16 @@ void BREQ_TX_MANAGER::browse_trigger_in() {
 }
 
 void BREQ_TX_MANAGER::set_trigger_in_instance(QString name) {
-    set_end_text(get_trigger_in(-1), &MVR_TX_TRIGGER_IN_INTERFACE::get_instance_name,
+    set_end_text(&BREQ_TX_MANAGER::get_trigger_in, &MVR_TX_TRIGGER_IN_INTERFACE::get_instance_name,
                  &MVR_TX_TRIGGER_IN_INTERFACE::set_instance_name, name);
 }
 
 void BREQ_TX_MANAGER::set_trigger_in_condition(QString text) {
-    set_end_condition(get_trigger_in(-1), text);
+    set_end_condition(&BREQ_TX_MANAGER::get_trigger_in, text);
 }
 
 void BREQ_TX_MANAGER::enable_trigger_out(bool on) {
+    if (!can_edit()) return;
     MVR_TX_TRIGGER_OUT_INTERFACE* const trigger_out = get_trigger_out(-1);
     if (on == trigger_out->is_enabled()) return;
     edit([&] {
@@ -213,20 +223,21 @@ void BREQ_TX_MANAGER::enable_trigger_out(bool on) {
 }
 
 void BREQ_TX_MANAGER::set_trigger_out_condition(QString text) {
-    set_end_condition(get_trigger_out(-1), text);
+    set_end_condition(&BREQ_TX_MANAGER::get_trigger_out, text);
 }
 
 void BREQ_TX_MANAGER::set_trigger_out_pin(QString name) {
-    set_end_text(get_trigger_out(-1), &MVR_TX_TRIGGER_OUT_INTERFACE::get_pin_name,
+    set_end_text(&BREQ_TX_MANAGER::get_trigger_out, &MVR_TX_TRIGGER_OUT_INTERFACE::get_pin_name,
                  &MVR_TX_TRIGGER_OUT_INTERFACE::set_pin_name, name);
 }
 
 void BREQ_TX_MANAGER::set_trigger_out_instance(QString name) {
-    set_end_text(get_trigger_out(-1), &MVR_TX_TRIGGER_OUT_INTERFACE::get_instance_name,
+    set_end_text(&BREQ_TX_MANAGER::get_trigger_out, &MVR_TX_TRIGGER_OUT_INTERFACE::get_instance_name,
                  &MVR_TX_TRIGGER_OUT_INTERFACE::set_instance_name, name);
 }
 
 void BREQ_TX_MANAGER::set_trigger_out_ruv_event_index(QString text) {
+    if (!can_edit()) return;
     MVR_TX_TRIGGER_OUT_INTERFACE* const trigger_out = get_trigger_out(-1);
     const int index = text.toInt();
     if (text.isEmpty() || index == trigger_out->get_ruv_event_index()) return;
