@@ -25,11 +25,11 @@ void BREQ_OBJECT_FIND_TARGET::reveal() {
     if (BREQ_OBJECT_VIEW* view = m_object->get_array()->get_view()) view->reveal_object(m_object);
 }
 
-void breq_add_find_targets(const BREQ_OBJECT_ARRAY& objects, std::vector<YAV_FIND_TARGET*>* targets,
-                           YAV_FIND_DIRECTION direction, const BREQ_OBJECT* current, int* start) {
-    const auto get_last = [&] { return std::max(0, static_cast<int>(targets->size()) - 1); };
+std::vector<std::unique_ptr<BREQ_OBJECT_FIND_TARGET>>
+breq_make_find_targets(const BREQ_OBJECT_ARRAY& objects) {
+    std::vector<std::unique_ptr<BREQ_OBJECT_FIND_TARGET>> targets;
     const auto add = [&](BREQ_OBJECT* object, YAV_FIND_IN type) {
-        targets->push_back(new BREQ_OBJECT_FIND_TARGET(object, type));
+        targets.push_back(std::make_unique<BREQ_OBJECT_FIND_TARGET>(object, type));
     };
     // What is to be visited; the next one stands last.
     std::vector<BREQ_OBJECT*> waiting;
@@ -41,7 +41,6 @@ void breq_add_find_targets(const BREQ_OBJECT_ARRAY& objects, std::vector<YAV_FIN
     while (!waiting.empty()) {
         BREQ_OBJECT* object = waiting.back();
         waiting.pop_back();
-        if (object == current && direction == YAV_FIND_UP) *start = get_last();
         if (object->get_type() == BREQ_OTYPE_NODE && !object->get_name().isEmpty())
             add(object, YAV_FIND_NODE_NAMES);
         else if (object->get_type() == BREQ_OTYPE_BUS && !object->get_bus_name().isEmpty())
@@ -50,7 +49,7 @@ void breq_add_find_targets(const BREQ_OBJECT_ARRAY& objects, std::vector<YAV_FIN
             add(object, YAV_FIND_OTHER_NAMES);
         if (!object->get_alias().isEmpty()) add(object, YAV_FIND_OBJECT_ALIASES);
         add(object, YAV_FIND_OBJECT_TYPES);
-        if (object == current && direction != YAV_FIND_UP) *start = get_last();
         push(object->get_children());
     }
+    return targets;
 }

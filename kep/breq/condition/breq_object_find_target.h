@@ -1,6 +1,7 @@
 #pragma once
 
 #include <gix_yav.h>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,8 @@ class BREQ_OBJECT_FIND_TARGET : public YAV_FIND_TARGET {
 public:
     BREQ_OBJECT_FIND_TARGET(BREQ_OBJECT* object, YAV_FIND_IN type);
 
+    const BREQ_OBJECT* get_object() const { return m_object; }
+
     const char* get_text() override;
     void reveal() override; // on the canvas that shows the box
 
@@ -20,8 +23,6 @@ private:
     std::string m_text;
 };
 
-// Adds the texts of all boxes, from top to bottom, each before those of its inputs; the caller owns them.
-// `start` gets the target from which a search goes on behind the current box, or, upwards, before it; without
-// one it stays.
-void breq_add_find_targets(const BREQ_OBJECT_ARRAY& objects, std::vector<YAV_FIND_TARGET*>* targets,
-                           YAV_FIND_DIRECTION direction, const BREQ_OBJECT* current, int* start);
+// The texts of all boxes, from top to bottom, each before those of its inputs.
+std::vector<std::unique_ptr<BREQ_OBJECT_FIND_TARGET>>
+breq_make_find_targets(const BREQ_OBJECT_ARRAY& objects);

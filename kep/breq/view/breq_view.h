@@ -1,5 +1,6 @@
 #pragma once
 
+#include "dialog/breq_find.h"
 #include "view/breq_grid.h"
 #include "view/breq_samples.h"
 #include "view/breq_selection.h"
@@ -32,22 +33,6 @@ class QComboBox;
 class QMenu;
 class QPrinter;
 class QScrollBar;
-
-// What the find dialog was asked for last, and where it found it.
-struct BREQ_FIND_OPTIONS {
-    bool match_case = false;
-    bool whole_words = false;
-    bool regular_expressions = false;
-    QString direction = QStringLiteral("All");
-    bool node_names = true;
-    bool bus_names = true;
-    std::string text;
-    // The last hidden search's match, when it had one.
-    bool was_found = false;
-    long long target = 0;
-    long long position = 0;
-    long long length = 0;
-};
 
 // The grid that shows the current instance: on the Setup tab its signals and buses with their trigger
 // conditions, on the Data tab the same beside the captured samples.
@@ -135,9 +120,6 @@ public:
     bool find_bus_value(const QString& digits, bool forward);
     bool can_find_bus_value() const;
     bool can_find_next_bus_value() const;
-
-    // The find dialog reads and writes them.
-    BREQ_FIND_OPTIONS& get_find_options() { return m_find_options; }
 
     // --- captures in files (breq_view_list.cpp, breq_view_image.cpp) ---
 

@@ -9,23 +9,7 @@ struct REVEALING_VIEW : TEST_VIEW {
     BREQ_OBJECT* revealed = nullptr;
 };
 
-class BREQ_OBJECT_FIND_TARGET_TEST : public CONDITION_FIXTURE {
-protected:
-    ~BREQ_OBJECT_FIND_TARGET_TEST() override { clear(); }
-    void clear() {
-        for (YAV_FIND_TARGET* target : targets)
-            delete target;
-        targets.clear();
-    }
-    std::string texts() const {
-        std::string text;
-        for (YAV_FIND_TARGET* target : targets)
-            text += (text.empty() ? "" : "|") + target->get_string();
-        return text;
-    }
-
-    std::vector<YAV_FIND_TARGET*> targets;
-};
+using BREQ_OBJECT_FIND_TARGET_TEST = CONDITION_FIXTURE;
 
 TEST_F(BREQ_OBJECT_FIND_TARGET_TEST, all_texts_of_a_condition_can_be_found) {
     REVEALING_VIEW view;
@@ -37,16 +21,13 @@ TEST_F(BREQ_OBJECT_FIND_TARGET_TEST, all_texts_of_a_condition_can_be_found) {
     above->set_name("comparison_0");
     above->set_position({0, -200});
 
-    int start = -1;
-    breq_add_find_targets(objects, &targets, YAV_FIND_DOWN, bus, &start);
-    EXPECT_EQ(texts(), "comparison_0|Variable Unsigned Equality|data|input|Bus|a|Node|b|Node");
-    EXPECT_EQ(start, 4);
+    const auto targets = breq_make_find_targets(objects);
+    std::string texts;
+    for (const auto& target : targets)
+        texts += target->get_string() + '|';
+    EXPECT_EQ(texts, "comparison_0|Variable Unsigned Equality|data|input|Bus|a|Node|b|Node|");
     targets[7]->reveal();
     EXPECT_EQ(view.revealed, bus->get_children()[1]);
-
-    clear();
-    breq_add_find_targets(objects, &targets, YAV_FIND_UP, bus, &start);
-    EXPECT_EQ(start, 1);
     objects.set_view(nullptr);
 }
 

@@ -1,0 +1,131 @@
+#include "dialog/breq_find_dlg.h"
+
+#include "../condition/condition_fixture.h"
+#include "dialog_test.h"
+
+#include <QCheckBox>
+
+namespace {
+
+const auto START_REACHED = breq_msg_ynbreq_start_of_document_reached.get_id();
+const auto END_REACHED = breq_msg_ynbreq_end_of_document_reached.get_id();
+
+// The rows "request", "light" with its members 2 to 0, and "walk".
+class BREQ_FIND : public CONTROLLER_TEST {
+protected:
+    BREQ_FIND() { open_demo(); }
+
+    // The rows found by so many searches, with "-" for none.
+    std::string find(const QString& text, int count, YAV_FIND_DIRECTION direction = YAV_FIND_ALL) {
+        options.text = text;
+        options.direction = direction;
+        std::string rows;
+        for (int i = 0; i < count; ++i)
+            rows += breq_find_next(source, &options) ? std::to_string(revealed) : "-";
+        return rows;
+    }
+    void answer(MSG_PROMPT::MSG_VALUE value) {
+        messages.answers[START_REACHED] = messages.answers[END_REACHED] = value;
+    }
+
+    int revealed = -1;
+    BREQ_FIND_SOURCE source = [this] {
+        return breq_make_node_find_targets(&manager, [this](int node) { revealed = node; });
+    };
+    BREQ_FIND_OPTIONS options;
+};
+
+TEST_F(BREQ_FIND, goes_from_match_to_match) {
+    answer(MSG_PROMPT::MSG_VALUE_NO);
+    EXPECT_EQ(find("light", 5), "1234-");
+    EXPECT_EQ(messages.take_ids(), std::vector{END_REACHED});
+    EXPECT_EQ(find("light", 2), "12"); // from the start again
+    EXPECT_EQ(find("light", 2, YAV_FIND_UP), "1-");
+    EXPECT_EQ(messages.take_ids(), std::vector{START_REACHED});
+    EXPECT_EQ(find("light", 2, YAV_FIND_UP), "43");
+
+    answer(MSG_PROMPT::MSG_VALUE_YES);
+    EXPECT_EQ(find("walk", 2), "55");
+    EXPECT_EQ(messages.take_ids(), std::vector{END_REACHED});
+    EXPECT_EQ(find("", 1), "-");
+    EXPECT_TRUE(messages.take_ids().empty());
+
+    // The list is shorter than the place of the last match.
+    options.match = {100};
+    EXPECT_EQ(find("light", 1), "1");
+}
+
+TEST_F(BREQ_FIND, keeps_to_what_is_searched) {
+    answer(MSG_PROMPT::MSG_VALUE_NO);
+    options.find_in = YAV_FIND_BUS_NAMES;
+    EXPECT_EQ(find("light", 2), "1-");
+    options.find_in = YAV_FIND_NODE_NAMES;
+    EXPECT_EQ(find("light", 1), "2");
+    window.hidden_nodes = {"request"};
+    EXPECT_EQ(find("request", 1), "-");
+    manager.close_document();
+    EXPECT_EQ(find("light", 1), "-");
+}
+
+TEST_F(BREQ_FIND, the_dialog_searches_until_it_is_closed) {
+    answer(MSG_PROMPT::MSG_VALUE_NO);
+    options.text = "walk";
+    options.match = {3};
+    BREQ_FIND_DLG dialog(nullptr, BREQ_FIND_DLG::NODE_LIST, options, source);
+    EXPECT_EQ(dialog.get_options().match->target, 3); // until something is searched
+    dialog.show();
+    type(dialog, "text", "LIGHT");
+    click(dialog, "find_next");
+    click(dialog, "find_next");
+    EXPECT_EQ(revealed, 2);
+    EXPECT_EQ(dialog.get_options().text, "LIGHT");
+    EXPECT_EQ(dialog.get_options().match->target, 2);
+    click(dialog, "match_case");
+    click(dialog, "find_next");
+    EXPECT_FALSE(dialog.get_options().match);
+    EXPECT_TRUE(dialog.isVisible());
+
+    auto* all = field<QCheckBox>(dialog, "all");
+    EXPECT_TRUE(all->isChecked());
+    click(dialog, "bus_names");
+    EXPECT_FALSE(all->isChecked());
+    click(dialog, "node_names");
+    EXPECT_FALSE(field<QPushButton>(dialog, "find_next")->isEnabled());
+    all->click();
+    EXPECT_TRUE(field<QCheckBox>(dialog, "bus_names")->isChecked());
+    type(dialog, "text", "");
+    EXPECT_FALSE(field<QPushButton>(dialog, "find_next")->isEnabled());
+}
+
+using BREQ_FIND_BOXES = CONDITION_FIXTURE;
+
+TEST_F(BREQ_FIND_BOXES, a_search_of_boxes_begins_at_the_selected_one) {
+    ANSWERING_DISPLAY messages;
+    messages.answers[START_REACHED] = messages.answers[END_REACHED] = MSG_PROMPT::MSG_VALUE_NO;
+    struct VIEW : TEST_VIEW {
+        void reveal_object(BREQ_OBJECT* object) override {
+            for (BREQ_OBJECT* other : object->get_array()->get_objects())
+                other->set_selected(other == object);
+        }
+    } view;
+    objects.set_view(&view);
+    add("Bus", {node("a1"), node("a2")});
+    node("a3")->set_position({0, 1000});
+
+    BREQ_FIND_OPTIONS options;
+    options.text = "a";
+    options.find_in = YAV_FIND_NODE_NAMES;
+    const auto find = [&](YAV_FIND_DIRECTION direction) {
+        options.direction = direction;
+        options.match = breq_get_selected_box_match(objects, direction);
+        const bool is_found = breq_find_next([&] { return breq_make_box_find_targets(objects); }, &options);
+        return is_found ? objects.get_first_selected_object()->get_name() : QString("-");
+    };
+    for (const char* name : {"a1", "a2", "a3", "-"})
+        EXPECT_EQ(find(YAV_FIND_DOWN), name);
+    for (const char* name : {"a2", "a1", "-"})
+        EXPECT_EQ(find(YAV_FIND_UP), name);
+    objects.set_view(nullptr);
+}
+
+} // namespace
