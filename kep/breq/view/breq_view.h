@@ -115,6 +115,7 @@ public:
     // Whether the view moves for it; with `apply` it does.
     bool center_on_sample(int sample, bool apply);
     const BREQ_TIME_BARS& get_time_bars() const { return m_time_bars; }
+    const BREQ_TIME_UNITS& get_time_units() const { return m_time_units; }
     // The search of the bus value dialog, from the master time bar on, for digits with the most significant
     // one first; X stands for both. Tells the user when there is none.
     bool find_bus_value(const QString& digits, bool forward);
@@ -336,6 +337,9 @@ private:
     void select_whole_groups();
     void end_structure_edit(int hint);
     std::vector<BREQ_NODE> get_selected_handles() const;
+    std::vector<int> get_selected_groups() const;
+    template <class EDIT> void edit_selected_groups(const EDIT& edit);
+    template <class USE> void find_selected_in_design(const USE& use) const;
     bool can_switch(bool (BREQ_NODE::*is_on)(bool*) const, bool on) const;
     void switch_selected(void (BREQ_NODE::*set)(bool), bool on);
     bool is_column_editable(int column) const;

@@ -87,7 +87,8 @@ void BREQ_VIEW::on_update_plugin_menu() {
     auto* group = menu->property("action group").value<QActionGroup*>();
     menu->clear();
     for (const QString& name : BREQ_TX_MANAGER::get_plugin_names()) {
-        QAction* action = menu->addAction(name);
+        QAction* action = menu->addAction(QString(name).replace('&', "&&"));
+        action->setData(name);
         action->setEnabled(ZEB_MANAGER::get_zeb_manager()->is_project_open());
         if (group) group->addAction(action);
     }

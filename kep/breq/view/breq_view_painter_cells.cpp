@@ -1,4 +1,5 @@
 #include "controller/breq_tx_manager.h"
+#include "view/breq_font.h"
 #include "view/breq_node.h"
 #include "view/breq_view_painter.h"
 #include "view/breq_wave_painter.h"
@@ -151,7 +152,7 @@ void BREQ_VIEW_PAINTER::paint_name_cell(int node, bool is_selected, const QRect&
         font = MIVQ_FONT_GROUP;
         color = MIVQ_COLOR_GROUP;
     }
-    m_painter->setFont(*MIVQ_FONT(font).get_font());
+    m_painter->setFont(breq_get_font(font, m_painter));
     const BREQ_VIEW::DROP_PLACE& drop = m_view->m_drop;
     const bool is_drop_target =
         type == MVR_DTYPE_COLLAPSE_GROUP_NODE && node == drop.node && !drop.is_before && m_has_focus;

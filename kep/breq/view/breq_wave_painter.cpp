@@ -1,5 +1,7 @@
 #include "view/breq_wave_painter.h"
 
+#include "view/breq_font.h"
+
 #include <algorithm>
 #include <mivq_resources.h>
 #include <QFontMetrics>
@@ -57,8 +59,8 @@ BREQ_WAVE_PAINTER::BREQ_WAVE_PAINTER(QPainter* painter, const BREQ_SAMPLES& samp
     , m_highlighted(*MIVQ_PEN(MIVQ_PEN_VALUE_FOCUSED).get_pen())
     , m_highlighted_symbol(*MIVQ_PEN(MIVQ_PEN_HIGHLIGHTED_TEXT).get_pen())
     , m_zero_line(MIVQ_COLOR(MIVQ_COLOR_TEXT).get_color())
-    , m_value_font(*MIVQ_FONT(MIVQ_FONT_BUS).get_font())
-    , m_symbol_font(*MIVQ_FONT(MIVQ_FONT_DATA_MNEMONIC).get_font()) {}
+    , m_value_font(breq_get_font(MIVQ_FONT_BUS, painter))
+    , m_symbol_font(breq_get_font(MIVQ_FONT_DATA_MNEMONIC, painter)) {}
 
 int BREQ_WAVE_PAINTER::get_transition_width() const {
     constexpr double WIDEST = 6;

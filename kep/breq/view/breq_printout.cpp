@@ -1,0 +1,246 @@
+#include "view/breq_printout.h"
+
+#include "controller/breq_tx_manager.h"
+#include "view/breq_font.h"
+#include "view/breq_node.h"
+#include "view/breq_view_painter.h"
+#include "view/breq_wave_painter.h"
+
+#include <mivq_resources.h>
+#include <mvr_tx_signal_set.h>
+#include <qdrawutil.h>
+#include <QFontMetrics>
+#include <QPainter>
+
+namespace {
+
+constexpr int PAGE_SIZE = 800;
+constexpr int NUMBER_WIDTH = 50;
+constexpr int TYPE_WIDTH = 50;
+constexpr int LETTER_WIDTH = 9;
+
+int divide_up(long long count, int size) {
+    return static_cast<int>((count + size - 1) / size);
+}
+
+QString get_type_letters(MVR_DATA_SIGNAL_TYPE type, bool is_group) {
+    constexpr std::pair<MVR_DATA_SIGNAL_TYPE, char> LETTERS[] = {
+        {MVR_STYPE_INPUT_PIN, 'I'}, {MVR_STYPE_OUTPUT_PIN, 'O'}, {MVR_STYPE_BIDIR_PIN, 'B'},
+        {MVR_STYPE_MEMORY, 'M'},    {MVR_STYPE_REGISTER, 'R'},   {MVR_STYPE_COMBINATORIAL, 'C'},
+        {MVR_STYPE_MACHINE, 'S'}};
+    for (const auto& [letter_type, letter] : LETTERS)
+        if (letter_type == type) return QString(is_group ? 2 : 1, letter);
+    return {};
+}
+
+QRect get_content(const QRect& frame) {
+    return frame.adjusted(2, 2, -2, -2);
+}
+
+enum FRAME { FRAME_HEADER, FRAME_RAISED, FRAME_PLAIN };
+
+void draw_frame(QPainter* painter, const QRect& frame, FRAME kind) {
+    painter->save();
+    if (kind != FRAME_PLAIN)
+        qDrawShadeRect(painter, frame.adjusted(1, 1, -2, -2), QPalette(), kind == FRAME_HEADER, 1, 0,
+                       MIVQ_BRUSH(MIVQ_BRUSH_SHADED).get_brush());
+    painter->setPen(Qt::black);
+    painter->setBrush(Qt::NoBrush);
+    painter->drawRect(frame.left(), frame.top(), frame.width() - 2, frame.height() - 2);
+    painter->restore();
+}
+
+void draw_text_cell(QPainter* painter, const QRect& frame, FRAME kind, const QString& text) {
+    draw_frame(painter, frame, kind);
+    painter->drawText(get_content(frame), Qt::AlignCenter, text);
+}
+
+} // namespace
+
+BREQ_PRINTOUT::BREQ_PRINTOUT(const BREQ_VIEW* view)
+    : m_view(view)
+    , m_manager(view->get_tx_manager())
+    , m_depth(view->get_sample_depth())
+    , m_rows_per_page(std::max(m_manager->get_row_pp(), 1))
+    , m_samples_per_page(std::max(m_manager->get_column_pp(), 1)) {
+    if (m_manager->is_empty()) return;
+    const BREQ_LIST_VIEW_MODE mode(m_manager);
+    const int rows = static_cast<int>(get_shown_nodes(view->make_grid()).size());
+    if (m_manager->get_page_fit_type() == 1) {
+        m_rows_per_page = rows / std::max(m_manager->get_pages_tall(), 1) + 1;
+        m_samples_per_page = m_depth / std::max(m_manager->get_pages_wide(), 1) + 1;
+    }
+    m_rows_per_page = std::min(m_rows_per_page, PAGE_SIZE - 1); // a row is at least one unit high
+    m_pages_across = divide_up(m_depth, m_samples_per_page);
+    m_pages_down = divide_up(rows, m_rows_per_page);
+}
+
+std::vector<int> BREQ_PRINTOUT::get_shown_nodes(const BREQ_GRID& grid) const {
+    std::vector<int> nodes;
+    for (int node = 0; node < grid.get_node_count(); ++node)
+        if (grid.get_row_height(breq_get_node_row(node)) > 0) nodes.push_back(node);
+    return nodes;
+}
+
+BREQ_PRINTOUT::PAGE BREQ_PRINTOUT::get_page(const BREQ_GRID& grid, long long page) const {
+    PAGE result;
+    result.first_sample = static_cast<int>(page % m_pages_across) * m_samples_per_page;
+    result.end_sample = std::min(result.first_sample + m_samples_per_page, m_depth);
+    const std::vector<int> shown = get_shown_nodes(grid);
+    const std::size_t first = std::min<std::size_t>(page / m_pages_across * m_rows_per_page, shown.size());
+    const std::size_t end = std::min(first + m_rows_per_page, shown.size());
+    result.nodes.assign(shown.begin() + first, shown.begin() + end);
+    result.first_number = static_cast<int>(first);
+
+    MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
+    qsizetype name = 4;
+    qsizetype alias = 5;
+    for (int node = 0; node <= (result.nodes.empty() ? -1 : result.nodes.back()); ++node) {
+        const int indent = grid.is_group(node) ? 2 : grid.is_member(node) ? 5 : 0;
+        name = std::max(name, QString::fromUtf8(nodes->get_node_name(node)).size() + indent);
+        alias = std::max(alias, QString::fromUtf8(nodes->get_node_alias(node)).size());
+    }
+    constexpr int LONGEST = PAGE_SIZE / LETTER_WIDTH;
+    const int widest = std::max(m_manager->get_name_width(), 1) * PAGE_SIZE / 100;
+    result.name_width = std::min(static_cast<int>(std::min<qsizetype>(name, LONGEST)) * LETTER_WIDTH, widest);
+    result.alias_width = static_cast<int>(std::min<qsizetype>(alias, LONGEST)) * LETTER_WIDTH;
+    result.row_height =
+        std::min(30, PAGE_SIZE / (std::min(m_rows_per_page, std::max(grid.get_node_count(), 1)) + 1));
+    return result;
+}
+
+void BREQ_PRINTOUT::draw_page(QPainter* painter, long long page) const {
+    const BREQ_LIST_VIEW_MODE mode(m_manager);
+    const PAGE content = get_page(m_view->make_grid(), page);
+    painter->setFont(breq_get_font(MIVQ_FONT_APPLICATION, painter));
+    painter->fillRect(0, 0, PAGE_SIZE, PAGE_SIZE, MIVQ_COLOR(MIVQ_COLOR_BACKGROUND).get_color());
+    BREQ_VIEW_PAINTER cells(m_view, painter);
+    int y = 0;
+    draw_row(painter, content, &cells, -1, 0, y);
+    int number = content.first_number;
+    for (const int node : content.nodes)
+        draw_row(painter, content, &cells, node, number++, y += content.row_height);
+}
+
+// A node of -1 is the header. Only the pages with the first samples have the list.
+void BREQ_PRINTOUT::draw_row(QPainter* painter, const PAGE& page, BREQ_VIEW_PAINTER* cells, int node,
+                             int number, int y) const {
+    const bool is_header = node < 0;
+    const FRAME kind = is_header ? FRAME_HEADER : FRAME_RAISED;
+    int x = 0;
+    const auto get_frame = [&](int width) {
+        const QRect frame(QPoint(x, y), QPoint(x + width + 1, y + page.row_height + 1));
+        x += width;
+        return frame;
+    };
+    draw_text_cell(painter, get_frame(NUMBER_WIDTH), kind, is_header ? "Row" : QString::number(number));
+    if (page.first_sample == 0) {
+        MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
+        if (m_manager->get_show_type()) {
+            const QString letters =
+                is_header ? "Type"
+                          : get_type_letters(nodes->get_signal_type(node), m_manager->is_group_node(node));
+            draw_text_cell(painter, get_frame(TYPE_WIDTH), kind, letters);
+        }
+        if (m_manager->get_show_alias())
+            draw_text_cell(painter, get_frame(page.alias_width), kind,
+                           is_header ? "Alias" : QString::fromUtf8(nodes->get_node_alias(node)));
+        const QRect frame = get_frame(page.name_width);
+        if (is_header) {
+            draw_text_cell(painter, frame, kind, "Name");
+        } else {
+            draw_frame(painter, frame, FRAME_PLAIN);
+            cells->paint_name_cell(node, false, get_content(frame));
+        }
+    }
+    const QRect frame = get_frame(PAGE_SIZE - x);
+    if (is_header) {
+        draw_ruler_cell(painter, page, frame);
+    } else {
+        draw_frame(painter, frame, FRAME_PLAIN);
+        draw_wave(painter, page, node, get_content(frame));
+    }
+}
+
+// Whole units for each sample, where there is at least one.
+BREQ_TIME_AXIS BREQ_PRINTOUT::make_axis(const PAGE& page, const QRect& content) const {
+    const int count = page.end_sample - page.first_sample;
+    const double scale = (content.width() - 1.0) / std::max(count, 1);
+    return BREQ_TIME_AXIS(m_depth, page.first_sample, count, content.left(),
+                          scale >= 1 ? static_cast<int>(scale) : scale);
+}
+
+void BREQ_PRINTOUT::draw_wave(QPainter* painter, const PAGE& page, int node, const QRect& content) const {
+    const BREQ_SAMPLES& samples = m_view->get_samples();
+    const BREQ_NODE handle(m_manager, m_manager->get_nodes(-1), node);
+    const std::vector<BREQ_WIRE> wires = handle.get_wires();
+    painter->save();
+    if (!samples.are_connected(wires)) {
+        painter->fillRect(content.adjusted(1, 1, -1, -4), QBrush(Qt::black, Qt::DiagCrossPattern));
+        painter->restore();
+        return;
+    }
+    const BREQ_TIME_AXIS axis = make_axis(page, content);
+    BREQ_WAVE_PAINTER waves(painter, samples, axis);
+    if (handle.is_group())
+        waves.draw_bus_wave(wires, handle.get_value_format(), content, false);
+    else
+        waves.draw_bit_wave(wires.front(), content, false);
+
+    // Where the capture begins and ends, and its trigger.
+    const int top = content.top() - 1;
+    const int bottom = content.bottom() + 1;
+    const auto draw_end = [&](int x) {
+        painter->fillRect(QRect(QPoint(x, top), QPoint(x + 1, bottom)), Qt::black);
+    };
+    if (page.first_sample == 0) draw_end(content.left() - 1);
+    if (page.end_sample == m_depth) draw_end(axis.get_x(page.end_sample));
+    const int trigger = samples.get_trigger_position();
+    if (trigger >= page.first_sample && trigger <= page.end_sample) {
+        painter->setPen(Qt::DotLine);
+        painter->drawLine(axis.get_x(trigger), content.top(), axis.get_x(trigger), bottom);
+    }
+    painter->restore();
+}
+
+// Segments above samples, where there are any.
+void BREQ_PRINTOUT::draw_ruler_cell(QPainter* painter, const PAGE& page, const QRect& frame) const {
+    if (m_manager->get_data_segment_size() <= 0) {
+        draw_frame(painter, frame, FRAME_HEADER);
+        draw_ruler(painter, page, get_content(frame), false);
+        return;
+    }
+    const int middle = frame.center().y();
+    const QRect upper(frame.topLeft(), QPoint(frame.right(), middle));
+    const QRect lower(QPoint(frame.left(), middle), frame.bottomRight());
+    for (const QRect& half : {upper, lower}) {
+        draw_frame(painter, half, FRAME_HEADER);
+        draw_ruler(painter, page, get_content(half), half == upper);
+    }
+}
+
+void BREQ_PRINTOUT::draw_ruler(QPainter* painter, const PAGE& page, const QRect& content,
+                               bool has_segments) const {
+    const BREQ_TIME_AXIS axis = make_axis(page, content);
+    const BREQ_TIME_UNITS& units = m_view->get_time_units();
+    const QFontMetrics metrics = painter->fontMetrics();
+    const int step = std::max(
+        axis.get_label_step(metrics.boundingRect(units.format(page.end_sample, false) + 'M').width()), 1);
+    const int trigger = std::max(m_view->get_samples().get_trigger_position(), 0);
+    const int segment_size = m_manager->get_data_segment_size();
+    for (const BREQ_AXIS_COLUMN& column : axis.get_columns()) {
+        const int sample = column.first;
+        if (has_segments && (sample - trigger) % segment_size != 0) continue;
+        int length = step > 1 && sample % (step / 2) == 0 ? 3 : 2;
+        if (sample % step == 0) {
+            length = 5;
+            const QString text = units.format(sample - trigger, false, has_segments);
+            QRect label = metrics.boundingRect(text);
+            label.moveTopLeft(QPoint(column.x - label.width() / 2, content.top() - 1));
+            label.moveLeft(std::clamp(label.left(), content.left(),
+                                      std::max(content.right() - label.width(), content.left())));
+            painter->drawText(label.adjusted(0, 0, 1, 0), Qt::AlignCenter | Qt::TextDontClip, text);
+        }
+        painter->drawLine(column.x, content.bottom(), column.x, content.bottom() - length);
+    }
+}

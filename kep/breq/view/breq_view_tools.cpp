@@ -1,0 +1,94 @@
+#include "controller/breq_design.h"
+#include "controller/breq_tx_manager.h"
+#include "view/breq_view.h"
+#include "view/breq_view_host.h"
+
+#include <hob_locate.h>
+#include <mivq_locate_menu.h>
+#include <msg_gen_location_schema.h>
+#include <mvr_tx_instance.h>
+#include <mvr_tx_signal_nodes.h>
+#include <QAction>
+#include <yux_lox.h>
+#include <zeb_manager.h>
+
+// --- analyzer plug-ins ---
+
+bool BREQ_VIEW::on_update_plugin_options() {
+    return !m_manager->is_empty() && !m_manager->is_advanced_mode() &&
+           std::ranges::any_of(get_selected_groups(), [this](int group) {
+               QString table;
+               return m_manager->get_plugin_mnemonic_table_name_menu_string(&table, group);
+           });
+}
+
+void BREQ_VIEW::on_plugin_options() {
+    BREQ_PLUGIN_STRUCT_LIST tables;
+    for (const int group : get_selected_groups())
+        if (std::optional<BREQ_PLUGIN_STRUCT> table = m_manager->get_plugin_struct(group))
+            tables.push_back(std::move(*table));
+    if (!tables.empty()) m_manager->get_plugin_user_options(&tables);
+}
+
+void BREQ_VIEW::on_plugin(QAction* action) {
+    if (m_manager->is_empty()) return;
+    // What is added stands on the Setup tab.
+    m_manager->get_tx_instance()->set_position_data("active tab", 1);
+    m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
+    m_manager->open_plugin(action->data().toString(), false);
+    m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
+}
+
+// --- nodes in other tools ---
+
+// Calls a function with the name of each selected signal that the compiled design has.
+template <class USE> void BREQ_VIEW::find_selected_in_design(const USE& use) const {
+    const BREQ_DESIGN design(false);
+    if (!design) return;
+    for (const int node : get_selected_nodes()) {
+        if (m_manager->is_group_node(node)) continue;
+        const LOX_INSTANCE_NAME* name =
+            design->get_instance_name(m_manager->get_nodes(-1)->get_node_name(node));
+        if (name) use(*design, name);
+    }
+}
+
+void BREQ_VIEW::on_update_locate() {
+    if (!m_host || !hasFocus()) return;
+    bool is_found = false;
+    if (single_selected_node() >= 0 && ZEB_MANAGER::get_zeb_manager()->is_project_open())
+        find_selected_in_design(
+            [&](const LOX_ACTION_PT_INSTANCE&, const LOX_INSTANCE_NAME*) { is_found = true; });
+    MIVQ_LOCATE_MENU* menu = m_host->get_locate_menu();
+    hob_enable_locate_menu_actions(menu, is_found ? unsigned(MSG_GEN_LOC_OBJ::DIAGRAM_BLOCK) : 0);
+    menu->get_locate_in_design_file_action()->setEnabled(is_found);
+}
+
+void BREQ_VIEW::on_locate(CLSID target) {
+    if (!hasFocus()) return;
+    MSG_GEN_LOCATION_SCHEMA schema;
+    find_selected_in_design([&](const LOX_ACTION_PT_INSTANCE&, const LOX_INSTANCE_NAME* name) {
+        auto* node = new MSG_GEN_LOC_NODE; // the schema owns it
+        node->set_iname_id(LOX_NAME_MGR::get_iname_id(name));
+        node->set_label(name->get_short_hpath());
+        schema.add_object(node);
+    });
+    hob_locate(target, &schema, false);
+}
+
+void BREQ_VIEW::on_locate_design_file() {
+    if (!hasFocus()) return;
+    // The design may go while another window opens.
+    std::vector<std::unique_ptr<MSG_LOCATION_SCHEMA>> locations;
+    find_selected_in_design([&](const LOX_ACTION_PT_INSTANCE& design, const LOX_INSTANCE_NAME* name) {
+        const MSG_LOCATION_SCHEMA* location = name->get_location();
+        if (!location) {
+            const std::string& entity = name->get_schema()->get_entity_identifier().get_string();
+            const LOX_DESIGN_UNIT* unit = design.find_entity(entity.c_str(), false);
+            if (unit && unit->get_file()) location = unit->get_location();
+        }
+        if (location) locations.emplace_back(location->clone_location_schema());
+    });
+    for (const auto& location : locations)
+        hob_locate_to_design_file(location.get(), false);
+}
