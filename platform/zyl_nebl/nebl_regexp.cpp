@@ -1,13 +1,18 @@
 #include "nebl_regexp.h"
 #include <algorithm>
 
+// std::regex goes one level deeper for each character, and would exhaust the stack.
+static constexpr std::size_t LONGEST = 4096;
+
 bool NEBL_REGEXP::pattern(const std::string& text, bool case_sensitive) {
     const auto flags =
         std::regex::ECMAScript | (case_sensitive ? std::regex::flag_type{} : std::regex::icase);
+    m_regex.reset();
+    if (text.size() > LONGEST) return false;
     try {
         m_regex.emplace(text, flags);
     } catch (const std::regex_error&) {
-        m_regex.reset();
+        // Malformed.
     }
     return m_regex.has_value();
 }

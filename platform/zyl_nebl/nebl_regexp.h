@@ -6,7 +6,8 @@
 #include <string>
 #include <vector>
 
-// A regular expression. A malformed one matches nothing.
+// A regular expression. A malformed one matches nothing; so do expressions and texts of thousands of
+// characters.
 class NEBL_REGEXP {
 public:
     NEBL_REGEXP() = default;

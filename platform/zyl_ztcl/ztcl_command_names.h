@@ -17,8 +17,8 @@ public:
     }
 
     constexpr void add(std::string_view name) {
+        if (find(name) != 0) return;
         const int code = find_place(name);
-        if (code <= m_last && m_names[code] == name) return;
         std::move_backward(m_names.begin() + code, m_names.begin() + m_last + 1,
                            m_names.begin() + m_last + 2);
         m_names[code] = name;
@@ -65,7 +65,7 @@ struct ZTCL_COMMAND_NAMES {
     }
 
     ZTCL_NAMES options{"h", "help", "long_help"};
-    ZTCL_NAMES values{"enum"}; // no command takes it, but its code is kept free
+    ZTCL_NAMES values{"enum"};
 
 private:
     template <std::size_t COUNT> consteval void add_table(const ZTCL_COMMAND (&table)[COUNT]) {

@@ -48,6 +48,16 @@ std::string ztcl_merge_words(const std::vector<std::string>& words) {
     return script;
 }
 
+int ztcl_split_list(Tcl_Interp* interp, const std::string& text, std::vector<std::string>* elements) {
+    int count = 0;
+    const char** words = nullptr;
+    elements->clear();
+    if (Tcl_SplitList(interp, text.c_str(), &count, &words) != TCL_OK) return TCL_ERROR;
+    elements->assign(words, words + count);
+    Tcl_Free(reinterpret_cast<char*>(words));
+    return TCL_OK;
+}
+
 // Runs a command that another thread queued; nobody waits for its status.
 static void run_queued(const std::string& command) {
     if (!the_interpreter) return;

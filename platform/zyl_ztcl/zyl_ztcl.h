@@ -56,6 +56,8 @@ void ztcl_set_command_status_ok(Tcl_Interp* interp);
 int ztcl_tcl_eval(Tcl_Interp* interp, const char* script);
 // A script of one command with exactly these words, or a list of them; nothing in them is evaluated.
 std::string ztcl_merge_words(const std::vector<std::string>& words);
+// The elements of a list. TCL_ERROR with Tcl's message for a malformed one.
+int ztcl_split_list(Tcl_Interp* interp, const std::string& text, std::vector<std::string>* elements);
 // The name, without namespace, of the last command whose words were processed.
 const char* ztcl_get_last_command_name();
 

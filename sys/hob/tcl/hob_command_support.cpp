@@ -23,6 +23,14 @@ int hob_report_unwritable_file(Tcl_Interp* interp, const std::string& path) {
     return TCL_ERROR;
 }
 
+int hob_report_missing_option(Tcl_Interp* interp, const char* option) {
+    ztcl_error_msg(interp,
+                   "ERROR: The \"-%s\" option is required but was not specified. Specify the required "
+                   "option.",
+                   option);
+    return TCL_ERROR;
+}
+
 int hob_check_no_flow(Tcl_Interp* interp) {
     PROJ_PROJECT* project = PROJ_PROJECT::get_current();
     if (!project || !project->flow_is_active()) return TCL_OK;
@@ -38,6 +46,20 @@ HOB_FRAME_WND* hob_get_main_window(Tcl_Interp* interp) {
     HOB_FRAME_WND* main = hob_get_main_frame_wnd();
     if (!main) ztcl_error_msg(interp, "ERROR: There is no main window.");
     return main;
+}
+
+PROJ_REVISION* hob_get_active_revision(Tcl_Interp* interp) {
+    PROJ_PROJECT* project = PROJ_PROJECT::get_current();
+    if (!project) {
+        hob_report_no_project(interp);
+        return nullptr;
+    }
+    PROJ_REVISION* revision = project->get_active_revision_object();
+    if (!revision)
+        ztcl_error_msg(
+            interp,
+            "ERROR: Can't find active revision name. Make sure there is an open, active revision name.");
+    return revision;
 }
 
 void hob_set_result(Tcl_Interp* interp, const std::string& text) {

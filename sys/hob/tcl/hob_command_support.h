@@ -6,13 +6,18 @@
 // What the commands of all kinds share. Each hob_report_... gives its message and returns TCL_ERROR.
 
 class HOB_FRAME_WND;
+class PROJ_REVISION;
 
 int hob_report_no_project(Tcl_Interp* interp);
 int hob_report_unwritable_file(Tcl_Interp* interp, const std::string& path);
+int hob_report_missing_option(Tcl_Interp* interp, const char* option);
 // TCL_ERROR while a flow of the open project runs, with a message that the command has to wait.
 int hob_check_no_flow(Tcl_Interp* interp);
 
 // The main window, or null after a message: a script can close it and go on.
 HOB_FRAME_WND* hob_get_main_window(Tcl_Interp* interp);
+
+// The open project's active revision, or null after a message.
+PROJ_REVISION* hob_get_active_revision(Tcl_Interp* interp);
 
 void hob_set_result(Tcl_Interp* interp, const std::string& text);

@@ -68,6 +68,47 @@ inline constexpr ZTCL_COMMAND HOB_PROJECT_UI_COMMANDS[] = {
     {"get_project_settings", hob_cmd_get_project_settings, "-cmp, -sim, -swb", "cmp|sim|swb", "cmp|sim|swb"},
     {"project_settings_exist", hob_cmd_project_settings_exist, "-cmp=text, -sim=text, -swb=text",
      "cmp|sim|swb", "cmp|sim|swb"},
+    {"get_all_kettric_defaults", hob_cmd_get_all_kettric_defaults,
+     "-name=text, -revision=text, -section_id=text, -tag=text"},
+    {"set_parameter", hob_cmd_set_parameter,
+     "-comment=text, -disable, -entity=text, !-name=text, -remove, -revision=text, -tag=text, -to=text, "
+     "-value=text, ?value"},
+    {"get_parameter", hob_cmd_get_parameter,
+     "-entity=text, !-name=text, -revision=text, -tag=text, -to=text"},
+    {"get_all_parameters", hob_cmd_get_all_parameters,
+     "-entity=text, !-name=text, -revision=text, -show_entity, -tag=text, -to=text"},
+    {"remove_all_parameters", hob_cmd_remove_all_parameters,
+     "-entity=text, !-name=text, -revision=text, -tag=text, -to=text"},
+    {"set_global_assignment", hob_cmd_set_global_assignment,
+     "-comment=text, -csf=text, -disable, -entity=text, -fall, -family=text, -hdl_version=text, "
+     "-height=text, "
+     "-library=text, !-name=text, -no_auto, -prepend, -remove, -revision=text, -rise, -section_id=text, "
+     "-ssf=text, -tag=text, -value=text, -width=text, ?value"},
+    {"get_global_assignment", hob_cmd_get_global_assignment,
+     "-csf=text, -entity=text, -front, -hdl_version=text, !-name=text, -revision=text, -section_id=text, "
+     "-ssf=text, -tag=text"},
+    {"get_all_global_assignments", hob_cmd_get_all_global_assignments,
+     "-csf=text, -entity=text, -hdl_version=text, !-name=text, -revision=text, -section_id=text, "
+     "-show_entity, -ssf=text, -tag=text"},
+    {"remove_all_global_assignments", hob_cmd_remove_all_global_assignments,
+     "-csf=text, -entity=text, -hdl_version=text, !-name=text, -revision=text, -section_id=text, -ssf=text, "
+     "-tag=text"},
+    {"set_instance_assignment", hob_cmd_set_instance_assignment,
+     "-comment=text, -disable, -entity=text, -fall, -family=text, -from=text, -height=text, -library=text, "
+     "!-name=text, -remove, -revision=text, -rise, -section_id=text, -tag=text, -to=text, -value=text, "
+     "-width=text, ?value"},
+    {"get_instance_assignment", hob_cmd_get_instance_assignment,
+     "-entity=text, -from=text, -front, !-name=text, -revision=text, -section_id=text, -tag=text, -to=text"},
+    {"get_all_instance_assignments", hob_cmd_get_all_instance_assignments,
+     "-entity=text, -from=text, !-name=text, -revision=text, -section_id=text, -show_entity, -tag=text, "
+     "-to=text"},
+    {"remove_all_instance_assignments", hob_cmd_remove_all_instance_assignments,
+     "-entity=text, -from=text, !-name=text, -revision=text, -section_id=text, -tag=text, -to=text"},
+    {"set_location_assignment", hob_cmd_set_location_assignment,
+     "-chip=text, -comment=text, -disable, -remove, -tag=text, !-to=text, -value=text, ?value"},
+    {"get_location_assignment", hob_cmd_get_location_assignment, "-chip=text, -tag=text, !-to=text"},
+    {"set_location", nullptr, "=set_location_assignment"},
+    {"get_location", nullptr, "=get_location_assignment"},
     {"export_assignment_files", nullptr, "=export_assignments"},
     {"export_assignments", hob_cmd_export_assignments,
      "-cmp=text, -entity=text, -reorganize, -sim=text, -swb=text"},
@@ -89,13 +130,55 @@ inline constexpr ZTCL_COMMAND HOB_PROJECT_UI_COMMANDS[] = {
      "-based_on=text, -copy_results, -delete_ksf, -ignore_family, -no_kpf_update, -set_current, "
      "revision_name"},
     {"delete_revision", hob_cmd_delete_revision, "-keep_ksf, revision_name"},
+    {"set_io_assignment", hob_cmd_set_io_assignment,
+     "-comment=text, -disable, -fall, -family=text, -height=text, -io_standard=text, -library=text, "
+     "!-name=text, -remove, -rise, -tag=text, -value=text, -width=text, ?value"},
     {"revision_exists", hob_cmd_revision_exists, "-project=text, revision_name"},
     {"get_project_revisions", hob_cmd_get_project_revisions, "?project_name"},
+    {"get_top_level_entity", hob_cmd_get_top_level_entity, ""},
+    {"get_names", hob_cmd_get_names,
+     "-entity=text, !-filter=text, -library=text, "
+     "-node_type=all|comb|reg|pin|input|output|bidir|hierarchy|mem|bus|ksf, "
+     "-observable_type=all|pre_synthesis|post_synthesis|post_fitter|post_asm|wdk_pre_synthesis"},
+    {"get_name_info", hob_cmd_get_name_info,
+     "-get_synonyms, "
+     "-info=parent_name_id|base_name|entity_name|instance_name|full_path|short_full_path|node_type|creator|"
+     "wendrakii|file_location|library|children|parameters, "
+     "-observable_type=all|pre_synthesis|post_synthesis|post_fitter|post_asm|wdk_pre_synthesis, "
+     "-use_cached_database, name_id",
+     "info|get_synonyms"},
+    {"get_all_assignment_names", hob_cmd_get_all_assignment_names,
+     "-family=text, -module=all|map|fit|tan|asm|eda|drc|generic, -type=all|global|instance"},
+    {"set_user_option", hob_cmd_set_user_option, "!-name=text, -value=text, ?value"},
+    {"get_user_option", hob_cmd_get_user_option, "!-name=text"},
+    {"get_all_user_option_names", hob_cmd_get_all_user_option_names, "-name=text"},
+    {"get_assignment_info", hob_cmd_get_assignment_info,
+     "-comments, -entity, -from, -get_tcl_command, -has_changed, -hdl_version, -is_default, -kip, -library, "
+     "-name, -section_id, -sip, -tag, -to, -value, asgn_id",
+     "comments|entity|from|get_tcl_command|has_changed|hdl_version|is_default|kip|library|name|section_id|"
+     "sip|tag|to|value",
+     "comments|entity|from|get_tcl_command|has_changed|hdl_version|is_default|kip|library|name|section_id|"
+     "sip|tag|to|value"},
+    {"get_all_assignments", hob_cmd_get_all_assignments,
+     "-entity=text, -fall, -family=text, -from=text, -hdl_version=text, -height=text, -library=text, "
+     "!-name=text, -revision=text, -rise, -section_id=text, -tag=text, -to=text, "
+     "!-type=global|instance|parameter|default, -width=text"},
     {"open_side_revision", hob_cmd_open_side_revision, "revision_name"},
     {"close_side_revision", hob_cmd_close_side_revision, "revision_name"},
+    {"get_zeb_info", nullptr, "=get_assignment_name_info"},
+    {"get_assignment_name_info", hob_cmd_get_assignment_name_info,
+     "-ase_categories, -default_value, -gui_location, -ksf_name, -legal_values, -takes_source_and_target, "
+     "-takes_target, -test_argument_type=family|hdl_version|library|rise|fall|kip|tag, "
+     "-test_file_category=project|location_pin|timing|mapper_synthesis|fitter|neto|assembler|simulation|"
+     "design_assistant|programmer|trevalin|wendrak|fendral|assignment_group|parameter|power_estimation|kyd|"
+     "migration|signal_integrity|netlist_viewer|equivalence_checker, "
+     "-test_value_type=bool|string|filename|int|double|enum|time|frequency|location|node, -ui_name, name",
+     "legal_values|ksf_name|takes_source_and_target|takes_target|test_argument_type|test_file_category|"
+     "test_value_type|ui_name"},
     {"get_project_directory", hob_cmd_get_project_directory, ""},
     {"get_ini_file", hob_cmd_get_ini_file, ""},
     {"resolve_file_path", hob_cmd_resolve_file_path, "file_name"},
+    {"test_assignment_trait", hob_cmd_test_assignment_trait, "!-name=text, !-trait=text"},
     {"hob_trigger_menu_action", hob_cmd_trigger_menu_action,
      "-filename=text, -script=text, -wait_time=int, action_enum", "", "", ZTCL_COMMAND::FAILS_AFTER_HELP},
     {"hob_get_active_modal_dialog_name", hob_cmd_get_active_modal_dialog_name, ""},

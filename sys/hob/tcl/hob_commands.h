@@ -27,6 +27,20 @@ HOB_COMMAND_PROC hob_cmd_add_to_recent_projects, hob_cmd_close_side_revision, ho
     hob_cmd_revision_exists, hob_cmd_set_current_revision, hob_cmd_set_ini_var, hob_cmd_set_ksf_mode,
     hob_cmd_set_project_settings, hob_cmd_set_zeb_manager;
 
+// Assignments and user options.
+HOB_COMMAND_PROC hob_cmd_get_all_assignment_names, hob_cmd_get_all_assignments,
+    hob_cmd_get_all_global_assignments, hob_cmd_get_all_instance_assignments,
+    hob_cmd_get_all_kettric_defaults, hob_cmd_get_all_parameters, hob_cmd_get_all_user_option_names,
+    hob_cmd_get_assignment_info, hob_cmd_get_assignment_name_info, hob_cmd_get_global_assignment,
+    hob_cmd_get_instance_assignment, hob_cmd_get_location_assignment, hob_cmd_get_parameter,
+    hob_cmd_get_user_option, hob_cmd_remove_all_global_assignments, hob_cmd_remove_all_instance_assignments,
+    hob_cmd_remove_all_parameters, hob_cmd_set_global_assignment, hob_cmd_set_instance_assignment,
+    hob_cmd_set_io_assignment, hob_cmd_set_location_assignment, hob_cmd_set_parameter,
+    hob_cmd_set_user_option, hob_cmd_test_assignment_trait;
+
+// The compiled design.
+HOB_COMMAND_PROC hob_cmd_get_name_info, hob_cmd_get_names, hob_cmd_get_top_level_entity;
+
 // Tests of the user interface.
 HOB_COMMAND_PROC hob_cmd_click_button_in_active_modal_dialog, hob_cmd_click_button_in_widget,
     hob_cmd_click_button_in_widget_by_tooltip, hob_cmd_combo_box_get_list, hob_cmd_combo_box_get_text,

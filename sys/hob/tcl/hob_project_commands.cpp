@@ -44,16 +44,8 @@ int hob_cmd_get_project_directory(Tcl_Interp* interp, const ZTCL_ARGS&) {
     return TCL_OK;
 }
 
-static int report_no_revision(Tcl_Interp* interp) {
-    ztcl_error_msg(
-        interp, "ERROR: Can't find active revision name. Make sure there is an open, active revision name.");
-    return TCL_ERROR;
-}
-
 int hob_cmd_resolve_file_path(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    PROJ_PROJECT* project = PROJ_PROJECT::get_current();
-    if (!project) return hob_report_no_project(interp);
-    if (!project->get_active_revision_object()) return report_no_revision(interp);
+    if (!hob_get_active_revision(interp)) return TCL_ERROR;
     const char* name = args.get_one_arg_pos_option();
     const FIO_PATH found = gen_find_file(name);
     hob_set_result(interp, found.empty() ? name : found.fullpath());
@@ -72,14 +64,13 @@ int hob_cmd_set_project_settings(Tcl_Interp* interp, const ZTCL_ARGS& args) {
 }
 
 int hob_cmd_get_project_settings(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    PROJ_PROJECT* project = PROJ_PROJECT::get_current();
-    if (!project) return hob_report_no_project(interp);
+    if (!PROJ_PROJECT::get_current()) return hob_report_no_project(interp);
     if (!args.get_no_arg_option("cmp"_option)) {
         hob_set_result(interp, hob_get_zeb_manager()->get_active_revision_name());
         return TCL_OK;
     }
-    PROJ_REVISION* revision = project->get_active_revision_object();
-    if (!revision) return report_no_revision(interp);
+    PROJ_REVISION* revision = hob_get_active_revision(interp);
+    if (!revision) return TCL_ERROR;
     hob_set_result(interp, revision->get_revision_name());
     return TCL_OK;
 }

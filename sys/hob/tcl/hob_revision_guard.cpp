@@ -83,6 +83,13 @@ int hob_release_revision_guard(HOB_MGR_STATE& state) {
     return status;
 }
 
+int hob_run_with_guard(HOB_MGR_STATE state, const std::function<int(ZEB_REVISION_MANAGER* mgr)>& work) {
+    int status = hob_take_revision_guard(state);
+    if (status == TCL_OK) status = work(state.mgr);
+    const int released = hob_release_revision_guard(state);
+    return status == TCL_OK ? released : status;
+}
+
 // --- the mode ---
 
 namespace {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <tcl.h>
 #include <yux_zeb.h>
@@ -24,6 +25,9 @@ struct HOB_MGR_STATE {
 // stays.
 int hob_take_revision_guard(HOB_MGR_STATE& state);
 int hob_release_revision_guard(HOB_MGR_STATE& state);
+// Both around `work`, which runs with the settings' manager when the guard is granted. The first failure
+// decides the status.
+int hob_run_with_guard(HOB_MGR_STATE state, const std::function<int(ZEB_REVISION_MANAGER* mgr)>& work);
 
 // A batch of commands that write to one revision under one lock.
 class HOB_KSF_MODE {

@@ -9,10 +9,7 @@ namespace {
 
 void report_option(Tcl_Interp* interp, const char* option, const std::string& text) {
     if (hob_is_blank(text))
-        ztcl_error_msg(interp,
-                       "ERROR: The \"-%s\" option is required but was not specified. Specify the required "
-                       "option.",
-                       option);
+        hob_report_missing_option(interp, option);
     else
         ztcl_error_msg(
             interp,
