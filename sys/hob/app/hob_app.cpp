@@ -6,6 +6,7 @@
 #include "hob_mdi_sub_wnd.h"
 #include "hob_prj_ui_mgr.h"
 #include "hob_status_monitor.h"
+#include "tcl/hob_assignment_batch.h"
 
 #include <mivq_resources.h>
 #include <QMdiArea>
@@ -93,6 +94,7 @@ void delete_windows(HOB_FRAME_WND* main) {
 } // namespace
 
 void HOB_APP::clean_up() {
+    hob_close_project_of_batch();
     delete_windows(m_main_window);
     mivq_delete_gdi_manager();
     m_frame_mgr.reset();

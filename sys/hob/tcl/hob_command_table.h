@@ -130,12 +130,41 @@ inline constexpr ZTCL_COMMAND HOB_PROJECT_UI_COMMANDS[] = {
      "-based_on=text, -copy_results, -delete_ksf, -ignore_family, -no_kpf_update, -set_current, "
      "revision_name"},
     {"delete_revision", hob_cmd_delete_revision, "-keep_ksf, revision_name"},
+    {"assignment_group", hob_cmd_assignment_group,
+     "-add_exception=text, -add_member=text, -comment=text, -disable, -fall, -family=text, -get_exceptions, "
+     "-get_members, -height=text, -library=text, -overwrite, -remove, -remove_exception=text, "
+     "-remove_member=text, -rise, -tag=text, -width=text, group_name",
+     "get_exceptions|get_members|overwrite|remove, "
+     "disable|get_exceptions|get_members|remove|remove_member, "
+     "disable|get_exceptions|get_members|remove|remove_exception, "
+     "comment|get_exceptions|get_members|remove|remove_member, "
+     "comment|get_exceptions|get_members|remove|remove_exception, "
+     "add_member|get_exceptions|get_members|remove, add_exception|get_exceptions|get_members|remove",
+     "add_exception|add_member|disable|get_exceptions|get_members|remove|remove_exception|remove_member"},
+    {"set_power_file_assignment", hob_cmd_set_power_file_assignment,
+     "-remove, -saf_file=text, -section_id=text, -to=text, -vcd_end_time=text, -vcd_file=text, "
+     "-vcd_start_time=text"},
     {"set_io_assignment", hob_cmd_set_io_assignment,
      "-comment=text, -disable, -fall, -family=text, -height=text, -io_standard=text, -library=text, "
      "!-name=text, -remove, -rise, -tag=text, -value=text, -width=text, ?value"},
     {"revision_exists", hob_cmd_revision_exists, "-project=text, revision_name"},
     {"get_project_revisions", hob_cmd_get_project_revisions, "?project_name"},
     {"get_top_level_entity", hob_cmd_get_top_level_entity, ""},
+    {"get_files", hob_cmd_get_files,
+     "-dependents=text, -encrypted, -filter=text, -hierarchy=text, -no_std_lib, "
+     "-type=zhdl|asm|bdf|bsf|c|cap|murv|edif|embedded_logic_analyzer|entity|fap|gdf|hex|html|include|mdl|"
+     "message|mif|object|project|project_zeb|sap|sdc|software_library|sym|systemverilog|table|text|vector|"
+     "vector_channel|verilog|vhdl|xnr|zip_vector_channel"},
+    {"get_file_info", hob_cmd_get_file_info,
+     "-filename=text, -get_extensions_with_trait=archived|default|core_variation|all, "
+     "-get_ksf_name_from_extension, "
+     "-info=library|hdl_version|full_path|compiled_status|encrypted_submodule_file|is_encrypted|"
+     "is_encrypted_vandrel_ip|is_include_file|exists|cmp_encrypted_file, "
+     "-test_type=zhdl|asm|bdf|bsf|c|cap|murv|edif|embedded_logic_analyzer|entity|fap|gdf|hex|html|include|"
+     "mdl|message|mif|object|project|project_zeb|sap|sdc|software_library|sym|systemverilog|table|text|"
+     "vector|vector_channel|verilog|vhdl|xnr|zip_vector_channel",
+     "filename|get_extensions_with_trait", "filename|get_extensions_with_trait"},
+    {"get_libraries", hob_cmd_get_libraries, "!-project"},
     {"get_names", hob_cmd_get_names,
      "-entity=text, !-filter=text, -library=text, "
      "-node_type=all|comb|reg|pin|input|output|bidir|hierarchy|mem|bus|ksf, "
@@ -165,6 +194,7 @@ inline constexpr ZTCL_COMMAND HOB_PROJECT_UI_COMMANDS[] = {
      "!-type=global|instance|parameter|default, -width=text"},
     {"open_side_revision", hob_cmd_open_side_revision, "revision_name"},
     {"close_side_revision", hob_cmd_close_side_revision, "revision_name"},
+    {"execute_assignment_batch", hob_cmd_execute_assignment_batch, "tcl commands"},
     {"get_zeb_info", nullptr, "=get_assignment_name_info"},
     {"get_assignment_name_info", hob_cmd_get_assignment_name_info,
      "-ase_categories, -default_value, -gui_location, -ksf_name, -legal_values, -takes_source_and_target, "

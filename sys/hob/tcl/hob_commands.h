@@ -28,18 +28,19 @@ HOB_COMMAND_PROC hob_cmd_add_to_recent_projects, hob_cmd_close_side_revision, ho
     hob_cmd_set_project_settings, hob_cmd_set_zeb_manager;
 
 // Assignments and user options.
-HOB_COMMAND_PROC hob_cmd_get_all_assignment_names, hob_cmd_get_all_assignments,
-    hob_cmd_get_all_global_assignments, hob_cmd_get_all_instance_assignments,
+HOB_COMMAND_PROC hob_cmd_assignment_group, hob_cmd_execute_assignment_batch, hob_cmd_get_all_assignment_names,
+    hob_cmd_get_all_assignments, hob_cmd_get_all_global_assignments, hob_cmd_get_all_instance_assignments,
     hob_cmd_get_all_kettric_defaults, hob_cmd_get_all_parameters, hob_cmd_get_all_user_option_names,
     hob_cmd_get_assignment_info, hob_cmd_get_assignment_name_info, hob_cmd_get_global_assignment,
     hob_cmd_get_instance_assignment, hob_cmd_get_location_assignment, hob_cmd_get_parameter,
     hob_cmd_get_user_option, hob_cmd_remove_all_global_assignments, hob_cmd_remove_all_instance_assignments,
     hob_cmd_remove_all_parameters, hob_cmd_set_global_assignment, hob_cmd_set_instance_assignment,
     hob_cmd_set_io_assignment, hob_cmd_set_location_assignment, hob_cmd_set_parameter,
-    hob_cmd_set_user_option, hob_cmd_test_assignment_trait;
+    hob_cmd_set_power_file_assignment, hob_cmd_set_user_option, hob_cmd_test_assignment_trait;
 
 // The compiled design.
-HOB_COMMAND_PROC hob_cmd_get_name_info, hob_cmd_get_names, hob_cmd_get_top_level_entity;
+HOB_COMMAND_PROC hob_cmd_get_file_info, hob_cmd_get_files, hob_cmd_get_libraries, hob_cmd_get_name_info,
+    hob_cmd_get_names, hob_cmd_get_top_level_entity;
 
 // Tests of the user interface.
 HOB_COMMAND_PROC hob_cmd_click_button_in_active_modal_dialog, hob_cmd_click_button_in_widget,

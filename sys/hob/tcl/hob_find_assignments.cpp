@@ -8,10 +8,6 @@
 
 namespace {
 
-bool is_any(const std::string& text) {
-    return text.empty() || text == "*";
-}
-
 // Node names may be written with blanks around them and a bar in front.
 std::string normalize_node_name(const std::string& name) {
     const auto begin = name.find_first_not_of(' ');
@@ -50,6 +46,9 @@ public:
     }
 
 private:
+    // Unless there is an assignment to "*" itself.
+    bool is_any(const std::string& text) const { return text.empty() || (text == "*" && m_rule != EXACT); }
+
     static bool matches_pattern(const std::string& text, const std::string& pattern) {
         return text == pattern || ztcl_tcl_stringmatch_for_bus(text.c_str(), pattern.c_str(), true);
     }
