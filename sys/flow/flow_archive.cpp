@@ -1,4 +1,5 @@
 #include "flow_archive.h"
+#include "kyo_flow.h"
 #include <cstdint>
 #include <fstream>
 #include <sstream>
@@ -121,4 +122,11 @@ std::string flow_read_archive(const std::string& archive, const std::string& dir
             return "Can't write file " + target;
     }
     return {};
+}
+
+FIO_PATH flow_to_archive_file(const std::string& name) {
+    FIO_PATH path = name;
+    if (gen_stricmp(path.extension().c_str(), "kar") != 0) path = name + ".kar";
+    path.become_absolute();
+    return path;
 }

@@ -1,7 +1,7 @@
 #include "flow_archive.h"
 #include "flow_revision_settings.h"
 #include "flow_run.h"
-#include <algorithm>
+#include "kyo_flow.h"
 #include <fstream>
 #include <kyo_proj.h>
 #include <set>
@@ -26,13 +26,22 @@ consteval int operator""_option(const char* name, std::size_t length) {
 
 using WORDS = std::vector<std::string>;
 
-bool has(const WORDS& words, const char* word) {
-    return std::ranges::find(words, word) != words.end();
+// Not a value that looks like one.
+WORDS::const_iterator find_option(const WORDS& words, const char* option) {
+    static const std::set<std::string> with_value = {"-input", "-use_file_set", "-use_file_subset"};
+    auto word = words.begin();
+    while (word != words.end() && *word != option)
+        word += with_value.count(*word) != 0 && word + 1 != words.end() ? 2 : 1;
+    return word;
+}
+
+bool has(const WORDS& words, const char* option) {
+    return find_option(words, option) != words.end();
 }
 
 // The word after an option; empty without it.
 std::string get_value(const WORDS& words, const char* option) {
-    const auto place = std::ranges::find(words, option);
+    const auto place = find_option(words, option);
     return place == words.end() || place + 1 == words.end() ? "" : *(place + 1);
 }
 
@@ -93,9 +102,7 @@ void warn_of(const std::set<std::string>& left_out) {
 
 std::string archive_project(const std::string& file, const WORDS& words) {
     ZEB_MANAGER& zeb = *ZEB_MANAGER::get_zeb_manager();
-    FIO_PATH archive = file;
-    archive.extension(FIO_EXTENSION_TYPE_KAR);
-    archive.become_absolute();
+    const FIO_PATH archive = flow_to_archive_file(file);
     if (has(words, "-no_overwrite") && FIO_FILE_SYSTEM::exists(archive))
         return "File exists: " + archive.fullpath();
 
@@ -131,8 +138,8 @@ std::string archive_project(const std::string& file, const WORDS& words) {
 
 std::string restore_project(const std::string& file, const WORDS& words) {
     FIO_PATH archive = file;
-    if (!FIO_FILE_SYSTEM::exists(archive)) archive.extension(FIO_EXTENSION_TYPE_KAR);
     archive.become_absolute();
+    if (!FIO_FILE_SYSTEM::exists(archive)) archive = flow_to_archive_file(file);
     FIO_PATH directory = (words.empty() || words.front().empty() ? "." : words.front()) + "/";
     directory.become_absolute();
     std::string error;

@@ -34,3 +34,6 @@ bool flow_is_active();
 std::string flow_get_revision();
 // Asks the running flow to stop.
 void flow_kill();
+
+// The full path of a project archive. Names may hold dots of their own: only ".kar" is an extension.
+FIO_PATH flow_to_archive_file(const std::string& name);

@@ -147,3 +147,29 @@ inline constexpr HOB_TOOL<void(HOB_FRAME_WND*, int, int, bool)> GPIM_PLUG_IN_MAN
     "galo_gpim", "gpim_dyn_open_plug_in_manager"};
 inline constexpr HOB_TOOL<void(QWidget*, const char*, const char* name, bool*)> MIBQ_EXPORT_CLAMP_FILE{
     "jiv_mibq", "mibq_export_isp_clamp_editor_to_jivwq"};
+
+// The older archiver; false unless all files were processed. What its nameless flags mean is its own.
+struct ARC_ARCHIVE_REQUEST {
+    std::string archive_name;
+    bool include_outputs = false;
+    bool include_libraries = false;
+    bool include_source_files = false;
+    bool overwrite = false;
+    bool flag_6 = false;
+    bool all_revisions = false;
+    bool version_compatible_database = false;
+    bool dunmold = false;
+    bool general_archive = false;
+    bool flag_11 = false;
+    std::string text_12;
+    std::string file_list;
+    bool flag_14 = false;
+    bool disable_export_database = false;
+    bool flag_16 = false;
+    bool restrict_file_selection = false;
+    bool flag_18 = false;
+    bool flag_19 = false;
+    bool flag_20 = true;
+    bool flag_21 = false;
+};
+inline constexpr HOB_TOOL<bool(ARC_ARCHIVE_REQUEST*)> ARC_ARCHIVE{"pov_arc_tcl", "arc_drl_archive"};

@@ -55,8 +55,9 @@ public:
         if (status == PROJ_SUCCESS)
             MIVQ_DIALOG::accept();
         else
-            mivq_message_box(status == PROJ_ILLEGAL_PROJECT_NAME ? "A project can't have that name."
-                                                                 : "Can't write the copy.",
+            mivq_message_box(status == PROJ_ILLEGAL_PROJECT_NAME
+                                 ? "A project can't have that name."
+                                 : "Can't write the copy. Specify another directory.",
                              MSG_PROMPT_TYPE_OK);
     }
 

@@ -60,6 +60,13 @@ inline constexpr ZTCL_COMMAND HOB_PROJECT_UI_COMMANDS[] = {
      "end|start"},
     {"add_to_recent_projects", hob_cmd_add_to_recent_projects, "project_name"},
     {"project_exists", hob_cmd_project_exists, "project_name"},
+    {"project_archive", hob_cmd_project_archive,
+     "-all_revisions, -debug, -disable_export_database, -dunmold, -exclude_source_files, -file_list=text, "
+     "-general_archive, -include_libraries, -include_outputs, -no_discover, -old, -overwrite, "
+     "-platform_migration, -restrict_file_selection, -return_archived_files, -use_file_set=text, "
+     "-use_file_subsets=text, -version_compatible_database, archive_name"},
+    {"project_restore", hob_cmd_project_restore,
+     "-debug, -destination=text, -overwrite, -update_included_file_info, archive_file"},
     {"import_assignments", hob_cmd_import_assignments,
      "-category_list=text, -import_all, -import_global, -import_instance, -overwrite_confilict, "
      "-promotion_hierarchy=text, -replace_all, import_file"},
@@ -114,6 +121,9 @@ inline constexpr ZTCL_COMMAND HOB_PROJECT_UI_COMMANDS[] = {
      "-cmp=text, -entity=text, -reorganize, -sim=text, -swb=text"},
     {"set_ini_var", hob_cmd_set_ini_var, "-name=text, value"},
     {"get_ini_var", hob_cmd_get_ini_var, "!-name=text"},
+    {"copy_project", hob_cmd_copy_project, "-copy_source, !-dest=text, -revision=text, -source=text"},
+    {"copy_project_for_dunmold", hob_cmd_copy_project_for_dunmold,
+     "-copy_source, !-dest=text, -no_db_copy, -revision=text, -source=text"},
     {"set_zeb_manager", hob_cmd_set_zeb_manager,
      "-bypass_project_open_failure=enable|disable, "
      "-disable_bool_data=ignore_filepath_error_in_ksf|always_warn_on_device_family_conflict|"
