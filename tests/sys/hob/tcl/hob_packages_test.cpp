@@ -51,3 +51,16 @@ TEST_F(HOB_PACKAGES_TEST, PackagesCanBeTakenBackAndComeAgain) {
     EXPECT_EQ(hob_project_ui_register_tcl(), TCL_OK);
     EXPECT_EQ(run("::kettric::project_ui::is_project_open"), "0");
 }
+
+TEST_F(HOB_PACKAGES_TEST, EveryCommandHasHelp) {
+    const std::vector<std::pair<std::string, std::string>> packages = {{"hob", "25"}, {"project_ui", "106"}};
+    for (const auto& [package, count] : packages) {
+        const std::string commands = "[info commands ::kettric::" + package + "::*]";
+        EXPECT_EQ(run("llength " + commands), count);
+        // One takes any words.
+        EXPECT_EQ(
+            run("lmap command " + commands +
+                " {catch {$command -help} help; if {[string match {Usage: *} $help]} continue; set command}"),
+            package == "hob" ? "::kettric::hob::hob_proc_ui_events" : "");
+    }
+}
