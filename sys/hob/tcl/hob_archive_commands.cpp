@@ -99,8 +99,7 @@ int archive_with_older_archiver(Tcl_Interp* interp, const ZTCL_ARGS& args) {
                        request.archive_name.c_str());
         return TCL_ERROR;
     }
-    for (const std::string& file : files)
-        Tcl_AppendElement(interp, file.c_str());
+    hob_set_result(interp, ztcl_merge_words(files));
     return TCL_OK;
 }
 

@@ -82,10 +82,11 @@ bool hob_directory_in_path_list(const std::vector<FIO_PATH>& paths, const std::s
 class RESULT_GROUPS {
 public:
     void add(const LOX_SOURCE_FILE& file) { m_names[file.m_key].push_back(file.get_unmodified_filename()); }
-    void output(Tcl_Interp* interp) const {
+    std::vector<std::string> get() const {
+        std::vector<std::string> all;
         for (const auto& [key, names] : m_names)
-            for (const std::string& name : names)
-                if (!name.empty()) Tcl_AppendElement(interp, name.c_str());
+            all.insert(all.end(), names.begin(), names.end());
+        return all;
     }
 
 private:
@@ -155,14 +156,16 @@ int hob_cmd_get_files(Tcl_Interp* interp, const ZTCL_ARGS& args) {
         find_dependents(design, dependents, encrypted, groups);
     else
         find_files(design, args, encrypted, groups);
-    groups.output(interp);
+    hob_set_result(interp, ztcl_merge_words(groups.get()));
     return TCL_OK;
 }
 
 int hob_cmd_get_libraries(Tcl_Interp* interp, const ZTCL_ARGS&) {
     if (!hob_get_zeb_manager()->is_project_open()) return hob_report_no_project(interp);
+    std::vector<std::string> directories;
     for (const FIO_PATH& path : gen_project_lib_fio_paths())
-        Tcl_AppendElement(interp, path.fullpath().c_str());
+        directories.push_back(path.fullpath());
+    hob_set_result(interp, ztcl_merge_words(directories));
     return TCL_OK;
 }
 

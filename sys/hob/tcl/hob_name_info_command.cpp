@@ -47,7 +47,8 @@ std::string get_file_location(Tcl_Interp* interp, const HOB_COMPILER_DB& design,
     return entity && entity->get_file() ? entity->get_file()->get_unmodified_filename() : "";
 }
 
-void append_parameters(Tcl_Interp* interp, const LOX_INSTANCE_NAME& name) {
+std::string get_parameters(const LOX_INSTANCE_NAME& name) {
+    std::vector<std::string> parameters;
     const LOX_OPTION_TARGET& options = name.get_option_target();
     for (auto option = options.begin_option(); option != options.end_option(); ++option) {
         if (!option->is_parameter(nullptr)) continue;
@@ -55,8 +56,9 @@ void append_parameters(Tcl_Interp* interp, const LOX_INSTANCE_NAME& name) {
         option->get_parameter_str(&parameter, nullptr);
         option->get_value_str(&value, nullptr);
         const char* type = zeb_variable_type_to_string(option->get_type(nullptr));
-        Tcl_AppendElement(interp, ztcl_merge_words({parameter, value, type}).c_str());
+        parameters.push_back(ztcl_merge_words({parameter, value, type}));
     }
+    return ztcl_merge_words(parameters);
 }
 
 std::string get_text(Tcl_Interp* interp, const HOB_COMPILER_DB& design, const LOX_INSTANCE_NAME& name,
@@ -86,6 +88,8 @@ std::string get_text(Tcl_Interp* interp, const HOB_COMPILER_DB& design, const LO
         return name.check_flag(LOX_NAME_CAN_BE_TAPPED) ? "1" : "0";
     case "file_location"_value:
         return get_file_location(interp, design, name);
+    case "parameters"_value:
+        return get_parameters(name);
     default: // "library"
         return component ? component->get_library_name() : "";
     }
@@ -140,8 +144,6 @@ int hob_cmd_get_name_info(Tcl_Interp* interp, const ZTCL_ARGS& args) {
             Tcl_AppendElement(interp, hob_get_name_id(synonym).c_str());
     } else if (info == "children"_value) {
         hob_output_names(interp, std::vector<LOX_INSTANCE_NAME*>(name->begin_child(), name->end_child()));
-    } else if (info == "parameters"_value) {
-        append_parameters(interp, *name);
     } else {
         hob_set_result(interp, get_text(interp, design, *name, info));
     }
