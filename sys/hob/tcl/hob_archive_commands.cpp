@@ -54,6 +54,9 @@ int archive_with_flow(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     for (const std::string& subset : subsets)
         add_if(true, {"-use_file_subset", subset});
 
+    // The flow takes the files as they are; in the settings-file mode they may be behind.
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    if (!zeb_mgr->commit_files_to_disk(true, true)) return hob_report_refusal(interp, zeb_mgr, {});
     const char* name = args.get_one_arg_pos_option();
     const FIO_PATH file = flow_to_archive_file(name);
     const long long old_time = get_file_time(file);

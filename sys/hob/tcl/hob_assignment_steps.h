@@ -19,4 +19,4 @@ std::vector<ZEB_ASSIGNMENT*> hob_find_assignments(ZEB_REVISION_MANAGER* mgr,
 // False when the settings refuse it, with their error status. Library directories and the device follow what
 // is written.
 bool hob_write_assignment(ZEB_REVISION_MANAGER* mgr, const HOB_ASSIGNMENT_REQUEST& request);
-bool hob_remove_assignment(ZEB_REVISION_MANAGER* mgr, const ZEB_ASSIGNMENT& assignment);
+bool hob_remove_assignment(ZEB_REVISION_MANAGER* mgr, ZEB_ASSIGNMENT* assignment);

@@ -93,8 +93,8 @@ int hob_remove_assignments(Tcl_Interp* interp, const HOB_ASSIGNMENT_REQUEST& req
             mgr, checked, use_patterns ? HOB_ASSIGNMENT_SEARCH::ALL : HOB_ASSIGNMENT_SEARCH::ONE);
         if (found.size() > 1 && !use_patterns) return report_several_to_remove(interp, request);
         count = found.size();
-        for (const ZEB_ASSIGNMENT* assignment : found)
-            if (!hob_remove_assignment(mgr, *assignment))
+        for (ZEB_ASSIGNMENT* assignment : found)
+            if (!hob_remove_assignment(mgr, assignment))
                 return hob_report_refusal(interp, mgr, {.name = request.name});
         return TCL_OK;
     });

@@ -29,16 +29,12 @@ ZEB_MGR_INPUT_PARAMETERS get_parameters(const HOB_ASSIGNMENT_REQUEST& request) {
     return parameters;
 }
 
-// What selects exactly this assignment.
-ZEB_MGR_INPUT_PARAMETERS get_parameters(const ZEB_ASSIGNMENT& assignment) {
+// What selects exactly this library.
+ZEB_MGR_INPUT_PARAMETERS get_parameters(const ZEB_ASSIGNMENT& library) {
     ZEB_MGR_INPUT_PARAMETERS parameters;
-    parameters.set_variable_type(assignment.get_type());
-    parameters.set_variable_string(assignment.get_variable_string());
-    parameters.set_from(assignment.get_source());
-    parameters.set_to(assignment.get_target());
-    parameters.set_entity_name(assignment.get_entity_name());
-    parameters.set_section_identifier(assignment.get_section_identifier());
-    parameters.set_value_string(assignment.get_unmodified_value(false));
+    parameters.set_variable_type(library.get_type());
+    parameters.set_entity_name(library.get_entity_name());
+    parameters.set_value_string(library.get_unmodified_value(false));
     return parameters;
 }
 
@@ -104,7 +100,7 @@ bool write_library(ZEB_REVISION_MANAGER* mgr, ZEB_MGR_INPUT_PARAMETERS& paramete
         }
     }
     return std::ranges::all_of(libraries,
-                               [&](const auto* library) { return hob_remove_assignment(mgr, *library); }) &&
+                               [&](auto* library) { return hob_remove_assignment(mgr, library); }) &&
            std::ranges::all_of(single,
                                [&](auto& directory) { return mgr->set_global_assignment(&directory); });
 }
@@ -133,14 +129,9 @@ bool hob_write_assignment(ZEB_REVISION_MANAGER* mgr, const HOB_ASSIGNMENT_REQUES
            choose_device(mgr, pirn_get_dev_family_enum_by_string(request.value.c_str()));
 }
 
-bool hob_remove_assignment(ZEB_REVISION_MANAGER* mgr, const ZEB_ASSIGNMENT& assignment) {
-    ZEB_MGR_INPUT_PARAMETERS parameters = get_parameters(assignment);
-    switch (assignment.get_kind()) {
-    case ZEB_ASSIGNMENT::INSTANCE:
-        return mgr->remove_instance_assignment(&parameters);
-    case ZEB_ASSIGNMENT::PARAMETER:
-        return mgr->remove_freeform_assignment(&parameters);
-    default:
-        return mgr->remove_global_assignment(&parameters);
-    }
+bool hob_remove_assignment(ZEB_REVISION_MANAGER* mgr, ZEB_ASSIGNMENT* assignment) {
+    if (!is_library(assignment->get_type())) return assignment->remove_assignment();
+    // Only the manager tells the others that a library is gone; it looks through all assignments for that.
+    ZEB_MGR_INPUT_PARAMETERS parameters = get_parameters(*assignment);
+    return mgr->remove_global_assignment(&parameters);
 }

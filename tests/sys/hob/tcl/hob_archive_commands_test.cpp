@@ -30,7 +30,8 @@ constexpr char NO_DIRECTORY[] =
 
 TEST_F(HOB_ARCHIVE_COMMANDS_TEST, ArchivesComeBack) {
     check({
-        {"project_archive v1.2 -all_revisions", ""},
+        {"set_ksf_mode -start; set_parameter -name new 1", ""}, // not written yet
+        {"project_archive v1.2 -all_revisions; set_ksf_mode -end", ""},
         {"project_archive v1.3", ""}, // another archive
         {"project_archive v1.3", ARCHIVE_FAILED},
         {"project_archive v1.3 -overwrite", ""},
@@ -52,6 +53,7 @@ TEST_F(HOB_ARCHIVE_COMMANDS_TEST, ArchivesComeBack) {
         {"project_restore none", RESTORE_FAILED},
         {"file exists INJECTED", "0"},
         {"project_open {../out 1/v1}; get_project_revisions", "one two"},
+        {"get_parameter -name new", "1"},
         {"file exists two.ksf", "1"},
         {"file exists ../out2/two.ksf", "0"},
     });
