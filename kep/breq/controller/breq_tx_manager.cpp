@@ -165,6 +165,10 @@ void BREQ_TX_MANAGER::finish_action(MVR_TX_INSTANCE* instance) {
         QMetaObject::invokeMethod(this, std::move(task), Qt::QueuedConnection);
 }
 
+void BREQ_TX_MANAGER::leave_action(MVR_TX_INSTANCE* instance) {
+    if (instance->is_action_open()) instance->end_action();
+}
+
 void BREQ_TX_MANAGER::after_action(std::function<void()> task) {
     if (m_open_action_count > 0)
         m_after_action.push_back(std::move(task));

@@ -27,7 +27,6 @@
 #include <vector>
 #include <wux_dev.h>
 
-class BREQ_OBJECT;
 class BREQ_PLUGIN;
 class BREQ_PLUGINS;
 class BREQ_STATE_MACHINE_OBJECT;
@@ -52,7 +51,6 @@ class MVR_TX_TRIGGER_IN_INTERFACE;
 class MVR_TX_TRIGGER_OUT_INTERFACE;
 class QAction;
 class TAD_CONTROL_NODES_SCAN;
-struct PLUGIN_MNEMONIC_TABLE;
 
 // What the user may change; also the order of the names in the lock-mode box.
 enum BREQ_LOCK_MODE : int {
@@ -133,6 +131,8 @@ public:
     // join it.
     void begin_action(int row = -1);
     void end_action();
+    // Shows a message now, or when the open action has ended, as a box runs the event loop.
+    void tell(std::unique_ptr<MSG_O> message);
     int get_max_undo_steps() const;
     void set_max_undo_steps(int steps);
 
@@ -665,6 +665,14 @@ public slots:
 private:
     friend class BREQ_ACTION_GUARD;
 
+    // --- rows; what is not there is null ---
+
+    MVR_TX_INSTANCE* find_instance(int row) const;
+    MVR_DATA_INSTANCE* get_data_instance(int row) const;
+    MVR_DATA_SIGNAL_SET* get_data_signal_set(int row, int set) const;
+    MVR_DATA_TRIGGER* get_data_trigger(int row, int set, int trigger) const;
+    MVR_DATA_LOG* get_log_at(int row) const;
+
     // Keeps the current instance current while rows move: remember, change, restore.
     struct PLACE {
         const MVR_DATA_INSTANCE* instance = nullptr;
@@ -675,6 +683,18 @@ private:
     // `fallback`.
     void restore_place(const PLACE& place, int fallback);
 
+    // --- edits ---
+
+    void start_action(MVR_TX_INSTANCE* instance);
+    void finish_action(MVR_TX_INSTANCE* instance);
+    // Before a change that cannot be undone and takes the nodes away that the action's steps are about.
+    static void leave_action(MVR_TX_INSTANCE* instance);
+    // Runs a task that shows boxes: now, or when the open action has ended.
+    void after_action(std::function<void()> task);
+    void undo_or_redo(bool is_undo);
+    void update_undo_actions();
+    bool mark_if(bool is_changed); // brings the modified mark up to date after a change
+
     // Not while controls are being filled, and not without an instance.
     bool can_edit() const { return m_tx_instance && !m_updating_gui; }
     // Runs a setter's change as one undoable step.
@@ -683,33 +703,21 @@ private:
         const BREQ_ACTION_GUARD guard(this);
         change();
     }
-
-    // Null when there is none.
-    MVR_TX_INSTANCE* find_instance(int row) const;
-    MVR_DATA_INSTANCE* get_data_instance(int row) const;
-    MVR_DATA_SIGNAL_SET* get_data_signal_set(int row, int set) const;
-    MVR_DATA_TRIGGER* get_data_trigger(int row, int set, int trigger) const;
-    MVR_DATA_LOG* get_log_at(int row) const;
-    void start_action(MVR_TX_INSTANCE* instance);
-    void finish_action(MVR_TX_INSTANCE* instance);
-    BREQ_STATE_MACHINE_OBJECT* find_state_machine(int row) const; // null without a state-based flow
     template <class CHANGE> void edit_program(unsigned hint, CHANGE&& change);
     template <class CHANGE> void edit_resources(unsigned hint, CHANGE&& change);
-    void undo_or_redo(bool is_undo);
-    void update_undo_actions();
-    bool reserve_nodes();
-    // For what shows boxes, which must not stand in an action: now, or when the open one has ended.
-    void after_action(std::function<void()> task);
-    void tell(std::unique_ptr<MSG_O> message);
-    void show_node_messages();
-    MIVQ_INSTANCE_NAME_LIST ask_for_nodes() const;
-    void store_top_entity(const LOX_ACTION_PT_INSTANCE& design);
-    // Makes a group of the trigger's last rows; its row, or -1.
-    int group_new_nodes(int first, const QString& name);
-    bool check_nodes_of_stage(int row, bool post_fitting, bool is_incremental);
-    template <class CONDITION> bool is_hidden(int node, CONDITION&& is_of_use) const;
+
+    // --- documents ---
+
     // In place of the present one, which is closed when it is the controller's own.
     void show_session(MVR_TX_SESSION* session, std::unique_ptr<MVR_TX_SESSION> owned);
+    void warn_of_conditions();
+    void warn_of_inputs(bool in_one_message);
+    // Tells the user when the name is taken.
+    template <class RENAME> bool rename(const char* name, RENAME&& set_name);
+    template <class OBJECT> void rename_data(const char* name, OBJECT* object);
+
+    // --- acquisitions ---
+
     // Commits what the requests need, and asks when the device has another design; false when nothing is to
     // run.
     bool may_run(const std::vector<TAD_CONTROL::ACQ_PARAMETER>& requests);
@@ -717,13 +725,27 @@ private:
     // with the log.
     void apply_plugin_symbols(int row);
     void keep_plugin_symbols(int row, MVR_DATA_LOG* log);
-    void warn_of_conditions();
-    void warn_of_inputs(bool in_one_message);
-    // Tells the user when the name is taken.
-    template <class RENAME> bool rename(const char* name, RENAME&& set_name);
-    template <class OBJECT> void rename_data(const char* name, OBJECT* object);
+
+    // --- nodes ---
+
+    static MVR_DATA_SIGNAL_TYPE get_type(unsigned flags);
+    static MVR_DATA_SIGNAL_TYPE get_type(const LOX_INSTANCE_NAME* name);
+    static MVR_DATA_GROUP_LINKING_TYPE get_link_type();
+    MIVQ_INSTANCE_NAME_LIST ask_for_nodes() const;
+    bool get_nif_node(QString* name, NODE_TYPE type, BREQ_IS_POST_FITTING_TYPE* post_fitting);
+    void store_top_entity(const LOX_ACTION_PT_INSTANCE& design);
+    // Makes a group of the trigger's last rows; its row, or -1.
+    int group_new_nodes(int first, const QString& name);
+    void show_node_messages();
+    bool check_nodes_of_stage(int row, bool post_fitting, bool is_incremental);
+    template <class CONDITION> bool is_hidden(int node, CONDITION&& is_of_use) const;
+
+    // --- settings ---
+
+    bool reserve_nodes(); // for incremental routing; false when there are none or the user declined
     bool set_node_size(int (MVR_TX_SIGNAL_SET::*get)() const, bool (MVR_TX_SIGNAL_SET::*set)(int), int count,
                        int row);
+    BREQ_STATE_MACHINE_OBJECT* find_state_machine(int row) const; // null without a state-based flow
     void show_state_flow_tab(); // makes it the tab that the layout opens next
     // Settings that the trigger's input and output have in common.
     template <class END>
@@ -732,11 +754,9 @@ private:
     template <class END>
     void set_end_condition(END* (BREQ_TX_MANAGER::*get_end)(int) const, const QString& text);
     void select_trigger_out(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE target, bool on, bool notify);
-    bool get_nif_node(QString* name, NODE_TYPE type, BREQ_IS_POST_FITTING_TYPE* post_fitting);
-    bool mark_if(bool is_changed); // brings the modified mark up to date after a change
-    static MVR_DATA_GROUP_LINKING_TYPE get_link_type();
-    static MVR_DATA_SIGNAL_TYPE get_type(unsigned flags);
-    static MVR_DATA_SIGNAL_TYPE get_type(const LOX_INSTANCE_NAME* name);
+
+    // --- plug-ins and mnemonic tables ---
+
     void show_plugin_text(const QString& text);
     const BREQ_PLUGIN* find_plugin(MVR_TX_PLUGIN_MNEMONICS_INFO* info) const;
     bool add_plugin_table(BREQ_PLUGIN_STRUCT* table, const BREQ_PLUGIN_STRUCT_LIST& tables,

@@ -50,6 +50,7 @@ void BREQ_TX_MANAGER::remove_log_tree_item(const char* signal_set, const char* t
     }
     const BREQ_NAMED_OBJECTS named(get_data_instance(-1), signal_set, trigger, log);
     if (!named.are_all_there) return;
+    leave_action(m_tx_instance);
     const PLACE place = remember_place();
     m_tx_session->remove(m_current_row, signal_set, named.trigger ? trigger : nullptr,
                          named.log ? log : nullptr);

@@ -163,7 +163,7 @@ bool BREQ_TX_MANAGER::remove_instance(int row) {
     }
     if (is_instance_acquiring(row)) TAD_CONTROL::stop(instance);
     m_acq_states.erase(instance);
-    if (removed->is_action_open()) removed->end_action();
+    leave_action(removed);
     m_current_row = -1;
     refresh_tx_cache();
     const bool is_removed = m_tx_session->remove_wendrak_instance(row);
@@ -186,6 +186,7 @@ bool BREQ_TX_MANAGER::set_active(const QString& signal_set, const QString& trigg
         return false;
     if (!is_there()) return false; // the box ran the event loop
 
+    leave_action(m_tx_instance);
     const PLACE place = remember_place();
     const bool is_active = m_tx_session->set_active(m_current_row, names[0], names[1], names[2]);
     restore_place(place, m_current_row);

@@ -94,6 +94,7 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
         }
     }
 
+    if (!m_tx_session) return false; // the boxes ran the event loop
     save_active_tabs();
     if (m_window) m_window->store_layout();
     const bool is_saved = m_tx_session->save_session(path);

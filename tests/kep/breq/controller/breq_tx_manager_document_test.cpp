@@ -179,6 +179,13 @@ TEST_F(DOCUMENT, OnlyWhatIsThereCanBeShown) {
     EXPECT_TRUE(manager.set_active("signals", "walk", ""));
     EXPECT_EQ(manager.get_signals()->get_sample_depth(), 128);
     EXPECT_STREQ(manager.get_trigger(), "walk");
+
+    manager.begin_action();
+    manager.delete_node(0, 0);
+    EXPECT_TRUE(manager.set_active("signals", "walk", ""));
+    manager.end_action();
+    manager.on_edit_undo();
+    EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk");
 }
 
 TEST_F(DOCUMENT, NamesOfTheLogTree) {
