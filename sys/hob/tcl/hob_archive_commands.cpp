@@ -73,7 +73,7 @@ int archive_with_flow(Tcl_Interp* interp, const ZTCL_ARGS& args) {
 
 int archive_with_older_archiver(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (args.get_no_arg_option("platform_migration"_option))
-        ztcl_print_msg("Archiver does not support platform migration in this release.");
+        ztcl_error_msg(interp, "Archiver does not support platform migration in this release.");
     const bool return_files = args.get_no_arg_option("return_archived_files"_option);
     if (return_files && !PROJ_PROJECT::get_current()) return hob_report_no_project(interp);
 

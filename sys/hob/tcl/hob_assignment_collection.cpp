@@ -2,29 +2,22 @@
 
 #include "hob_command_support.h"
 
-#include <zyl_msg.h>
+#include <algorithm>
 #include <zyl_ztcl.h>
 
 std::uintptr_t HOB_ASSIGNMENT_COLLECTION_ITER::current() {
-    MSG_CHECK(is_valid(), "HOB");
+    get_current();
     return 0; // loops show the text
 }
 
-bool HOB_ASSIGNMENT_COLLECTION_ITER::next() {
-    MSG_CHECK(is_valid(), "HOB");
-    ++m_cursor;
-    return !is_done();
-}
-
 const ZEB_ASSIGNMENT* HOB_ASSIGNMENT_COLLECTION_ITER::get_current_assignment() const {
-    if (m_assignments.empty()) return nullptr;
-    return m_assignments[std::min(m_cursor, m_assignments.size() - 1)];
+    if (m_elements.empty()) return nullptr;
+    return m_elements[std::min(m_cursor, m_elements.size() - 1)];
 }
 
 std::string HOB_ASSIGNMENT_COLLECTION_ITER::current_string() {
-    MSG_CHECK(is_valid(), "HOB");
+    const ZEB_ASSIGNMENT& assignment = *get_current();
     if (m_element == IDS) return m_name;
-    const ZEB_ASSIGNMENT& assignment = *get_current_assignment();
     const char* value = assignment.get_value(false);
     switch (assignment.get_kind()) {
     case ZEB_ASSIGNMENT::PARAMETER:

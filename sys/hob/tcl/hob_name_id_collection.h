@@ -1,26 +1,18 @@
 #pragma once
 
+#include "hob_list_collection.h"
+
 #include <string>
 #include <tcl.h>
-#include <vector>
 #include <yux_lox.h>
-#include <ztcl_collection.h>
 
 // Names of the compiled design that a script walks through by their numbers.
-class HOB_NAME_ID_COLLECTION_ITER : public ZTCL_TCL_COLLECTION_ITER {
+class HOB_NAME_ID_COLLECTION_ITER : public HOB_LIST_COLLECTION<unsigned> {
 public:
-    explicit HOB_NAME_ID_COLLECTION_ITER(const std::vector<LOX_INSTANCE_NAME*>& names);
+    explicit HOB_NAME_ID_COLLECTION_ITER(std::vector<unsigned> ids)
+        : HOB_LIST_COLLECTION(std::move(ids)) {}
 
-    std::uintptr_t current() override;
-    void first() override { m_cursor = 0; }
-    bool next() override;
-    bool is_done() override { return m_cursor == m_ids.size(); }
-    bool is_valid() override { return !is_done(); }
-    std::size_t count() override { return m_ids.size(); }
-
-private:
-    std::vector<unsigned> m_ids;
-    std::size_t m_cursor = 0;
+    std::uintptr_t current() override { return get_current(); }
 };
 
 std::string hob_get_name_id(const LOX_INSTANCE_NAME* name);
