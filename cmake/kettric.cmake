@@ -53,6 +53,13 @@ function(kettric_sources folder result)
     set(${result} ${files} PARENT_SCOPE)
 endfunction()
 
+# Runs Qt's code generators over a target. They look for new files only when they run, and nothing else calls
+# for that when files were added.
+function(kettric_qt_sources name)
+    set_target_properties(${name} PROPERTIES AUTOMOC ON AUTORCC ON)
+    file(REMOVE ${CMAKE_CURRENT_BINARY_DIR}/${name}_autogen/timestamp)
+endfunction()
+
 # kettric_library(name [QT] [INCLUDES folder...] [LINKS library...] [TEST_LINKS library...])
 #
 # Makes this folder one shared library. INCLUDES are the folders whose headers users of the library include
@@ -77,7 +84,7 @@ function(kettric_library name)
     target_link_libraries(${name} PUBLIC kettric_flags ${ARG_LINKS})
     set_target_properties(${name} PROPERTIES LINKER_LANGUAGE CXX)
     if(ARG_QT)
-        set_target_properties(${name} PROPERTIES AUTOMOC ON AUTORCC ON)
+        kettric_qt_sources(${name})
     endif()
     install(TARGETS ${name} LIBRARY DESTINATION bin)
     add_dependencies(suite ${name})
@@ -106,7 +113,7 @@ function(kettric_test name)
     set_target_properties(${name} PROPERTIES
         RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests BUILD_WITH_INSTALL_RPATH OFF)
     if(ARG_QT)
-        set_target_properties(${name} PROPERTIES AUTOMOC ON)
+        kettric_qt_sources(${name})
     endif()
     target_include_directories(${name} PRIVATE ${folder})
     # Tests are compiled more often than they run.
