@@ -1,0 +1,31 @@
+#include "dialog/breq_mnemonic_set.h"
+
+#include <algorithm>
+#include <mvr_data_mnemonics.h>
+#include <mvr_xml_lock.h>
+
+BREQ_MNEMONIC_SET BREQ_MNEMONIC_SET::read(const MVR_DATA_MNEMONICS_TABLE& table) {
+    constexpr int MAXIMUM_WIDTH = 1 << 16; // a damaged file may say anything
+    BREQ_MNEMONIC_SET set;
+    set.name = QString::fromUtf8(table.get_name());
+    set.width = std::min(table.get_width(), MAXIMUM_WIDTH);
+    for (int i = 0; i < table.get_num_entries(); ++i)
+        set.entries.push_back(
+            {QString::fromUtf8(table.get_value(i)), QString::fromUtf8(table.get_first_symbol(i))});
+    return set;
+}
+
+void BREQ_MNEMONIC_SET::write(MVR_DATA_MNEMONICS* tables) const {
+    const MVR_XML_DOM_GUARD guard;
+    tables->delete_table(name.toUtf8());
+    MVR_DATA_MNEMONICS_TABLE* const table = tables->create_table(name.toUtf8(), width);
+    for (const BREQ_MNEMONIC_ENTRY& entry : entries)
+        table->add_entry(entry.symbol.toUtf8(), entry.pattern.toUtf8());
+}
+
+QString breq_read_mnemonic_pattern(const QString& text, int width) {
+    QString pattern;
+    for (const QChar letter : text.toUpper())
+        if (QStringView(u"01HLRFXE").contains(letter)) pattern += letter;
+    return pattern.size() > width ? QString(width, 'X') : pattern.rightJustified(width, '0');
+}
