@@ -1,0 +1,153 @@
+#include "controller/breq_acq_status.h"
+#include "controller/breq_control_cmd_ela_int.h"
+#include "controller/breq_messages.h"
+#include "window/breq_instance_widget.h"
+
+#include <QLineEdit>
+#include <tad_control_nodes_scan.h>
+
+// --- the status line ---
+
+void BREQ_INSTANCE_WIDGET::show_session_status(const BREQ_STATUS& status) {
+    m_status_id = status.message_id;
+    m_status_line->setText(status.text);
+    QPalette colors;
+    colors.setBrush(QPalette::Base, status.background);
+    if (status.background.style() != Qt::NoBrush) colors.setColor(QPalette::Text, Qt::black);
+    m_status_line->setPalette(colors);
+}
+
+void BREQ_INSTANCE_WIDGET::update_status_line() {
+    show_session_status(m_is_jtag_in_use ? BREQ_STATUS(breq_msg_ibreq_waiting_for_jtag, Qt::yellow)
+                                         : get_session_status());
+}
+
+BREQ_STATUS BREQ_INSTANCE_WIDGET::get_session_status() const {
+    const BREQ_STATUS invalid_jtag(breq_msg_ibreq_invalid_jtag_configuration, Qt::yellow);
+    QString hardware;
+    QString device;
+    if (!m_manager->get_jtag_hardware(&hardware) || !m_manager->get_jtag_device(&device)) return invalid_jtag;
+    if (m_manager->is_empty()) return {breq_msg_ibreq_no_instances, Qt::yellow};
+    if (m_manager->get_node_count() == 0) return {breq_msg_ibreq_no_nodes, Qt::yellow};
+    bool is_compilation_needed = false;
+    bool is_routing_needed = false;
+    if (m_manager->is_compile_or_reroute_needed(&is_compilation_needed, &is_routing_needed))
+        return {is_compilation_needed ? breq_msg_ibreq_compile_design : breq_msg_ibreq_reroute_design,
+                Qt::red};
+    if (m_manager->is_any_instance_acquiring()) return {breq_msg_ibreq_acquisition_in_progress, Qt::green};
+
+    TAD_CONTROL_NODES_SCAN scan;
+    scan.set_hardware_name(hardware.toUtf8());
+    scan.set_device_name(device.toUtf8());
+    scan.rescan();
+    if (!scan.is_device_available() || scan.is_jtag_comm_error()) return invalid_jtag;
+    if (m_manager->is_program_needed(&scan)) return {breq_msg_ibreq_program_device, Qt::red};
+    return {breq_msg_ibreq_ready_to_acquire, Qt::NoBrush};
+}
+
+// --- the user's commands ---
+
+void BREQ_INSTANCE_WIDGET::run(bool repetitive) {
+    std::vector<TAD_CONTROL::ACQ_PARAMETER> requests;
+    for_selected_rows([&](int row) {
+        if (m_manager->is_instance_acquiring(row)) return;
+        TAD_CONTROL::ACQ_PARAMETER request;
+        request.ela_int =
+            new BREQ_CONTROL_CMD_ELA_INT(this, m_manager->get_instance_at(row)->get_data_instance());
+        request.repetitive = repetitive;
+        request.name_log_by_trigger_time = true;
+        requests.push_back(request);
+    });
+    m_manager->run(&requests);
+    for (const TAD_CONTROL::ACQ_PARAMETER& request : requests) {
+        auto* ela_int = static_cast<BREQ_CONTROL_CMD_ELA_INT*>(request.ela_int);
+        m_runs.try_emplace(ela_int, m_manager, m_manager->find_row(ela_int->get_instance()));
+    }
+    on_selection_changed();
+}
+
+void BREQ_INSTANCE_WIDGET::on_tools_stop() {
+    for_selected_rows([this](int row) {
+        if (m_manager->is_instance_acquiring(row)) m_manager->stop(row);
+    });
+}
+
+void BREQ_INSTANCE_WIDGET::on_tools_data() {
+    for_selected_rows([this](int row) {
+        const MVR_DATA_INSTANCE* instance = m_manager->get_instance_at(row)->get_data_instance();
+        int depth = 0;
+        if (m_manager->is_instance_acquiring(row) || !m_manager->get_sample_depth(&depth, row) ||
+            depth == 0 || m_manager->read_data(row))
+            return;
+        show_session_status(BREQ_STATUS(breq_msg_ibreq_jtag_communication_error, Qt::yellow));
+        const int place = find_place(instance);
+        if (place >= 0) show_status(place, breq_get_idle_status());
+    });
+}
+
+// --- reports ---
+
+bool BREQ_INSTANCE_WIDGET::event(QEvent* event) {
+    if (event->type() != BREQ_UPDATE_STATE_EVENT::TYPE) return BREQ_PANEL::event(event);
+    on_report(*static_cast<BREQ_UPDATE_STATE_EVENT*>(event));
+    return true;
+}
+
+void BREQ_INSTANCE_WIDGET::on_report(const BREQ_UPDATE_STATE_EVENT& report) {
+    if (report.get_log() && report.get_log()->is_post_acq_data_processed()) return;
+    const auto run = m_runs.find(report.get_ela_int());
+    const MVR_DATA_INSTANCE* instance = report.get_ela_int()->get_instance();
+    const int row = m_manager->find_row(instance); // -1 when the instance has gone meanwhile
+    m_manager->set_instance_acq_state(instance, report.get_status());
+    const int place = find_place(instance);
+    if (const auto status = run->second.get_status(report.get_status(), report.get_parameter());
+        status && place >= 0)
+        show_status(place, *status);
+    if (row >= 0) tell_views(report, row);
+    if (report.is_last()) {
+        delete run->first;
+        m_runs.erase(run);
+        if (!m_manager->is_any_instance_acquiring())
+            m_manager->update_all_views(nullptr, BREQ_HINT_IDLE | BREQ_HINT_JTAG);
+    }
+    on_selection_changed();
+}
+
+void BREQ_INSTANCE_WIDGET::tell_views(const BREQ_UPDATE_STATE_EVENT& report, int row) {
+    const int current = m_manager->get_current_instance_index();
+    const bool is_shown = row == current || (row + 1 == current && m_manager->is_power_up_row(current));
+    const auto tell = [this](unsigned hint) { m_manager->update_all_views(nullptr, static_cast<int>(hint)); };
+    switch (report.get_status() & ~BREQ_ACQ_POWER_UP) {
+    case BREQ_ACQ_STARTED:
+        tell(BREQ_HINT_RUNNING | BREQ_HINT_JTAG | (is_shown ? BREQ_HINT_LOGS | BREQ_HINT_CONFIG : 0));
+        if (is_shown) tell(BREQ_HINT_REFRESH | BREQ_HINT_NO_REPAINT | BREQ_HINT_CANVAS | BREQ_HINT_TRIGGER);
+        tell(report.get_status() | BREQ_HINT_ACTION_ENDED);
+        break;
+    case BREQ_ACQ_ARMED:
+    case BREQ_ACQ_TRIGGER_LEVEL:
+        if (static_cast<int>(report.get_parameter()) < 0) tell(BREQ_HINT_TRIGGER);
+        break;
+    case BREQ_ACQ_POST_TRIGGER:
+        tell(BREQ_HINT_TRIGGER);
+        break;
+    case BREQ_ACQ_CAPTURED: {
+        m_manager->set_view_log(row, report.get_log());
+        if (!is_shown) break;
+        tell(BREQ_HINT_CAPTURED | BREQ_HINT_LAYOUT | (report.get_status() & BREQ_ACQ_POWER_UP));
+        const bool is_hidden = !report.get_log()->is_global_temp() && m_manager->is_setup_mode();
+        tell(is_hidden ? BREQ_HINT_REFRESH | BREQ_HINT_NO_REPAINT : BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
+        if (!m_manager->is_sequential_mode(-1)) tell(BREQ_HINT_TRIGGER);
+        break;
+    }
+    case BREQ_ACQ_NOT_RUNNING:
+    case BREQ_ACQ_FAILED: {
+        constexpr unsigned ENDED =
+            BREQ_HINT_IDLE | BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT | BREQ_HINT_INSTANCES;
+        tell(report.get_status() | ENDED |
+             (is_shown ? BREQ_HINT_CANVAS | BREQ_HINT_LOGS | BREQ_HINT_CONFIG | BREQ_HINT_TRIGGER : 0));
+        break;
+    }
+    default:
+        break;
+    }
+}

@@ -1,0 +1,164 @@
+#include "panel_test.h"
+
+#include <controller/breq_acq_status.h>
+#include <QHeaderView>
+#include <QLineEdit>
+#include <QStandardItemModel>
+#include <QTreeView>
+#include <tad_control_ela_int.h>
+#include <window/breq_acq_report.h>
+#include <window/breq_instance_widget.h>
+
+namespace {
+
+class INSTANCE_PANEL : public PANEL_TEST {
+protected:
+    void SetUp() override {
+        PANEL_TEST::SetUp();
+        panel = layout()->findChild<BREQ_INSTANCE_WIDGET*>();
+        table = panel->findChild<QTreeView*>();
+        settle();
+    }
+
+    std::string status_line() const { return panel->findChild<QLineEdit*>()->text().toStdString(); }
+    std::string status(int place = 0) const {
+        return table->model()->index(place, 1).data().toString().toStdString();
+    }
+    void select(std::initializer_list<QModelIndex> rows) {
+        table->clearSelection();
+        for (const QModelIndex& row : rows)
+            table->selectionModel()->select(row, QItemSelectionModel::Select | QItemSelectionModel::Rows);
+    }
+    QModelIndex row(int place) const { return table->model()->index(place, 0); }
+    // "light" never shows three lights at once.
+    void wait_for_ever() {
+        const BREQ_ACTION_GUARD guard(manager());
+        manager()->set_trigger(1, 0, MVR_CTYPE_HIGH, -1);
+    }
+
+    BREQ_INSTANCE_WIDGET* panel = nullptr;
+    QTreeView* table = nullptr;
+};
+
+TEST_F(INSTANCE_PANEL, RunsTheSelectedInstance) {
+    EXPECT_EQ(get_text(table, 2), "crossing, Not running\n");
+    EXPECT_EQ(status_line(), "Ready to acquire");
+    EXPECT_FALSE(action(MIVQ_WDK_STOP_ACTION)->isEnabled());
+    trigger(MIVQ_WDK_RUN_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    EXPECT_EQ(status(), "Not running");
+    EXPECT_TRUE(manager()->is_data_available(false, -1));
+
+    wait_for_ever();
+    trigger(MIVQ_WDK_REPEAT_ACTION);
+    EXPECT_TRUE(wait_for([&] { return status() == "Waiting for trigger"; }));
+    EXPECT_TRUE(wait_for([&] { return status_line() == "Acquisition in progress"; }));
+    EXPECT_FALSE(action(MIVQ_WDK_RUN_ACTION)->isEnabled());
+
+    // The status stays where it belongs while rows come and go.
+    trigger(MIVQ_INSTANCE_ADD_ACTION);
+    manager()->enable_powerup_trigger(0, true);
+    settle();
+    EXPECT_EQ(get_text(table, 2), "crossing, Waiting for trigger\n"
+                                  "  Power-Up Trigger, \n"
+                                  "auto_wendrak_1, Not running\n");
+    trigger(MIVQ_INSTANCE_DELETE_ACTION);
+    EXPECT_EQ(messages.take_ids(), std::vector{268018U});
+    select({row(0).model()->index(0, 0, row(0))});
+    trigger(MIVQ_WDK_STOP_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    EXPECT_EQ(status(), "Not running");
+}
+
+TEST_F(INSTANCE_PANEL, TellsWhatIsMissing) {
+    manager()->set_sample_depth("1 K");
+    settle();
+    EXPECT_EQ(status_line(), "Compile the project to continue");
+    manager()->on_edit_undo();
+    trigger(MIVQ_INSTANCE_ADD_ACTION);
+    EXPECT_EQ(status_line(), "Add nodes to the current instance");
+    manager()->update_all_views(nullptr, BREQ_HINT_INSTANCES | BREQ_HINT_WAIT_FOR_JTAG);
+    settle();
+    EXPECT_EQ(status_line(), "Waiting for JTAG");
+    EXPECT_FALSE(action(MIVQ_WDK_RUN_ACTION)->isEnabled());
+    select({row(0), row(1)});
+    trigger(MIVQ_INSTANCE_DELETE_ACTION);
+    EXPECT_EQ(status_line(), "Create an instance");
+    EXPECT_EQ(get_text(table), "");
+    trigger(MIVQ_INSTANCE_ADD_ACTION);
+    manager()->set_jtag_device("", true);
+    manager()->update_all_views(nullptr, BREQ_HINT_INSTANCES);
+    settle();
+    EXPECT_EQ(status_line(), "Invalid JTAG configuration");
+    EXPECT_FALSE(action(MIVQ_WDK_RUN_ACTION)->isEnabled());
+}
+
+TEST_F(INSTANCE_PANEL, EditsInstances) {
+    trigger(MIVQ_INSTANCE_ADD_ACTION);
+    table->model()->setData(row(1), "second");
+    settle();
+    EXPECT_EQ(get_text(table), "crossing\nsecond\n");
+    table->model()->setData(row(1), "crossing");
+    settle();
+    EXPECT_EQ(get_text(table), "crossing\nsecond\n");
+    EXPECT_EQ(messages.take_ids(), std::vector{268069U});
+
+    select({row(0), row(1)});
+    EXPECT_FALSE(action(MIVQ_INSTANCE_RENAME_ACTION)->isEnabled());
+    trigger(MIVQ_POWER_UP_ENABLE_ACTION);
+    EXPECT_EQ(get_text(table), "crossing\n  Power-Up Trigger\nsecond\n  Power-Up Trigger\n");
+    EXPECT_EQ(manager()->get_current_instance_index(), 3);
+    EXPECT_EQ(table->currentIndex().parent(), row(1));
+    EXPECT_TRUE(action(MIVQ_TRIGGER_DUPLICATE_ACTION)->isEnabled());
+    emit table->doubleClicked(row(0).siblingAtColumn(1));
+    settle();
+    EXPECT_EQ(manager()->get_current_instance_index(), 0);
+    select({row(0), row(0).model()->index(0, 0, row(0))});
+    EXPECT_FALSE(action(MIVQ_TRIGGER_DUPLICATE_ACTION)->isEnabled());
+    trigger(MIVQ_POWER_UP_DISABLE_ACTION);
+    EXPECT_EQ(get_text(table), "crossing\nsecond\n  Power-Up Trigger\n");
+
+    manager()->set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, true);
+    settle();
+    for (const MIVQ_ACTION_ENUM id : {MIVQ_INSTANCE_ADD_ACTION, MIVQ_INSTANCE_DELETE_ACTION,
+                                      MIVQ_POWER_UP_ENABLE_ACTION, MIVQ_POWER_UP_DISABLE_ACTION})
+        EXPECT_FALSE(action(id)->isEnabled());
+}
+
+TEST_F(INSTANCE_PANEL, PutsReportsIntoWords) {
+    const BREQ_ACQ_REPORT plain(manager(), 0);
+    manager()->enable_trigger_in(true);
+    const BREQ_ACQ_REPORT with_trigger_in(manager(), 0);
+    manager()->set_trigger_flow_control("State-based");
+    manager()->set_state_count(2);
+    manager()->set_state_name(1, "busy");
+    const BREQ_ACQ_REPORT with_states(manager(), 0);
+    const struct {
+        const BREQ_ACQ_REPORT& report;
+        unsigned status;
+        int parameter;
+        const char* text;
+    } cases[] = {
+        {plain, BREQ_ACQ_TRIGGER_LEVEL, 0, "Waiting for trigger"},
+        {plain, BREQ_ACQ_TRIGGER_LEVEL, 1, "Waiting for trigger"},
+        {plain, BREQ_ACQ_TRIGGER_LEVEL, 2, "Trigger level 1 met"},
+        {with_trigger_in, BREQ_ACQ_TRIGGER_LEVEL, 0, "Waiting for trigger"},
+        {with_trigger_in, BREQ_ACQ_TRIGGER_LEVEL, 1, "Trigger in conditions met"},
+        {with_trigger_in, BREQ_ACQ_TRIGGER_LEVEL, 2, "Trigger level 1 met"},
+        {with_trigger_in, BREQ_ACQ_TRIGGER_LEVEL, 3, "Trigger level 2 met"},
+        {with_states, BREQ_ACQ_TRIGGER_LEVEL, -1, "Currently in state 1: ST1"},
+        {with_states, BREQ_ACQ_TRIGGER_LEVEL, -2, "Currently in state 2: busy"},
+        {plain, BREQ_ACQ_TRIGGER_LEVEL, -3, "Currently in state 3: ST3"},
+        {plain, BREQ_ACQ_ARMED | BREQ_ACQ_POWER_UP, 0, "Waiting for power-up trigger"},
+        {plain, BREQ_ACQ_OFFLOADING | BREQ_ACQ_POWER_UP, 0, "Offloading acquired power-up data"},
+        {plain, BREQ_ACQ_FAILED, TAD_NODE_CHECKSUM, "Not compatible with the device"},
+        {plain, BREQ_ACQ_FAILED, TAD_NODE_CONDITION, "Not running"},
+        {plain, BREQ_ACQ_CAPTURED, 0, nullptr},
+    };
+    for (const auto& test : cases) {
+        const auto status = test.report.get_status(test.status, static_cast<unsigned>(test.parameter));
+        EXPECT_EQ(status ? status->text.toStdString() : "", test.text ? test.text : "");
+    }
+}
+
+} // namespace
