@@ -19,14 +19,14 @@ HOB_COMMAND_PROC hob_cmd_close_editor, hob_cmd_dump_selected_elements, hob_cmd_d
 
 // Projects, revisions and settings.
 HOB_COMMAND_PROC hob_cmd_add_to_recent_projects, hob_cmd_close_side_revision, hob_cmd_copy_project,
-    hob_cmd_copy_project_for_dunmold, hob_cmd_project_archive, hob_cmd_project_restore,
-    hob_cmd_create_revision, hob_cmd_delete_revision, hob_cmd_export_assignments,
-    hob_cmd_get_current_revision, hob_cmd_get_ini_file, hob_cmd_get_ini_var, hob_cmd_get_project_directory,
-    hob_cmd_get_project_revisions, hob_cmd_get_project_settings, hob_cmd_get_zeb_manager,
-    hob_cmd_import_assignments, hob_cmd_is_project_open, hob_cmd_open_side_revision, hob_cmd_project_close,
-    hob_cmd_project_exists, hob_cmd_project_new, hob_cmd_project_open, hob_cmd_project_settings_exist,
-    hob_cmd_resolve_file_path, hob_cmd_revision_exists, hob_cmd_set_current_revision, hob_cmd_set_ini_var,
-    hob_cmd_set_ksf_mode, hob_cmd_set_project_settings, hob_cmd_set_zeb_manager;
+    hob_cmd_copy_project_for_dunmold, hob_cmd_create_revision, hob_cmd_delete_revision,
+    hob_cmd_export_assignments, hob_cmd_get_current_revision, hob_cmd_get_ini_file, hob_cmd_get_ini_var,
+    hob_cmd_get_project_directory, hob_cmd_get_project_revisions, hob_cmd_get_project_settings,
+    hob_cmd_get_zeb_manager, hob_cmd_import_assignments, hob_cmd_is_project_open, hob_cmd_open_side_revision,
+    hob_cmd_project_archive, hob_cmd_project_close, hob_cmd_project_exists, hob_cmd_project_new,
+    hob_cmd_project_open, hob_cmd_project_restore, hob_cmd_project_settings_exist, hob_cmd_resolve_file_path,
+    hob_cmd_revision_exists, hob_cmd_set_current_revision, hob_cmd_set_ini_var, hob_cmd_set_ksf_mode,
+    hob_cmd_set_project_settings, hob_cmd_set_zeb_manager;
 
 // Assignments and user options.
 HOB_COMMAND_PROC hob_cmd_assignment_group, hob_cmd_execute_assignment_batch, hob_cmd_get_all_assignment_names,

@@ -19,7 +19,7 @@ struct HOB_PROJECT_COPY {
 int hob_run_on_source_project(Tcl_Interp* interp, const ZTCL_ARGS& args,
                               const std::function<int(const HOB_PROJECT_COPY& copy)>& work);
 
-// Copies the open project to another place than the copy's target, if one is given.
+// Copies the open project, with a message when that fails.
 int hob_copy_project(Tcl_Interp* interp, const HOB_PROJECT_COPY& copy);
 
 int hob_report_uncreated_directory(Tcl_Interp* interp);
