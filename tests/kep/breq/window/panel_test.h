@@ -1,6 +1,5 @@
 #pragma once
 
-#include "../controller/controller_test.h"
 #include "window_test.h"
 
 #include <kep_dosk.h>
@@ -54,8 +53,6 @@ protected:
         settle();
         return is_over;
     }
-
-    ANSWERING_DISPLAY messages;
 };
 
 // The texts of a table or tree, a line for each row, deeper ones indented.

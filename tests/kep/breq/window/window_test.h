@@ -1,6 +1,7 @@
 #pragma once
 
 #include "../../../sys/hob/frame_test.h"
+#include "../controller/controller_test.h"
 
 #include <controller/breq_tx_manager.h>
 #include <QTabWidget>
@@ -40,6 +41,7 @@ protected:
         return text;
     }
 
+    ANSWERING_DISPLAY messages;
     const QTemporaryDir folder;
     QPointer<BREQ_FRAME_WND> window;
 };
