@@ -565,6 +565,7 @@ public:
     // Hands the options over as one undoable step; what the plug-ins say of them is in their messages.
     bool set_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST* tables);
     bool show_plugin_error_msg(const QString& plugin);
+    void show_plugin_text(const QString& text); // in a box
 
     // --- mnemonic tables of nodes (breq_tx_manager_mnemonics.cpp) ---
 
@@ -757,7 +758,6 @@ private:
 
     // --- plug-ins and mnemonic tables ---
 
-    void show_plugin_text(const QString& text);
     const BREQ_PLUGIN* find_plugin(MVR_TX_PLUGIN_MNEMONICS_INFO* info) const;
     bool add_plugin_table(BREQ_PLUGIN_STRUCT* table, const BREQ_PLUGIN_STRUCT_LIST& tables,
                           const QString& prefix);

@@ -74,7 +74,7 @@ void BREQ_FIND_DLG::place_fields() {
     layout->addWidget(m_direction, 2, 2);
 
     // In two columns, from top to bottom.
-    auto* find_in = new QGroupBox("Find in");
+    auto* find_in = make<QGroupBox>("find_in", "Find in");
     auto* grid = new QGridLayout(find_in);
     constexpr int ROWS = 3;
     int place = 0;
