@@ -2,6 +2,8 @@
 
 #include "advanced/breq_object_widget.h"
 #include "controller/breq_tx_manager.h"
+#include "dialog/breq_plugin_hierarchy_dlg.h"
+#include "dialog/breq_plugin_option_dlg.h"
 #include "view/breq_view.h"
 #include "window/breq_hierarchy_widget.h"
 #include "window/breq_layout_widget.h"
@@ -99,12 +101,15 @@ void BREQ_FRAME_WND::start_compilation() {
     start_flow(FSTR_FLOW_FULL_COMPILATION, "", false, false, false);
 }
 
-bool BREQ_FRAME_WND::choose_plugin_hierarchy(const QStringList&, QString*) {
-    return false;
+bool BREQ_FRAME_WND::choose_plugin_hierarchy(const QStringList& choices, QString* hierarchy) {
+    BREQ_PLUGIN_HIERARCHY_DLG dialog(this, choices);
+    if (dialog.exec() != QDialog::Accepted) return false;
+    *hierarchy = dialog.get_hierarchy();
+    return true;
 }
 
-bool BREQ_FRAME_WND::edit_plugin_options(BREQ_PLUGIN_STRUCT_LIST*) {
-    return false;
+bool BREQ_FRAME_WND::edit_plugin_options(BREQ_PLUGIN_STRUCT_LIST* tables) {
+    return BREQ_PLUGIN_OPTION_DLG(this, m_tx_manager.get(), *tables).exec() == QDialog::Accepted;
 }
 
 // --- the Edit menu ---
