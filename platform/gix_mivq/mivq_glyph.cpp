@@ -17,12 +17,12 @@ QColor read_color(std::istream& in) {
     return QColor(QLatin1Char('#') + QString::fromStdString(text));
 }
 
-void draw_text(QPainter* painter, const QRect& area, std::istream& in) {
+void draw_text(QPainter* painter, const QRect& area, bool is_in_box, std::istream& in) {
     std::string text;
     std::getline(in >> std::ws, text);
     QFont font = painter->font();
-    font.setPixelSize(std::max(1, qRound(std::min(area.height() * 0.7, area.width() * 0.26))));
-    if (area.width() == area.height()) font.setPixelSize(std::max(1, qRound(area.height() * 0.6)));
+    const double size = is_in_box ? std::min(area.height() * 0.7, area.width() * 0.26) : area.height() * 0.6;
+    font.setPixelSize(std::max(1, qRound(size)));
     font.setBold(true);
     painter->setFont(font);
     painter->drawText(area, Qt::AlignCenter, QString::fromStdString(text));
@@ -71,6 +71,7 @@ void mivq_draw_glyph(QPainter* painter, const QRect& area, const char* glyph) {
     const QPointF origin = QRectF(area).center() - QPointF(unit, unit) * (UNITS / 2);
     painter->setRenderHint(QPainter::Antialiasing);
     QColor color(0x30, 0x30, 0x30);
+    bool is_in_box = false;
     QPainterPath path;
     std::istringstream in(glyph);
     const auto number = [&] {
@@ -123,10 +124,11 @@ void mivq_draw_glyph(QPainter* painter, const QRect& area, const char* glyph) {
             break;
         case 'B':
         case 'N':
+            is_in_box = true;
             draw_box(painter, area, read_color(in), command == 'B');
             break;
         case 'T':
-            draw_text(painter, area, in);
+            draw_text(painter, area, is_in_box, in);
             break;
         default:
             return;

@@ -15,7 +15,7 @@ void BREQ_RENAME_EDIT::keyPressEvent(QKeyEvent* event) {
         return;
     }
     if (is_accepted) emit accepted(text());
-    clearFocus();
+    parentWidget()->setFocus();
 }
 
 void BREQ_RENAME_EDIT::focusOutEvent(QFocusEvent* event) {

@@ -56,6 +56,7 @@ std::vector<BREQ_OBJECT*> BREQ_OBJECT::get_subtree() {
 void BREQ_OBJECT::append_child(BREQ_OBJECT* child) {
     m_children.push_back(child);
     child->m_parent = this;
+    if (m_children.size() > 1) set_first_port_empty(false);
 }
 
 bool BREQ_OBJECT::attach_child(BREQ_OBJECT* child, bool place_by_position) {

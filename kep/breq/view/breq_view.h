@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controller/breq_node_source.h"
 #include "dialog/breq_find.h"
 #include "view/breq_grid.h"
 #include "view/breq_samples.h"
@@ -45,14 +46,14 @@ class QScrollBar;
 // While the view has the keyboard focus, the controller's actions run its slots. An on_update_ slot brings
 // actions up to date, or answers whether the command of that name can do something. Without a host the view
 // is a bare grid, with neither menus nor boxes to choose from.
-class BREQ_VIEW : public QWidget {
+class BREQ_VIEW : public QWidget, public BREQ_NODE_SOURCE {
     Q_OBJECT
 
 public:
     explicit BREQ_VIEW(QWidget* parent, BREQ_TX_MANAGER* manager, BREQ_VIEW_HOST* host = nullptr);
     ~BREQ_VIEW() override;
 
-    BREQ_TX_MANAGER* get_tx_manager() const { return m_manager; }
+    BREQ_TX_MANAGER* get_tx_manager() const override { return m_manager; }
 
     // The project as of the last refresh, for the configuration panel.
     bool is_project_open() const { return m_is_project_open; }
@@ -86,7 +87,7 @@ public:
     // --- selection (breq_view_selection.cpp) ---
 
     const BREQ_SELECTION& get_selection() const { return m_selection; }
-    std::vector<int> get_selected_nodes() const;
+    std::vector<int> get_selected_nodes() const override;
     void select_all_nodes(bool on);
     void select_node(int node, bool on);
     // Selects it alone, opens its group and scrolls to it.

@@ -14,8 +14,6 @@
 
 namespace {
 
-// Rows of the view itself; which ones tells its selection.
-constexpr char NODE_FORMAT[] = "BREQ_NODE_CLIPBOARD_FORMAT";
 constexpr char DESIGN_NODE_FORMAT[] = "application/x-kettric_instance_name_list_data";
 
 bool has_new_nodes(const QMimeData* data) {
@@ -28,7 +26,7 @@ bool has_new_nodes(const QMimeData* data) {
 
 void BREQ_VIEW::drag_nodes() {
     auto* data = new QMimeData;
-    data->setData(NODE_FORMAT, QByteArray());
+    data->setData(BREQ_NODE_FORMAT, QByteArray());
     auto* drag = new QDrag(this);
     drag->setMimeData(data);
     const QPointer<BREQ_VIEW> guard(this); // the window may be closed meanwhile
@@ -65,7 +63,7 @@ void BREQ_VIEW::set_drop_place(const DROP_PLACE& place) {
 // --- drags over the view ---
 
 void BREQ_VIEW::dragEnterEvent(QDragEnterEvent* event) {
-    const bool is_own = event->source() == this && event->mimeData()->hasFormat(NODE_FORMAT);
+    const bool is_own = event->source() == this && event->mimeData()->hasFormat(BREQ_NODE_FORMAT);
     const bool is_new = event->source() != this && has_new_nodes(event->mimeData()) && m_host &&
                         !m_manager->is_empty() && !m_manager->is_power_up_row(-1) &&
                         m_manager->get_lock_mode(false) == BREQ_LOCK_NONE;

@@ -224,7 +224,10 @@ void BREQ_FRAME_WND::on_update_edit_menu() {
     }
     const bool is_advanced = m_tx_manager->is_advanced_mode();
     enable({MIVQ_MNEMONIC_SETUP_ACTION}, !is_advanced);
-    if (is_advanced) return;
+    if (is_advanced) {
+        m_layout_widget->get_canvas()->update_actions();
+        return;
+    }
     m_tx_manager->on_update_edit_undo();
     m_tx_manager->on_update_edit_redo();
     m_layout_widget->get_view()->on_update_edit_menu();
@@ -237,7 +240,7 @@ void BREQ_FRAME_WND::on_update_view_menu() {
     }
     m_tx_manager->enable_action(MIVQ_CENTER_ON_TRIGGER_ACTION, false);
     if (m_tx_manager->is_advanced_mode()) {
-        m_layout_widget->get_canvas()->update_zoom_actions();
+        m_layout_widget->get_canvas()->update_actions();
         return;
     }
     for (const MIVQ_ACTION_ENUM id : {MIVQ_FIT_IN_WINDOW_ACTION, MIVQ_ZOOM_IN_ACTION, MIVQ_ZOOM_OUT_ACTION})

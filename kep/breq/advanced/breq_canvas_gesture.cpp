@@ -1,0 +1,258 @@
+#include "advanced/breq_canvas_gesture.h"
+
+#include "advanced/breq_object_edits.h"
+#include "condition/breq_object.h"
+#include "condition/breq_object_array.h"
+
+#include <algorithm>
+#include <map>
+#include <ranges>
+
+namespace {
+
+// A click on an expand box, which acts at once.
+class TOGGLE : public BREQ_CANVAS_GESTURE {
+public:
+    TOGGLE(BREQ_OBJECT_ARRAY* objects, BREQ_OBJECT* object)
+        : BREQ_CANVAS_GESTURE(objects) {
+        object->set_expanded(!object->is_expanded());
+    }
+    void move(QPoint) override {}
+    bool release(QPoint) override { return true; }
+};
+
+// A click that extends the selection, or the beginning of a drag.
+class DRAG : public BREQ_CANVAS_GESTURE {
+public:
+    DRAG(BREQ_OBJECT_ARRAY* objects, BREQ_OBJECT* object)
+        : BREQ_CANVAS_GESTURE(objects) {
+        object->set_selected(true);
+    }
+    void move(QPoint) override {}
+    bool release(QPoint) override { return false; }
+    bool is_drag() const override { return true; }
+};
+
+class BAND : public BREQ_CANVAS_GESTURE {
+public:
+    BAND(BREQ_OBJECT_ARRAY* objects, const BREQ_CANVAS_MOUSE& mouse)
+        : BREQ_CANVAS_GESTURE(objects)
+        , m_press(mouse.point)
+        , m_current(mouse.point)
+        , m_is_adding(mouse.modifiers & Qt::ShiftModifier)
+        , m_is_toggling(mouse.modifiers & Qt::ControlModifier) {}
+
+    void move(QPoint point) override {
+        m_current = point;
+        for (BREQ_OBJECT* object : m_objects->get_objects())
+            if (!object->is_hidden())
+                object->set_selected(get_band()->intersects(object->get_rect()), m_is_adding, m_is_toggling);
+    }
+    bool release(QPoint) override { return false; }
+    void scroll(QPoint delta) override { m_press += delta; }
+    std::optional<QRect> get_band() const override { return QRect(m_press, m_current).normalized(); }
+
+private:
+    QPoint m_press;
+    QPoint m_current;
+    const bool m_is_adding;
+    const bool m_is_toggling;
+};
+
+// Moves or links the boxes that are marked as moving.
+class MOVING_GESTURE : public BREQ_CANVAS_GESTURE {
+public:
+    bool release(QPoint point) override {
+        if (point == m_press && !m_is_changed)
+            breq_select_only(m_objects, m_objects->object_at(point));
+        else
+            finish_links();
+        for (BREQ_OBJECT* object : m_objects->get_objects()) {
+            if (!object->is_moving()) object->set_selected(false);
+            object->set_moving(false);
+        }
+        return m_is_changed;
+    }
+
+protected:
+    MOVING_GESTURE(BREQ_OBJECT_ARRAY* objects, QPoint press)
+        : BREQ_CANVAS_GESTURE(objects)
+        , m_press(press) {}
+
+    const QPoint m_press;
+    bool m_is_changed = false;
+
+private:
+    void finish_links();
+};
+
+void MOVING_GESTURE::finish_links() {
+    BREQ_KIND_ADAPTERS adapters;
+    const std::vector<BREQ_OBJECT*> objects = m_objects->get_objects(); // without the adapters
+    for (BREQ_OBJECT* object : objects) {
+        BREQ_OBJECT* parent = object->get_parent();
+        if (!parent || parent->is_moving() == object->is_moving()) continue;
+        if (parent->is_expanded() && object->is_moving()) parent->reorder_children();
+        if (!parent->is_expanded() && object->is_selected()) parent->set_expanded(true);
+    }
+    for (BREQ_OBJECT* object : objects) {
+        BREQ_OBJECT* parent = object->get_parent();
+        if (parent && parent->is_moving() != object->is_moving()) adapters.insert(parent, object);
+    }
+}
+
+class MOVE : public MOVING_GESTURE {
+public:
+    // Moves the selected boxes with their inputs.
+    MOVE(BREQ_OBJECT_ARRAY* objects, QPoint press, bool can_link)
+        : MOVING_GESTURE(objects, press)
+        , m_can_link(can_link) {}
+
+    void move(QPoint point) override;
+
+private:
+    static bool is_near_port(const BREQ_OBJECT* input);
+    void update_link(BREQ_OBJECT* object);
+
+    const bool m_can_link;
+};
+
+void MOVE::move(QPoint point) {
+    if (point != m_press) m_is_changed = true;
+    const std::vector<BREQ_OBJECT*> objects = m_objects->get_objects();
+    for (BREQ_OBJECT* object : objects) {
+        if (object->is_moving()) object->move_to_drag_point(point);
+        if (m_can_link) update_link(object);
+    }
+}
+
+// Whether the box is still where an input of its parent may be.
+bool MOVE::is_near_port(const BREQ_OBJECT* input) {
+    constexpr int GAP = 10; // between inputs
+    constexpr int SLACK = 20;
+    const BREQ_OBJECT* parent = input->get_parent();
+    const std::vector<BREQ_OBJECT*>& inputs = parent->get_children();
+    int port = 2;
+    std::ptrdiff_t count = std::ssize(inputs);
+    if (parent->get_symbol().input_count == 2) {
+        port = parent->is_first_port_empty() ? 3 : count == 1 ? 1 : 2;
+        count = std::min<std::ptrdiff_t>(count, 2);
+    }
+    // As high as the inputs are, with room to carry the moving ones past the others.
+    int height = 0;
+    bool is_first_moving = true;
+    for (const BREQ_OBJECT* other : inputs | std::views::take(count)) {
+        if (parent->is_expanded()) height += other->get_box_height() + (other == inputs.front() ? 0 : GAP);
+        if (!other->is_moving()) continue;
+        height += 2 * other->get_box_height() + (is_first_moving ? 0 : 2 * GAP);
+        is_first_moving = false;
+    }
+    const int center = parent->get_input_port_position(port).y();
+    return input->get_position().y() <= center + height / 2 + SLACK &&
+           input->get_bottom() >= center - height / 2 - SLACK;
+}
+
+void MOVE::update_link(BREQ_OBJECT* object) {
+    constexpr int MINIMUM_DISTANCE = 63;
+    constexpr int MAXIMUM_DISTANCE = 160;
+    if (BREQ_OBJECT* parent = object->get_parent()) {
+        if (parent->is_moving() == object->is_moving()) return;
+        const int distance = parent->get_position().x() - object->get_position().x();
+        const bool is_beside = distance >= MINIMUM_DISTANCE && distance <= MAXIMUM_DISTANCE;
+        if (is_beside && is_near_port(object)) return;
+        (is_beside || !parent->is_moving() ? parent : object)->set_selected(false);
+        object->detach();
+    }
+    for (BREQ_OBJECT* target : m_objects->get_objects() | std::views::reverse) {
+        if (target->is_moving() == object->is_moving() || !object->is_near_input_of(target) ||
+            !target->attach_child(object, true))
+            continue;
+        (target->is_moving() ? object : target)->set_selected(true);
+        return;
+    }
+}
+
+// Links the selected boxes to the one under the mouse.
+class CONNECT : public MOVING_GESTURE {
+public:
+    CONNECT(BREQ_OBJECT_ARRAY* objects, QPoint press)
+        : MOVING_GESTURE(objects, press)
+        , m_current(press) {}
+
+    void move(QPoint point) override;
+    std::optional<QPoint> get_wire_end() const override { return m_current; }
+
+private:
+    QPoint m_current;
+};
+
+void CONNECT::move(QPoint point) {
+    m_current = point;
+    BREQ_OBJECT* target = m_objects->object_at(point);
+    if (target && (target->is_moving() || !target->has_free_input())) return;
+    for (BREQ_OBJECT* object : m_objects->get_objects()) {
+        if (!object->is_moving()) continue;
+        if (target) {
+            // The port nearest to the mouse is meant.
+            const QPoint position = object->get_position();
+            object->set_position({position.x(), point.y() - object->get_box_height() / 2});
+            if (target->attach_child(object, true)) {
+                target->set_selected(true);
+                m_is_changed = true;
+            }
+            object->set_position(position);
+        } else if (BREQ_OBJECT* parent = object->get_parent()) {
+            parent->set_selected(false);
+            object->detach();
+            m_is_changed = true;
+        }
+    }
+}
+
+} // namespace
+
+Qt::CursorShape breq_get_canvas_cursor(const BREQ_OBJECT_ARRAY& objects, const BREQ_CANVAS_MOUSE& mouse,
+                                       bool can_link) {
+    const bool moves_trees = mouse.is_middle_button || mouse.modifiers & Qt::AltModifier;
+    const BREQ_OBJECT* object = objects.object_at(mouse.point);
+    if (!object) return moves_trees ? Qt::OpenHandCursor : Qt::ArrowCursor;
+    if (object->get_expand_box_rect().contains(mouse.point)) return Qt::ArrowCursor;
+    if (!can_link) return Qt::OpenHandCursor;
+    if (object->get_symbol().output_kind != BREQ_SIGNAL_NONE &&
+        object->get_output_port_rect().contains(mouse.point))
+        return Qt::CrossCursor;
+    if (mouse.modifiers & (Qt::ShiftModifier | Qt::ControlModifier)) return Qt::ArrowCursor;
+    return !moves_trees && object->get_parent() ? Qt::SizeAllCursor : Qt::OpenHandCursor;
+}
+
+std::unique_ptr<BREQ_CANVAS_GESTURE>
+BREQ_CANVAS_GESTURE::press(BREQ_OBJECT_ARRAY* objects, const BREQ_CANVAS_MOUSE& mouse, bool can_link) {
+    const bool moves_trees = mouse.is_middle_button || mouse.modifiers & Qt::AltModifier;
+    const Qt::CursorShape cursor =
+        moves_trees ? Qt::OpenHandCursor : breq_get_canvas_cursor(*objects, mouse, can_link);
+    BREQ_OBJECT* hit = objects->object_at(mouse.point);
+    for (BREQ_OBJECT* object : objects->get_objects()) {
+        object->set_moving(false); // the last release may have got lost in a dialog
+        object->remember_selection();
+    }
+    if (hit && cursor == Qt::ArrowCursor) {
+        if (hit->get_expand_box_rect().contains(mouse.point)) return std::make_unique<TOGGLE>(objects, hit);
+        return std::make_unique<DRAG>(objects, hit);
+    }
+
+    if (hit ? !hit->is_selected() : !(mouse.modifiers & Qt::ShiftModifier)) breq_select_only(objects, hit);
+    if (!hit && cursor != Qt::OpenHandCursor) return std::make_unique<BAND>(objects, mouse);
+    // Look first, as a moving box is no longer hidden.
+    std::vector<BREQ_OBJECT*> grabbed = objects->get_objects();
+    std::erase_if(grabbed, [&](const BREQ_OBJECT* object) {
+        return object->is_hidden() || (hit && !object->is_selected());
+    });
+    for (BREQ_OBJECT* object : grabbed) {
+        if (cursor == Qt::CrossCursor)
+            object->set_moving(true);
+        else
+            (cursor == Qt::OpenHandCursor ? object->get_root_object() : object)->set_drag_anchor(mouse.point);
+    }
+    if (cursor == Qt::CrossCursor) return std::make_unique<CONNECT>(objects, mouse.point);
+    return std::make_unique<MOVE>(objects, mouse.point, can_link);
+}

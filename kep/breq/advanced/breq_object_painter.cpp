@@ -1,0 +1,258 @@
+#include "advanced/breq_object_painter.h"
+
+#include "condition/breq_object.h"
+
+#include <iterator>
+#include <QGuiApplication>
+#include <QPalette>
+
+namespace {
+
+constexpr QColor ALIAS_COLOR(0, 128, 0);
+constexpr QColor SELECTED_NAME_COLOR(0, 0, 128);
+constexpr QColor INCREMENTAL_NAME_COLOR(0, 0, 255);
+
+// Icons by symbol.
+constexpr int SYMBOL_ICONS[] = {
+    334, 317, 318, 316, 284, 259, 262, 263, 328, 332, 261, 322, // values and inputs
+    276, 277, 267, 274, 273, 272, 320, 269,                     // comparisons, unsigned and constant
+    330, 331, 324, 329, 327, 326, 333, 325,                     // unsigned and variable
+    305, 306, 300, 304, 303, 302, 307, 301,                     // signed and constant
+    313, 314, 308, 312, 311, 310, 315, 309,                     // signed and variable
+    255, 254, 256, 257, 280, 278, 281, 283, 289, 290, 291,      // bitwise, logical, reduction
+    279, 282, 295, 296, 252, 253, 292, 293, 294, 264, 265, 266, // shifts, counters
+};
+static_assert(std::size(SYMBOL_ICONS) == BREQ_SYMBOL_COUNT);
+
+enum ICON : int {
+    ICON_COLLAPSED = 260,
+    ICON_EXPANDED = 268,
+    ICON_HIGH_BUS = 270,
+    ICON_HIGH_NODE = 271,
+    ICON_COLLAPSED_INVALID = 275,
+    ICON_CONNECTED_RESULT = 319,
+};
+
+int get_icon(const BREQ_OBJECT* object) {
+    const int symbol = object->get_symbol_index();
+    const bool has_inputs = object->get_first_child();
+    const bool is_high = !object->get_data_delay_text(false).isEmpty();
+    switch (object->get_type()) {
+    case BREQ_OTYPE_BUS:
+        if (is_high) return has_inputs ? ICON_HIGH_NODE : ICON_HIGH_BUS;
+        return SYMBOL_ICONS[has_inputs ? BREQ_SYMBOL_NODE : BREQ_SYMBOL_BUS];
+    case BREQ_OTYPE_NODE:
+        return is_high ? ICON_HIGH_NODE : SYMBOL_ICONS[symbol];
+    case BREQ_OTYPE_RESULT:
+        return has_inputs ? ICON_CONNECTED_RESULT : SYMBOL_ICONS[symbol];
+    case BREQ_OTYPE_BIT_VALUE: // the alias takes the place of the value that the icon shows
+        if (!object->get_alias().isEmpty())
+            return SYMBOL_ICONS[object->is_configurable() ? BREQ_SYMBOL_VARIABLE_BUS_VALUE
+                                                          : BREQ_SYMBOL_CONSTANT_BUS_VALUE];
+        break;
+    }
+    return SYMBOL_ICONS[symbol];
+}
+
+QPen make_pen(const QColor& color, BREQ_SIGNAL_KIND kind) {
+    return QPen(color, kind == BREQ_SIGNAL_BIT ? 1 : 3, Qt::SolidLine, Qt::SquareCap, Qt::BevelJoin);
+}
+
+// Whether the box's inputs are drawn: closed boxes hide them.
+bool is_open(const BREQ_OBJECT* object) {
+    return object->is_expanded() || !object->get_first_child();
+}
+
+QPoint get_output(const BREQ_OBJECT* object) {
+    return object->get_position() + QPoint(BREQ_OBJECT::WIDTH, object->get_box_height() / 2);
+}
+
+} // namespace
+
+BREQ_OBJECT_PAINTER::BREQ_OBJECT_PAINTER(QPainter* painter, bool has_focus, bool is_incremental)
+    : m_painter(painter)
+    , m_has_focus(has_focus)
+    , m_is_incremental(is_incremental) {}
+
+// ---- Boxes
+
+void BREQ_OBJECT_PAINTER::draw_box(BREQ_OBJECT* object) {
+    if (object->is_hidden()) return;
+    if (object->is_selected()) draw_selection(object);
+    const auto draw_icon = [this](int id, const QRect& rect) {
+        mivq_get_icon(static_cast<MIVQ_ICON_ENUM>(id)).paint(m_painter, rect);
+    };
+    const QRect rect(object->get_position(), QSize(BREQ_OBJECT::WIDTH, object->get_box_height()));
+    draw_icon(get_icon(object), rect);
+    if (object->get_first_child())
+        draw_icon(object->is_expanded()        ? ICON_EXPANDED
+                  : object->are_inputs_valid() ? ICON_COLLAPSED
+                                               : ICON_COLLAPSED_INVALID,
+                  object->get_expand_box_rect());
+    draw_texts(object);
+    draw_width_mark(object);
+}
+
+void BREQ_OBJECT_PAINTER::draw_selection(const BREQ_OBJECT* object) {
+    const int height = object->get_box_height();
+    const int focused = height == 20 ? 298 : height == 33 ? 297 : 299;
+    constexpr int UNFOCUSED = -11;
+    constexpr QMargins FRAME(3, 3, 3, 3);
+    const QRect rect(object->get_position(), QSize(BREQ_OBJECT::WIDTH, height));
+    mivq_get_icon(static_cast<MIVQ_ICON_ENUM>(focused + (m_has_focus ? 0 : UNFOCUSED)))
+        .paint(m_painter, rect + FRAME);
+}
+
+void BREQ_OBJECT_PAINTER::draw_error_ring(const BREQ_OBJECT* object) {
+    const QRect rect = object->get_rect().adjusted(0, 0, -2, -2);
+    const int selection = object->is_selected() ? 3 : 0;
+    const auto draw = [&](const QColor& color, int margin, int radius) {
+        m_painter->setPen(color);
+        m_painter->setBrush(color);
+        m_painter->drawRoundedRect(rect + QMargins(margin, margin, margin, margin), radius, radius);
+    };
+    m_painter->save();
+    draw(Qt::red, 3 + selection, selection ? 7 : 5);
+    draw(Qt::white, selection, selection ? 6 : 5);
+    m_painter->restore();
+}
+
+void BREQ_OBJECT_PAINTER::draw_texts(BREQ_OBJECT* object) {
+    const QColor plain = object->is_selected() ? SELECTED_NAME_COLOR : QColor(Qt::black);
+    const QColor name_color = m_is_incremental ? INCREMENTAL_NAME_COLOR : plain;
+    const int type = object->get_type();
+    QString text = object->get_alias();
+    QColor color = ALIAS_COLOR;
+    if (text.isEmpty()) {
+        color = name_color;
+        switch (type) {
+        case BREQ_OTYPE_BUS:
+            text = object->get_bus_short_name(true);
+            if (!text.isEmpty()) break;
+            text = object->get_name();
+            color = plain;
+            break;
+        case BREQ_OTYPE_NODE:
+            text = object->get_short_name(true);
+            break;
+        case BREQ_OTYPE_BUS_VALUE:
+            text = object->get_bus_value_text();
+            color = Qt::black;
+            break;
+        case BREQ_OTYPE_RESULT:
+        case BREQ_OTYPE_BIT_VALUE:
+        case BREQ_OTYPE_INCREMENTAL_CONDITION:
+            break;
+        default:
+            text = object->get_name();
+            color = QGuiApplication::palette().color(QPalette::Dark);
+        }
+    }
+    QRect rect = object->get_text_rect();
+    const bool shows_symbol = type == BREQ_OTYPE_BUS || type == BREQ_OTYPE_NODE ||
+                              type == BREQ_OTYPE_BUS_VALUE || type == BREQ_OTYPE_RESULT;
+    if (text.isEmpty() && shows_symbol) {
+        if (type == BREQ_OTYPE_RESULT) rect = object->get_rect();
+        text = object->get_symbol().label;
+        color = Qt::black;
+    }
+    draw_elided_text(rect, text, color);
+    if (type == BREQ_OTYPE_DETECTOR)
+        draw_second_line(object->get_rect().adjusted(4, 18, -4, -70), object->get_pattern());
+    if (type == BREQ_OTYPE_SHIFT)
+        draw_second_line(object->get_rect().adjusted(50, 18, -4, -70), object->get_shift_distance_text());
+}
+
+void BREQ_OBJECT_PAINTER::draw_elided_text(const QRect& rect, const QString& text, const QColor& color) {
+    m_painter->save();
+    m_painter->setPen(color);
+    m_painter->drawText(rect, Qt::AlignCenter | Qt::TextSingleLine,
+                        m_painter->fontMetrics().elidedText(text, Qt::ElideLeft, rect.width()));
+    m_painter->restore();
+}
+
+void BREQ_OBJECT_PAINTER::draw_second_line(const QRect& rect, const QString& text) {
+    m_painter->save();
+    m_painter->setPen(Qt::black);
+    m_painter->drawText(rect, Qt::AlignHCenter | Qt::AlignTop | Qt::TextSingleLine,
+                        m_painter->fontMetrics().elidedText(text, Qt::ElideRight, rect.width()));
+    m_painter->restore();
+}
+
+void BREQ_OBJECT_PAINTER::draw_width_mark(const BREQ_OBJECT* object) {
+    const BREQ_SYMBOL& symbol = object->get_symbol();
+    const QPoint center = object->get_position() + QPoint(0, object->get_box_height() / 2);
+    const auto draw = [&](int left, int text_left, int width) {
+        m_painter->save();
+        m_painter->setPen(QPen(Qt::black, 2, Qt::SolidLine, Qt::SquareCap, Qt::BevelJoin));
+        m_painter->drawLine(center + QPoint(left, -6), center + QPoint(left + 6, 6));
+        m_painter->restore();
+        m_painter->drawText(center + QPoint(text_left, 18), width > 0 ? QString::number(width) : "?");
+    };
+    if (symbol.output_kind == BREQ_SIGNAL_BUS)
+        draw(104, 107, m_widths.get_output_width(object, true));
+    else if (symbol.input_kind == BREQ_SIGNAL_BUS && symbol.input_count == BREQ_SYMBOL::ANY_COUNT &&
+             object->is_expanded() && object->get_children().size() > 1)
+        draw(-8, -6, m_widths.get_input_width(object));
+}
+
+// ---- Wires
+
+void BREQ_OBJECT_PAINTER::draw_wires(BREQ_OBJECT* object, std::optional<QPoint> wire_end) {
+    if (object->is_hidden()) return;
+    m_painter->save();
+    if (object->get_parent())
+        draw_wire_to_parent(object);
+    else
+        draw_free_output(object, wire_end);
+    if (is_open(object)) draw_free_inputs(object);
+    m_painter->restore();
+}
+
+void BREQ_OBJECT_PAINTER::draw_wire_to_parent(const BREQ_OBJECT* object) {
+    const BREQ_OBJECT* parent = object->get_parent();
+    int port = 2;
+    if (parent->get_symbol().input_count == 2)
+        port = object == parent->get_first_child() && !parent->is_first_port_empty() ? 1 : 3;
+    const QPoint end = parent->get_input_port_position(port);
+    const QPoint begin = get_output(object);
+    const int corner = parent->get_position().x() - 15;
+    m_painter->setPen(make_pen(parent->is_connection_valid(object) ? Qt::black : Qt::red,
+                               object->get_symbol().output_kind));
+    m_painter->drawPolyline(QPolygon{begin, {corner, begin.y()}, {corner, end.y()}, end + QPoint(4, 0)});
+}
+
+void BREQ_OBJECT_PAINTER::draw_free_inputs(const BREQ_OBJECT* object) {
+    const BREQ_SYMBOL& symbol = object->get_symbol();
+    const auto input_count = object->get_children().size();
+    m_painter->setPen(make_pen(Qt::black, symbol.input_kind));
+    const auto draw_stub = [&](int port) {
+        const QPoint place = object->get_input_port_position(port);
+        m_painter->drawLine(place + QPoint(4, 0), place - QPoint(7, 0));
+    };
+    if (symbol.input_count == 2) {
+        const bool is_first_free = input_count == 0 || (input_count == 1 && object->is_first_port_empty());
+        const bool is_last_free = input_count == 0 || (input_count == 1 && !object->is_first_port_empty());
+        if (is_first_free) draw_stub(1);
+        if (is_last_free) draw_stub(3);
+    } else if (symbol.input_count > 0 && input_count == 0) {
+        draw_stub(2);
+    }
+    if (symbol.input_count != BREQ_SYMBOL::ANY_COUNT) return;
+    // A dot stands for any number of inputs.
+    const int radius = symbol.input_kind == BREQ_SIGNAL_BIT ? 2 : 4;
+    const QPoint place = object->get_input_port_position(2) - QPoint(input_count == 0 ? 7 : 15, 0);
+    m_painter->setBrush(Qt::black);
+    m_painter->drawEllipse(QRect(place - QPoint(radius + 1, radius + 1), place + QPoint(radius, radius)));
+}
+
+void BREQ_OBJECT_PAINTER::draw_free_output(const BREQ_OBJECT* object, std::optional<QPoint> wire_end) {
+    const BREQ_SIGNAL_KIND kind = object->get_symbol().output_kind;
+    if (kind == BREQ_SIGNAL_NONE) return;
+    const QPoint begin = get_output(object);
+    m_painter->setPen(make_pen(Qt::black, kind));
+    if (wire_end && object->is_selected() && object->is_moving())
+        m_painter->drawPolyline(QPolygon{begin, {wire_end->x(), begin.y()}, *wire_end});
+    else
+        m_painter->drawLine(begin, begin + QPoint(kind == BREQ_SIGNAL_BIT ? 7 : 13, 0));
+}

@@ -1,0 +1,225 @@
+#include "advanced/breq_object_edits.h"
+#include "advanced/breq_object_widget.h"
+#include "advanced/breq_rename_edit.h"
+#include "condition/breq_object.h"
+#include "condition/breq_trigger_object.h"
+#include "controller/breq_tx_manager.h"
+#include "dialog/breq_object_properties_dlg.h"
+
+#include <mvr_data_session.h>
+#include <mvr_tx_session.h>
+
+// What the commands do. Each one that changes the boxes records a step of the condition's own undo history.
+
+void BREQ_OBJECT_WIDGET::record(bool may_compile) {
+    m_condition->get_history()->record();
+    finish_edit(may_compile);
+}
+
+void BREQ_OBJECT_WIDGET::finish_edit(bool may_compile) {
+    m_manager->update_advanced_modified_flag(may_compile, m_condition->get_history()->is_modified());
+    update_scroll_bars();
+    update_actions();
+    update();
+}
+
+template <class EDIT> void BREQ_OBJECT_WIDGET::edit(const EDIT& change, bool may_compile) {
+    BREQ_OBJECT_ARRAY* objects = m_condition->get_objects();
+    m_gesture.reset();
+    change(objects);
+    objects->arrange();
+    record(may_compile);
+}
+
+void BREQ_OBJECT_WIDGET::on_edit_undo() {
+    if (!can_undo()) return;
+    m_gesture.reset();
+    m_condition->get_history()->undo();
+    finish_edit(true);
+}
+
+void BREQ_OBJECT_WIDGET::on_edit_redo() {
+    if (!can_redo()) return;
+    m_gesture.reset();
+    m_condition->get_history()->redo();
+    finish_edit(true);
+}
+
+// ---- Clipboard and selection
+
+void BREQ_OBJECT_WIDGET::on_edit_cut() {
+    if (!can_delete()) return;
+    breq_copy_selected(*m_condition->get_objects(), get_mouse_point(), &m_clipboard);
+    on_edit_delete();
+}
+
+void BREQ_OBJECT_WIDGET::on_edit_copy() {
+    if (!can_copy()) return;
+    breq_copy_selected(*m_condition->get_objects(), m_menu_point, &m_clipboard);
+    update_actions();
+}
+
+void BREQ_OBJECT_WIDGET::on_edit_paste() {
+    if (can_paste()) paste(m_menu_point);
+}
+
+void BREQ_OBJECT_WIDGET::paste(QPoint point) {
+    edit([&](BREQ_OBJECT_ARRAY* objects) { breq_paste(objects, &m_clipboard, point); });
+}
+
+void BREQ_OBJECT_WIDGET::on_edit_delete() {
+    if (!can_delete()) return;
+    breq_delete_selected(m_condition->get_objects());
+    record();
+}
+
+void BREQ_OBJECT_WIDGET::on_edit_select_all() {
+    if (!can_edit()) return;
+    for (BREQ_OBJECT* object : m_condition->get_objects()->get_objects())
+        if (!object->is_hidden()) object->set_selected(true);
+    update_actions();
+    update();
+}
+
+// ---- Layout and links
+
+void BREQ_OBJECT_WIDGET::on_edit_arrange_all_objects() {
+    if (!can_edit()) return;
+    m_condition->get_objects()->arrange_all_objects();
+    center_objects();
+    record();
+}
+
+void BREQ_OBJECT_WIDGET::on_detach() {
+    if (!can_change_links()) return;
+    breq_detach_selected(m_condition->get_objects());
+    record();
+}
+
+void BREQ_OBJECT_WIDGET::on_remove() {
+    if (can_delete()) edit(breq_remove_selected);
+}
+
+void BREQ_OBJECT_WIDGET::on_move_up() {
+    if (!can_change_links()) return;
+    edit([](BREQ_OBJECT_ARRAY* objects) {
+        for (BREQ_OBJECT* object : objects->get_objects())
+            object->move_selected_children_up();
+    });
+}
+
+void BREQ_OBJECT_WIDGET::on_move_down() {
+    if (!can_change_links()) return;
+    edit([](BREQ_OBJECT_ARRAY* objects) {
+        for (BREQ_OBJECT* object : objects->get_objects())
+            object->move_selected_children_down();
+    });
+}
+
+void BREQ_OBJECT_WIDGET::on_collapse() {
+    if (can_fold()) edit(breq_collapse_selected, false);
+}
+
+void BREQ_OBJECT_WIDGET::on_expand() {
+    if (can_fold()) edit(breq_expand_selected, false);
+}
+
+// ---- New boxes
+
+void BREQ_OBJECT_WIDGET::on_insert() {
+    if (!can_change_structure()) return;
+    if (m_condition->get_objects()->has_selected_object())
+        add_objects(breq_insert_behind_selected);
+    else
+        insert_at(get_mouse_point());
+}
+
+void BREQ_OBJECT_WIDGET::insert_at(QPoint point) {
+    add_objects([&](BREQ_OBJECT_ARRAY* objects) {
+        BREQ_OBJECT* object = objects->create(point);
+        object->set_expanded(true);
+        breq_select_only(objects, object);
+    });
+}
+
+void BREQ_OBJECT_WIDGET::on_append() {
+    if (can_insert()) add_objects(breq_append_to_selected);
+}
+
+// The dialog says what the new boxes are.
+template <class EDIT> void BREQ_OBJECT_WIDGET::add_objects(const EDIT& add) {
+    BREQ_TRIGGER_OBJECT* condition = m_condition;
+    BREQ_OBJECT_ARRAY* objects = condition->get_objects();
+    BREQ_OBJECT_ARRAY former_objects;
+    former_objects.copy_objects(*objects);
+    add(objects);
+    objects->arrange();
+    update();
+    const QPointer<BREQ_OBJECT_WIDGET> canvas(this);
+    if (edit_properties(true) || !canvas || m_condition != condition) return;
+    objects->clear();
+    objects->copy_objects(former_objects);
+    update_actions();
+    update();
+}
+
+// ---- Names and properties
+
+void BREQ_OBJECT_WIDGET::on_properties() {
+    if (can_edit_selected()) edit_properties(false);
+}
+
+bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
+    const BREQ_TRIGGER_OBJECT* condition = m_condition;
+    MVR_TX_SESSION* session = m_manager->get_tx_session();
+    m_properties_dlg = new BREQ_OBJECT_PROPERTIES_DLG(
+        window(), *m_condition->get_objects(),
+        session ? session->get_data_session()->get_mnemonics() : nullptr, is_new,
+        m_manager->get_lock_mode(false), m_manager->is_power_up_row(-1));
+    const QPointer<BREQ_OBJECT_WIDGET> canvas(this);
+    const QPointer<BREQ_OBJECT_PROPERTIES_DLG> dialog = m_properties_dlg;
+    const bool is_accepted =
+        dialog->exec() == QDialog::Accepted && canvas && dialog && m_condition == condition;
+    if (is_accepted)
+        edit([&](BREQ_OBJECT_ARRAY* objects) {
+            for (BREQ_OBJECT* object : objects->get_objects())
+                if (object->is_selected())
+                    object->get_properties().copy_set_properties(dialog->get_properties());
+            objects->assign_default_object_names();
+        });
+    delete dialog;
+    return is_accepted;
+}
+
+void BREQ_OBJECT_WIDGET::on_rename() {
+    if (!can_rename()) return;
+    BREQ_OBJECT* object = m_condition->get_objects()->get_first_selected_object();
+    const QRect rect = object->get_text_rect();
+    const auto to_widget = [this](QPoint point) {
+        return QPoint(point.x() * 10 / m_zoom - 2, point.y() * 10 / m_zoom - 2);
+    };
+    delete m_rename_edit;
+    m_renamed_object = object;
+    m_rename_edit = new BREQ_RENAME_EDIT(object->get_alias(), this);
+    m_rename_edit->setGeometry(QRect(to_widget(rect.topLeft()), to_widget(rect.bottomRight())));
+    connect(m_rename_edit, &BREQ_RENAME_EDIT::accepted, this, [this](const QString& alias) {
+        if (!m_renamed_object || m_renamed_object->get_alias() == alias) return;
+        m_renamed_object->set_alias(alias);
+        record();
+    });
+    m_rename_edit->show();
+}
+
+// ---- Zoom
+
+void BREQ_OBJECT_WIDGET::on_fit_in_window() {
+    set_zoom(10);
+}
+
+void BREQ_OBJECT_WIDGET::on_zoom_in() {
+    set_zoom(m_zoom - 1);
+}
+
+void BREQ_OBJECT_WIDGET::on_zoom_out() {
+    set_zoom(m_zoom + 1);
+}

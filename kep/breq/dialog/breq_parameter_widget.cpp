@@ -1,0 +1,322 @@
+#include "dialog/breq_parameter_widget.h"
+
+#include "condition/breq_property.h"
+#include "controller/breq_messages.h"
+
+#include <mvr_data_mnemonics.h>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QHeaderView>
+#include <QLabel>
+#include <QPushButton>
+#include <QSignalBlocker>
+#include <QTableWidget>
+#include <QTextEdit>
+
+namespace {
+
+enum COLUMN : int { COLUMN_NAME, COLUMN_SETTING, COLUMN_CONFIGURABLE, COLUMN_COUNT };
+constexpr int ROLE_IS_TEXT = Qt::UserRole;
+constexpr int ROLE_ID = Qt::UserRole + 1;
+
+std::string get_description(bool is_text, int id) {
+    if (is_text) {
+        switch (id) {
+        case BREQ_SPROP_PATTERN:
+            return breq_msg_ibreq_parameter_pattern.get_text();
+        case BREQ_SPROP_BUS_NAME:
+            return breq_msg_ibreq_parameter_bus_name.get_text();
+        default:
+            return breq_msg_ibreq_parameter_bus_value.get_text();
+        }
+    }
+    switch (id) {
+    case BREQ_IPROP_DISPLAY_FORMAT:
+        return breq_msg_ibreq_parameter_bus_display_format.get_text();
+    case BREQ_IPROP_BIT_ORDER:
+        return breq_msg_ibreq_parameter_bit_order.get_text();
+    case BREQ_IPROP_BIT_VALUE:
+        return breq_msg_ibreq_parameter_bit_value.get_text();
+    case BREQ_IPROP_COMPARISON:
+        return breq_msg_ibreq_parameter_comparison_type.get_text();
+    case BREQ_IPROP_SIGNED_COMPARISON:
+        return breq_msg_ibreq_parameter_signed_comparison_type.get_text();
+    case BREQ_IPROP_BITWISE:
+        return breq_msg_ibreq_parameter_bitwise_operator_type.get_text();
+    case BREQ_IPROP_LOGICAL:
+        return breq_msg_ibreq_parameter_logical_operator_type.get_text();
+    case BREQ_IPROP_REDUCTION:
+        return breq_msg_ibreq_parameter_reduction_operator_type.get_text();
+    case BREQ_IPROP_SHIFT_DISTANCE:
+        return breq_msg_ibreq_parameter_shift_distance.get_text();
+    case BREQ_IPROP_SHIFT_DIRECTION:
+        return breq_msg_ibreq_parameter_shift_direction.get_text();
+    case BREQ_IPROP_SHIFT_TYPE:
+        return breq_msg_ibreq_parameter_shift_type.get_text();
+    case BREQ_IPROP_PIPELINE_LENGTH:
+        return breq_msg_ibreq_parameter_pipeline.get_text();
+    case BREQ_IPROP_DATA_DELAY:
+        return breq_msg_ibreq_parameter_data_delay.get_text();
+    case BREQ_IPROP_COUNTER_VALUE:
+        return breq_msg_ibreq_parameter_counter_value.get_text();
+    case BREQ_IPROP_MAX_COUNTER_VALUE:
+        return breq_msg_ibreq_parameter_counter_width.get_text();
+    case BREQ_IPROP_COUNTER_TYPE:
+        return breq_msg_ibreq_parameter_counter_type.get_text();
+    case BREQ_IPROP_COUNTER_HOLD:
+        return breq_msg_ibreq_parameter_counter_hold.get_text();
+    default:
+        return {};
+    }
+}
+
+} // namespace
+
+const BREQ_PROPERTY_ROW& BREQ_PARAMETER_WIDGET::PARAMETER::get_row() const {
+    return is_text ? BREQ_PROPERTY::get_string_row(id) : BREQ_PROPERTY::get_int_row(id);
+}
+
+BREQ_PARAMETER_WIDGET::BREQ_PARAMETER_WIDGET(BREQ_PROPERTY* properties, MVR_DATA_MNEMONICS* mnemonics,
+                                             BREQ_LOCK_MODE lock_mode, bool is_power_up)
+    : m_properties(properties)
+    , m_mnemonics(mnemonics)
+    , m_is_power_up(is_power_up)
+    , m_can_compile(lock_mode == BREQ_LOCK_NONE && !is_power_up)
+    , m_can_configure(lock_mode == BREQ_LOCK_NONE || !is_power_up)
+    , m_name_label(new QLabel)
+    , m_setting_combo(new QComboBox)
+    , m_configurable_check(new QCheckBox("&Allow this setting to be configurable at runtime"))
+    , m_description(new QTextEdit)
+    , m_reset_button(new QPushButton("&Reset"))
+    , m_reset_all_button(new QPushButton("Reset &All"))
+    , m_table(new QTableWidget) {
+    m_setting_combo->setEditable(true);
+    m_setting_combo->setInsertPolicy(QComboBox::NoInsert);
+    if (is_power_up) {
+        QPalette colors;
+        colors.setColor(QPalette::Active, QPalette::Base, QColor(153, 204, 255));
+        m_setting_combo->setPalette(colors);
+    }
+    m_description->setReadOnly(true);
+    m_description->setFixedHeight(60);
+    QPalette colors;
+    colors.setBrush(QPalette::Base, colors.brush(QPalette::Window));
+    m_description->setPalette(colors);
+    for (QPushButton* button : {m_reset_button, m_reset_all_button})
+        button->setFixedWidth(75);
+
+    m_table->setColumnCount(COLUMN_COUNT);
+    m_table->setHorizontalHeaderLabels({"Name", "Setting", "Configurable at Runtime"});
+    m_table->horizontalHeader()->setDefaultAlignment(Qt::AlignLeft);
+    m_table->verticalHeader()->hide();
+    m_table->setShowGrid(false);
+    m_table->setEditTriggers(QAbstractItemView::NoEditTriggers);
+    m_table->setSelectionBehavior(QAbstractItemView::SelectRows);
+    m_table->setColumnWidth(COLUMN_NAME, 161);
+    m_table->setColumnWidth(COLUMN_SETTING, 139);
+    m_table->horizontalHeader()->setStretchLastSection(true);
+
+    auto* group = new QGroupBox("Parameter");
+    auto* group_layout = new QGridLayout(group);
+    const std::pair<const char*, QWidget*> rows[] = {{"Name:", m_name_label},
+                                                     {"Setting:", m_setting_combo},
+                                                     {"", m_configurable_check},
+                                                     {"Description:", m_description}};
+    for (const auto& [text, control] : rows) {
+        const int row = group_layout->rowCount();
+        group_layout->addWidget(new QLabel(text), row, 0, Qt::AlignTop);
+        group_layout->addWidget(control, row, 1);
+    }
+    group_layout->setColumnStretch(1, 1);
+    auto* layout = new QGridLayout(this);
+    layout->addWidget(group, 0, 0, 3, 1);
+    layout->addWidget(m_reset_button, 0, 1);
+    layout->addWidget(m_reset_all_button, 1, 1);
+    layout->addWidget(new QLabel(" Existing parameter settings:"), 3, 0, 1, 2);
+    layout->addWidget(m_table, 4, 0, 1, 2);
+    layout->setRowStretch(4, 1);
+
+    connect(m_setting_combo, &QComboBox::editTextChanged, this,
+            &BREQ_PARAMETER_WIDGET::on_setting_combo_edit_text_changed);
+    connect(m_configurable_check, &QCheckBox::stateChanged, this,
+            &BREQ_PARAMETER_WIDGET::on_parameter_configurable_check);
+    connect(m_reset_button, &QPushButton::clicked, this, &BREQ_PARAMETER_WIDGET::on_reset_button);
+    connect(m_reset_all_button, &QPushButton::clicked, this, &BREQ_PARAMETER_WIDGET::on_reset_all_button);
+    connect(m_table, &QTableWidget::itemSelectionChanged, this, &BREQ_PARAMETER_WIDGET::show_selection);
+}
+
+// ---- The table
+
+BREQ_PARAMETER_WIDGET::PARAMETER BREQ_PARAMETER_WIDGET::get_parameter(int line) const {
+    const QTableWidgetItem* item = m_table->item(line, COLUMN_NAME);
+    return {item->data(ROLE_IS_TEXT).toBool(), item->data(ROLE_ID).toInt()};
+}
+
+QList<int> BREQ_PARAMETER_WIDGET::get_selected_lines() const {
+    QList<int> lines;
+    for (const QModelIndex& index : m_table->selectionModel()->selectedRows())
+        lines += index.row();
+    return lines;
+}
+
+void BREQ_PARAMETER_WIDGET::refresh_parameters() {
+    {
+        const QSignalBlocker blocker(m_table);
+        m_table->setRowCount(0);
+        const auto add = [this](PARAMETER parameter) {
+            const int line = m_table->rowCount();
+            m_table->insertRow(line);
+            for (int column = 0; column < COLUMN_COUNT; ++column)
+                m_table->setItem(line, column, new QTableWidgetItem);
+            QTableWidgetItem* name = m_table->item(line, COLUMN_NAME);
+            name->setText(parameter.get_row().label);
+            name->setData(ROLE_IS_TEXT, parameter.is_text);
+            name->setData(ROLE_ID, parameter.id);
+        };
+        for (int id = 0; id < BREQ_SPROP_COUNT; ++id)
+            if (m_properties->has_string_property(id)) add({true, id});
+        for (int id = 0; id < BREQ_IPROP_COUNT; ++id)
+            if (m_properties->has_int_property(id)) add({false, id});
+        update_cells();
+        m_table->resizeRowsToContents();
+        if (m_table->rowCount() > 0) m_table->selectRow(0);
+    }
+    show_selection();
+}
+
+void BREQ_PARAMETER_WIDGET::update_cells() {
+    for (int line = 0; line < m_table->rowCount(); ++line) {
+        const PARAMETER parameter = get_parameter(line);
+        m_table->item(line, COLUMN_SETTING)->setText(get_setting(parameter));
+        const QString configurable = parameter.is_text
+                                         ? m_properties->get_string_configurable_text(parameter.id)
+                                         : m_properties->get_int_configurable_text(parameter.id);
+        m_table->item(line, COLUMN_CONFIGURABLE)->setText(m_is_power_up ? "Never" : configurable);
+    }
+}
+
+// ---- Values
+
+QString BREQ_PARAMETER_WIDGET::get_setting(PARAMETER parameter) const {
+    if (parameter.is_text) return m_properties->get_string_property(parameter.id);
+    if (parameter.id == BREQ_IPROP_DISPLAY_FORMAT) {
+        const QString& table = m_properties->get_string_property(BREQ_SPROP_MNEMONIC_TABLE);
+        if (!table.isEmpty()) return table;
+    }
+    QString text;
+    m_properties->get_property_display_text(parameter.id, &text);
+    return text;
+}
+
+void BREQ_PARAMETER_WIDGET::set_setting(PARAMETER parameter, const QString& text) {
+    if (parameter.is_text) {
+        m_properties->set_string_property(parameter.id, text);
+        return;
+    }
+    const bool is_value = m_properties->set_property_from_display_text(parameter.id, text);
+    if (parameter.id != BREQ_IPROP_DISPLAY_FORMAT) return;
+    // A mnemonic table takes the radix's place.
+    m_properties->set_string_property(BREQ_SPROP_MNEMONIC_TABLE, is_value ? QString() : text);
+    if (!is_value) m_properties->set_int_property(BREQ_IPROP_DISPLAY_FORMAT, BREQ_BUS_VALUE_BINARY);
+}
+
+void BREQ_PARAMETER_WIDGET::reset(PARAMETER parameter) {
+    const BREQ_PROPERTY defaults;
+    if (parameter.is_text) {
+        m_properties->set_string_property(parameter.id, {});
+        return;
+    }
+    m_properties->int_entry(parameter.id) = defaults.get_int_entry(parameter.id, BREQ_NORMAL_COPY);
+    if (parameter.id == BREQ_IPROP_DISPLAY_FORMAT)
+        m_properties->set_string_property(BREQ_SPROP_MNEMONIC_TABLE, {});
+}
+
+bool BREQ_PARAMETER_WIDGET::is_configurable(PARAMETER parameter) const {
+    const BREQ_PROPERTY_ROW& row = parameter.get_row();
+    return m_can_configure && row.is_runtime_configurable &&
+           (!row.is_chosen_by_user || m_properties->get_int_property(BREQ_IPROP_CONFIGURABLE) == 0);
+}
+
+bool BREQ_PARAMETER_WIDGET::is_editable(PARAMETER parameter) const {
+    return m_can_compile || is_configurable(parameter);
+}
+
+// ---- The chosen parameter
+
+void BREQ_PARAMETER_WIDGET::show_selection() {
+    const QList<int> lines = get_selected_lines();
+    const QSignalBlocker combo_blocker(m_setting_combo);
+    const QSignalBlocker check_blocker(m_configurable_check);
+    m_setting_combo->clear();
+    m_setting_combo->setEnabled(false);
+    m_configurable_check->setChecked(false);
+    m_configurable_check->setEnabled(false);
+    m_description->clear();
+    m_reset_button->setEnabled(!lines.isEmpty());
+    m_reset_all_button->setEnabled(m_table->rowCount() > 0);
+    if (lines.size() != 1) {
+        m_name_label->setText(m_table->rowCount() == 0 ? "No Parameters"
+                              : lines.isEmpty()        ? "No Selection"
+                                                       : "Multiple Items");
+        return;
+    }
+    const PARAMETER parameter = get_parameter(lines.front());
+    m_name_label->setText(parameter.get_row().label);
+    fill_setting_combo(parameter);
+    m_setting_combo->setEnabled(is_editable(parameter));
+    m_configurable_check->setChecked(is_configurable(parameter));
+    m_configurable_check->setEnabled(m_can_compile && parameter.get_row().is_chosen_by_user);
+    m_description->setPlainText(QString::fromStdString(get_description(parameter.is_text, parameter.id)));
+}
+
+void BREQ_PARAMETER_WIDGET::fill_setting_combo(PARAMETER parameter) {
+    for (const char* value : parameter.get_row().values)
+        m_setting_combo->addItem(value, value);
+    if (m_mnemonics && !parameter.is_text && parameter.id == BREQ_IPROP_DISPLAY_FORMAT)
+        for (int i = 0; i < m_mnemonics->get_num_tables(); ++i) {
+            const QString name = m_mnemonics->get_table(i)->get_name();
+            m_setting_combo->addItem(name, name);
+        }
+    if (m_mnemonics && parameter.is_text && parameter.id == BREQ_SPROP_BUS_VALUE) {
+        const QString& name = m_properties->get_string_property(BREQ_SPROP_MNEMONIC_TABLE);
+        const MVR_DATA_MNEMONICS_TABLE* table = m_mnemonics->find_table(name.toUtf8());
+        for (int i = 0; table && i < table->get_num_entries(); ++i) {
+            const QString symbol = table->get_first_symbol(i);
+            m_setting_combo->addItem(QString(table->get_value(i)) + " : " + symbol, symbol);
+        }
+    }
+    const QString setting = get_setting(parameter);
+    const int index = m_setting_combo->findData(setting);
+    m_setting_combo->setCurrentIndex(index);
+    if (index < 0) m_setting_combo->setEditText(setting);
+}
+
+void BREQ_PARAMETER_WIDGET::on_setting_combo_edit_text_changed(const QString& text) {
+    const QList<int> lines = get_selected_lines();
+    if (lines.isEmpty()) return;
+    const int index = m_setting_combo->findText(text, Qt::MatchExactly | Qt::MatchCaseSensitive);
+    const QString setting = index < 0 ? text : m_setting_combo->itemData(index).toString();
+    set_setting(get_parameter(lines.front()), setting);
+    m_table->item(lines.front(), COLUMN_SETTING)->setText(setting);
+}
+
+void BREQ_PARAMETER_WIDGET::on_parameter_configurable_check(int state) {
+    m_properties->set_parameter_configurable(state == Qt::Checked);
+    update_cells();
+}
+
+void BREQ_PARAMETER_WIDGET::on_reset_button() {
+    for (const int line : get_selected_lines())
+        if (is_editable(get_parameter(line))) reset(get_parameter(line));
+    update_cells();
+    show_selection();
+}
+
+void BREQ_PARAMETER_WIDGET::on_reset_all_button() {
+    for (int line = 0; line < m_table->rowCount(); ++line)
+        if (is_editable(get_parameter(line))) reset(get_parameter(line));
+    update_cells();
+    show_selection();
+}

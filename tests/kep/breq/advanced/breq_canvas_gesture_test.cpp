@@ -1,0 +1,162 @@
+#include "canvas_fixture.h"
+
+#include <algorithm>
+
+namespace {
+
+using GESTURE = CANVAS_FIXTURE;
+
+TEST_F(GESTURE, a_click_selects) {
+    BREQ_OBJECT* a = place(node("a"), 0, 0);
+    BREQ_OBJECT* b = place(node("b"), 0, 100);
+    EXPECT_FALSE(drag({center(a)}));
+    EXPECT_EQ(trees(), "a* b");
+    EXPECT_FALSE(drag({center(b)}, Qt::ControlModifier));
+    EXPECT_EQ(trees(), "a* b*");
+    EXPECT_FALSE(drag({{500, 500}}, Qt::ShiftModifier));
+    EXPECT_EQ(trees(), "a* b*");
+    EXPECT_FALSE(drag({center(b)}));
+    EXPECT_EQ(trees(), "a b*");
+    EXPECT_FALSE(drag({{500, 500}}));
+    EXPECT_EQ(trees(), "a b");
+}
+
+TEST_F(GESTURE, a_band_selects_what_it_touches) {
+    const struct {
+        Qt::KeyboardModifiers modifiers;
+        const char* trees;
+    } cases[] = {{{}, "a b* c*"}, {Qt::ShiftModifier, "a* b* c*"}, {Qt::ControlModifier, "a* b c*"}};
+    BREQ_OBJECT* a = place(node("a"), 0, 0);
+    BREQ_OBJECT* b = place(node("b"), 0, 100);
+    place(node("c"), 0, 200);
+    for (const auto& [modifiers, expected] : cases) {
+        for (BREQ_OBJECT* object : objects.get_objects())
+            object->set_selected(object == a || object == b);
+        EXPECT_FALSE(drag({{150, 250}, {50, 50}, {90, 110}}, modifiers));
+        EXPECT_EQ(trees(), expected);
+    }
+}
+
+TEST_F(GESTURE, boxes_are_linked_by_moving_them) {
+    BREQ_OBJECT* operation = place(add("Logical And"), 300, 0);
+    BREQ_OBJECT* a = place(node("a"), 0, 0);
+    BREQ_OBJECT* b = place(node("b"), 0, 400);
+    const QPoint near_input(180, 40);
+    EXPECT_TRUE(drag({center(a), near_input + center(a) - a->get_position()}));
+    EXPECT_EQ(trees(), "&&(a*) b");
+    EXPECT_TRUE(drag({center(b), QPoint(180, 45) + center(b) - b->get_position()}));
+    EXPECT_EQ(trees(), "&&(a b*)");
+    EXPECT_EQ(a->get_position(), QPoint(170, 25));
+
+    // An input that is carried past another one changes places with it, one that is carried away is free.
+    EXPECT_TRUE(drag({center(a), center(a) + QPoint(0, 50)}));
+    EXPECT_EQ(trees(), "&&(b a*)");
+    EXPECT_TRUE(drag({center(a), center(a) - QPoint(100, 0)}));
+    EXPECT_EQ(trees(), "&&(b) a*");
+
+    // Moving the operator takes its inputs along, and links it to what it meets.
+    BREQ_OBJECT* result = place(add(BREQ_OTYPE_RESULT), 600, 300);
+    EXPECT_TRUE(drag({center(operation), center(operation) + QPoint(180, 260)}));
+    EXPECT_EQ(result->get_first_child(), operation);
+    EXPECT_EQ(operation->get_first_child(), b);
+}
+
+TEST_F(GESTURE, a_cross_links_boxes_to_the_one_under_the_mouse) {
+    BREQ_OBJECT* comparison = place(add("Equality"), 300, 0);
+    BREQ_OBJECT* bus = place(add("Bus"), 0, 0);
+    EXPECT_TRUE(drag({output(bus), {200, 70}, comparison->get_input_port_position(3)}));
+    EXPECT_EQ(trees(), "=(Bus*)");
+    EXPECT_TRUE(comparison->is_first_port_empty());
+
+    // Nothing can become its own input.
+    EXPECT_FALSE(drag({output(comparison), center(bus)}));
+    EXPECT_EQ(trees(), "=*(Bus)");
+
+    // Let go over the empty canvas, the box is free, and that is an edit.
+    EXPECT_TRUE(drag({output(bus), {250, 300}}));
+    EXPECT_EQ(trees(), "= Bus*");
+}
+
+TEST_F(GESTURE, links_between_signals_and_buses_get_a_box_between_them) {
+    BREQ_OBJECT* comparison = place(add("Equality"), 300, 0);
+    BREQ_OBJECT* a = place(node("a"), 0, 0);
+    BREQ_OBJECT* b = place(node("b"), 0, 100);
+    a->set_selected(true);
+    b->set_selected(true);
+    EXPECT_TRUE(drag({output(a), comparison->get_input_port_position(3)}));
+    EXPECT_EQ(trees(), "=(Bus(a* b*))");
+
+    BREQ_OBJECT* operation = place(add("Logical And"), 300, 300);
+    BREQ_OBJECT* bus = place(add("Bus"), 0, 400);
+    EXPECT_TRUE(drag({output(bus), center(operation)}));
+    EXPECT_EQ(operation->get_first_child()->get_symbol().description, "Reduction Or");
+    EXPECT_EQ(operation->get_first_child()->get_first_child(), bus);
+}
+
+TEST_F(GESTURE, an_input_can_be_pulled_out_of_a_closed_box) {
+    BREQ_OBJECT* a = node("a");
+    BREQ_OBJECT* operation = place(add("Logical And", {a, node("b")}), 300, 0);
+    objects.arrange();
+    EXPECT_TRUE(drag({operation->get_expand_box_rect().center()}));
+    EXPECT_FALSE(operation->is_expanded());
+    EXPECT_TRUE(a->is_hidden());
+    EXPECT_EQ(objects.object_at(center(a)), nullptr);
+
+    // What is linked to it opens it.
+    BREQ_OBJECT* c = place(node("c"), 0, 300);
+    EXPECT_TRUE(drag({output(c), center(operation)}));
+    EXPECT_EQ(trees(), "&&(a c* b)");
+    EXPECT_TRUE(operation->is_expanded());
+}
+
+TEST_F(GESTURE, trees_move_while_links_are_locked) {
+    BREQ_OBJECT* a = node("a");
+    BREQ_OBJECT* operation = place(add("Logical And", {a}), 300, 0);
+    BREQ_OBJECT* b = place(node("b"), 0, 300);
+    objects.arrange();
+    can_link = false;
+    const QPoint places[] = {operation->get_position(), a->get_position(), b->get_position()};
+    EXPECT_TRUE(drag({center(a), center(a) + QPoint(-300, 10)}));
+    EXPECT_EQ(operation->get_position(), places[0] + QPoint(-300, 10));
+    EXPECT_EQ(a->get_position(), places[1] + QPoint(-300, 10));
+    EXPECT_EQ(b->get_position(), places[2]);
+
+    // The middle button takes all of them by the empty canvas.
+    EXPECT_TRUE(drag({{700, 700}, {710, 705}}, {}, true));
+    EXPECT_EQ(a->get_position(), places[1] + QPoint(-290, 15));
+    EXPECT_EQ(b->get_position(), places[2] + QPoint(10, 5));
+}
+
+TEST(BREQ_CANVAS_CURSOR, tells_what_a_press_starts) {
+    BREQ_OBJECT_ARRAY objects;
+    BREQ_OBJECT* operation = objects.create({300, 0});
+    operation->set_symbol(QString("Logical And"));
+    operation->set_expanded(true);
+    BREQ_OBJECT* input = objects.create({100, 40});
+    input->set_type(BREQ_OTYPE_NODE);
+    operation->attach_child(input, false);
+    const QPoint on_input = input->get_rect().center();
+    const QPoint on_operation = operation->get_rect().center();
+    const QPoint nowhere(900, 900);
+    const struct {
+        QPoint point;
+        Qt::KeyboardModifiers modifiers;
+        Qt::CursorShape linked;
+        Qt::CursorShape locked;
+    } cases[] = {
+        {operation->get_expand_box_rect().center(), {}, Qt::ArrowCursor, Qt::ArrowCursor},
+        {input->get_output_port_rect().center(), {}, Qt::CrossCursor, Qt::OpenHandCursor},
+        {on_input, {}, Qt::SizeAllCursor, Qt::OpenHandCursor},
+        {on_input, Qt::AltModifier, Qt::OpenHandCursor, Qt::OpenHandCursor},
+        {on_input, Qt::ControlModifier, Qt::ArrowCursor, Qt::OpenHandCursor},
+        {on_operation, {}, Qt::OpenHandCursor, Qt::OpenHandCursor},
+        {nowhere, {}, Qt::ArrowCursor, Qt::ArrowCursor},
+        {nowhere, Qt::AltModifier, Qt::OpenHandCursor, Qt::OpenHandCursor},
+    };
+    for (const auto& [point, modifiers, linked, locked] : cases) {
+        EXPECT_EQ(breq_get_canvas_cursor(objects, {point, modifiers}, true), linked);
+        EXPECT_EQ(breq_get_canvas_cursor(objects, {point, modifiers}, false), locked);
+    }
+}
+
+} // namespace

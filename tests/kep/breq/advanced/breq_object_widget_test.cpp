@@ -1,0 +1,226 @@
+#include "../controller/controller_test.h"
+
+#include <advanced/breq_object_widget.h>
+#include <condition/breq_object.h>
+#include <condition/breq_trigger_object.h>
+#include <dialog/breq_general_widget.h>
+#include <dialog/breq_object_properties_dlg.h>
+#include <dialog/breq_parameter_widget.h>
+#include <QApplication>
+#include <QComboBox>
+#include <QLineEdit>
+#include <QScrollBar>
+#include <QTest>
+#include <QTimer>
+
+namespace {
+
+// The first trigger condition of the demonstration, to be drawn.
+class CANVAS : public CONTROLLER_TEST {
+protected:
+    CANVAS() {
+        open_demo();
+        manager.set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
+        window.tab = {BREQ_WINDOW::TAB_ADVANCED, 0};
+        canvas.resize(900, 700);
+        canvas.show();
+        refresh();
+    }
+
+    void refresh() { canvas.on_update(nullptr, BREQ_HINT_CANVAS); }
+    BREQ_TRIGGER_OBJECT* condition() { return manager.get_shown_condition(); }
+    BREQ_OBJECT_ARRAY* objects() { return condition()->get_objects(); }
+    BREQ_OBJECT* result() { return objects()->find_object_of_type(BREQ_OTYPE_RESULT); }
+
+    // As the canvas prints it.
+    std::string equation() {
+        BREQ_OBJECT* input = result()->get_first_child();
+        std::string text;
+        for (const bool selected_pass : {false, true}) {
+            const std::string part = input ? input->get_equation_text(selected_pass, 0).toStdString() : "";
+            text.resize(part.size(), ' ');
+            for (std::size_t i = 0; i < part.size(); ++i)
+                if (part[i] != ' ') text[i] = part[i];
+        }
+        return text;
+    }
+
+    // No window manager gives the focus back after a dialog.
+    void focus() {
+        canvas.activateWindow();
+        canvas.setFocus();
+        ASSERT_TRUE(QTest::qWaitFor([this] { return canvas.hasFocus(); }));
+    }
+    void click(BREQ_OBJECT* object) {
+        focus();
+        QTest::mouseClick(&canvas, Qt::LeftButton, {}, object->get_rect().center());
+    }
+    void press(Qt::Key key) {
+        focus();
+        QTest::keyClick(&canvas, key);
+    }
+    void trigger(MIVQ_ACTION_ENUM id) {
+        focus();
+        manager.get_action(id)->trigger();
+    }
+    bool is_enabled(MIVQ_ACTION_ENUM id) {
+        focus();
+        return manager.get_action(id)->isEnabled();
+    }
+
+    // Answers the next properties dialog: with the type, null for Cancel, and a value of the first parameter.
+    void answer(const char* type, const QString& value = {}) {
+        auto* timer = new QTimer(&canvas);
+        QObject::connect(timer, &QTimer::timeout, [=] {
+            auto* dialog = qobject_cast<BREQ_OBJECT_PROPERTIES_DLG*>(QApplication::activeModalWidget());
+            if (!dialog) return;
+            timer->stop();
+            timer->deleteLater();
+            if (!type) {
+                dialog->reject();
+                return;
+            }
+            auto* types = dialog->get_general_page()->findChild<QComboBox*>();
+            types->setCurrentIndex(types->findText(type));
+            dialog->get_parameter_page()->refresh_parameters();
+            if (!value.isEmpty()) dialog->get_parameter_page()->findChild<QComboBox*>()->setEditText(value);
+            dialog->accept();
+        });
+        timer->start();
+    }
+
+    BREQ_OBJECT_WIDGET canvas{nullptr, &manager, nullptr};
+};
+
+TEST_F(CANVAS, draws_a_condition_by_keys_and_keeps_it_in_the_file) {
+    ASSERT_TRUE(result());
+    EXPECT_FALSE(is_enabled(MIVQ_UNDO_ACTION));
+    click(result());
+    answer("Comparison Operator", "Greater Than");
+    press(Qt::Key_A);
+    answer("Bus");
+    press(Qt::Key_A);
+    click(result()->get_first_child());
+    answer("Bus Value", "5");
+    press(Qt::Key_A);
+    EXPECT_EQ(equation(), "Bus>5");
+    EXPECT_TRUE(window.is_modified);
+
+    trigger(MIVQ_UNDO_ACTION);
+    EXPECT_EQ(equation(), "Bus>");
+    trigger(MIVQ_REDO_ACTION);
+    EXPECT_EQ(equation(), "Bus>5");
+
+    ASSERT_TRUE(manager.save_document(path("drawn.wdk").c_str()));
+    open("drawn.wdk");
+    refresh();
+    EXPECT_EQ(equation(), "Bus>5");
+    EXPECT_FALSE(is_enabled(MIVQ_UNDO_ACTION));
+    EXPECT_FALSE(window.is_modified);
+}
+
+TEST_F(CANVAS, an_undo_after_a_save_counts_as_an_edit) {
+    click(result());
+    answer("Bit Value");
+    press(Qt::Key_A);
+    ASSERT_TRUE(manager.save_document(path("drawn.wdk").c_str()));
+    EXPECT_FALSE(window.is_modified);
+    trigger(MIVQ_UNDO_ACTION);
+    EXPECT_TRUE(window.is_modified);
+    trigger(MIVQ_REDO_ACTION);
+    EXPECT_FALSE(window.is_modified);
+}
+
+TEST_F(CANVAS, a_cancelled_insertion_leaves_no_trace) {
+    click(result());
+    answer("Logical Operator");
+    press(Qt::Key_A);
+    trigger(MIVQ_UNDO_ACTION);
+    for (const Qt::Key key : {Qt::Key_A, Qt::Key_I}) {
+        click(result());
+        answer(nullptr);
+        press(key);
+        EXPECT_EQ(objects()->get_count(), 1);
+        EXPECT_FALSE(is_enabled(MIVQ_UNDO_ACTION));
+        EXPECT_TRUE(is_enabled(MIVQ_REDO_ACTION));
+    }
+    answer(nullptr);
+    QTest::mouseDClick(&canvas, Qt::LeftButton, {}, {100, 100});
+    EXPECT_EQ(objects()->get_count(), 1);
+}
+
+TEST_F(CANVAS, looking_at_a_hidden_mistake_is_no_edit) {
+    click(result());
+    answer("Logical Operator");
+    press(Qt::Key_A);
+    result()->set_expanded(false);
+    condition()->get_history()->record();
+    const int position = condition()->get_history()->get_position();
+    canvas.grab();
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(result()->is_expanded());
+    EXPECT_EQ(condition()->get_history()->get_position(), position);
+}
+
+TEST_F(CANVAS, what_may_be_edited_follows_the_lock_mode_and_the_power_up_trigger) {
+    click(result());
+    answer("Logical Operator");
+    press(Qt::Key_A);
+    click(result()->get_first_child());
+    const MIVQ_ACTION_ENUM structure[] = {MIVQ_CUT_ACTION, MIVQ_DELETE_ACTION, MIVQ_CANVAS_DETACH_ACTION,
+                                          MIVQ_CANVAS_APPEND_ACTION};
+    for (const MIVQ_ACTION_ENUM id : structure)
+        EXPECT_TRUE(is_enabled(id)) << id;
+    manager.set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, true);
+    canvas.on_update(nullptr, 0);
+    for (const MIVQ_ACTION_ENUM id : structure)
+        EXPECT_FALSE(is_enabled(id)) << id;
+    for (const MIVQ_ACTION_ENUM id :
+         {MIVQ_COPY_ACTION, MIVQ_CANVAS_RENAME_ACTION, MIVQ_CANVAS_PROPERTIES_ACTION})
+        EXPECT_TRUE(is_enabled(id)) << id;
+    press(Qt::Key_Delete);
+    QTest::mouseDClick(&canvas, Qt::LeftButton, {}, {100, 100});
+    EXPECT_EQ(objects()->get_count(), 2);
+}
+
+TEST_F(CANVAS, an_alias_is_typed_into_the_box) {
+    click(result());
+    press(Qt::Key_F2);
+    QWidget* edit = canvas.findChild<QLineEdit*>();
+    ASSERT_TRUE(edit);
+    QTest::keyClicks(edit, "start");
+    QTest::keyClick(edit, Qt::Key_Return);
+    EXPECT_EQ(result()->get_alias(), "start");
+    trigger(MIVQ_UNDO_ACTION);
+    EXPECT_EQ(result()->get_alias(), "");
+}
+
+TEST_F(CANVAS, zoom_and_scroll_bars_move_the_boxes) {
+    const QPoint place = result()->get_position();
+    const auto bars = canvas.findChildren<QScrollBar*>();
+    for (QScrollBar* bar : bars)
+        bar->setValue(bar->value() + 7);
+    EXPECT_EQ(result()->get_position(), place - QPoint(7, 7));
+    for (int i = 0; i < 12; ++i)
+        trigger(MIVQ_ZOOM_IN_ACTION);
+    EXPECT_EQ(canvas.get_zoom(), 1);
+    EXPECT_FALSE(is_enabled(MIVQ_ZOOM_IN_ACTION));
+    trigger(MIVQ_FIT_IN_WINDOW_ACTION);
+    EXPECT_EQ(canvas.get_zoom(), 10);
+    EXPECT_EQ(manager.get_int_state(-1, "advanced trigger zoom level", 0), 10);
+}
+
+TEST_F(CANVAS, forgets_boxes_that_are_gone) {
+    click(result());
+    press(Qt::Key_F2);
+    manager.close_document();
+    canvas.grab();
+    EXPECT_FALSE(canvas.findChild<QLineEdit*>());
+    QTest::mouseClick(&canvas, Qt::LeftButton, {}, {100, 100});
+    press(Qt::Key_I);
+    open_demo();
+    refresh();
+    canvas.grab();
+}
+
+} // namespace
