@@ -3,7 +3,11 @@
 #include "controller/breq_held_instance.h"
 #include "widget/breq_panel.h"
 
-// The states of an instance's flow program as boxes, with the ways between them.
+class BREQ_INT_COMBO_BOX;
+class BREQ_STATE_LIST_WIDGET;
+class QLineEdit;
+
+// The states of an instance's flow program as boxes, with the ways between them, and their number.
 class BREQ_DIAGRAM_WIDGET : public BREQ_PANEL {
     Q_OBJECT
 
@@ -16,4 +20,7 @@ public slots:
 private:
     BREQ_TX_MANAGER* m_manager;
     const BREQ_HELD_INSTANCE m_instance;
+    BREQ_INT_COMBO_BOX* m_state_count_combo;
+    QLineEdit* m_current_state_edit;
+    BREQ_STATE_LIST_WIDGET* m_state_list;
 };

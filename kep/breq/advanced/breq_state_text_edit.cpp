@@ -1,0 +1,294 @@
+#include "advanced/breq_state_text_edit.h"
+
+#include "controller/breq_held_instance.h"
+#include "controller/breq_tx_manager.h"
+
+#include <mivq_resources.h>
+#include <QAbstractItemView>
+#include <QCompleter>
+#include <QContextMenuEvent>
+#include <QPainter>
+#include <QScrollBar>
+#include <QStringListModel>
+#include <QTextBlock>
+#include <QTextLayout>
+
+namespace {
+
+constexpr int COMPLETION_DELAY = 500; // ms
+constexpr QColor POWER_UP_COLOR(153, 204, 255);
+
+bool is_navigation_key(int key) {
+    switch (key) {
+    case Qt::Key_Home:
+    case Qt::Key_End:
+    case Qt::Key_Left:
+    case Qt::Key_Up:
+    case Qt::Key_Right:
+    case Qt::Key_Down:
+    case Qt::Key_PageUp:
+    case Qt::Key_PageDown:
+        return true;
+    default:
+        return false;
+    }
+}
+
+bool is_modifier_key(int key) {
+    return key == Qt::Key_Shift || key == Qt::Key_Control || key == Qt::Key_Alt || key == Qt::Key_AltGr ||
+           key == Qt::Key_Meta || key == Qt::Key_CapsLock;
+}
+
+} // namespace
+
+BREQ_STATE_TEXT_EDIT::BREQ_STATE_TEXT_EDIT(BREQ_TX_MANAGER* manager, const BREQ_HELD_INSTANCE& instance,
+                                           int state)
+    : m_manager(manager)
+    , m_instance(instance)
+    , m_state(state)
+    , m_highlighter(new BREQ_SYNTAX_HIGHLIGHTER(document()))
+    , m_completer(make_completer(&BREQ_STATE_TEXT_EDIT::on_replace_text))
+    , m_name_completer(make_completer(&BREQ_STATE_TEXT_EDIT::insert_word)) {
+    setAcceptRichText(false);
+    setMouseTracking(true);
+    QFont font("Courier New", 12);
+    font.setStyleHint(QFont::Monospace);
+    setFont(font);
+    setTabStopDistance(QFontMetricsF(font).horizontalAdvance("    "));
+    m_completer->popup()->installEventFilter(this);
+    m_timer.setSingleShot(true);
+    m_timer.setInterval(COMPLETION_DELAY);
+    connect(&m_timer, &QTimer::timeout, this, &BREQ_STATE_TEXT_EDIT::show_next_completions);
+    connect(this, &QTextEdit::textChanged, this, &BREQ_STATE_TEXT_EDIT::on_text_changed);
+}
+
+void BREQ_STATE_TEXT_EDIT::refresh(const QString& text) {
+    // Programs from files have other line ends.
+    const QString plain_text = QString(text).remove('\r');
+    if (plain_text != m_text) {
+        m_text = plain_text;
+        setPlainText(plain_text);
+    }
+    const bool is_locked = m_manager->get_lock_mode(false) != BREQ_LOCK_NONE;
+    const bool is_power_up = m_manager->is_power_up_row(-1);
+    const bool is_editable = !is_locked && !is_power_up;
+    setReadOnly(!is_editable);
+    // Else only what the device can change while it runs; in the power-up trigger of a locked design nothing.
+    const auto is_link = [&](PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION option) {
+        return is_locked == is_power_up ? is_editable
+                                        : m_manager->is_configurable(option, m_instance.get_row());
+    };
+    m_highlighter->set_rules(get_names(), {.names = is_editable,
+                                           .states = is_link(PLV_CONFIG_STATE_TRANSITION),
+                                           .numbers = is_link(PLV_CONFIG_NUMERICAL_VALUE),
+                                           .logical_operators = is_link(PLV_CONFIG_LOGICAL_OPERATOR),
+                                           .comparisons = is_link(PLV_CONFIG_COMPARISON_OPERATOR)});
+    viewport()->update();
+}
+
+void BREQ_STATE_TEXT_EDIT::on_text_changed() {
+    const QString text = toPlainText();
+    if (text == m_text) return; // only its colours changed
+    m_text = text;
+    emit text_changed(m_state, text);
+}
+
+BREQ_FLOW_NAMES BREQ_STATE_TEXT_EDIT::get_names() const {
+    const int row = m_instance.get_row();
+    if (row < 0) return {};
+    return {.states = m_manager->get_state_names(row),
+            .conditions = m_manager->get_condition_names(row),
+            .counters = m_manager->get_counter_names(row),
+            .flags = m_manager->get_flag_names(row)};
+}
+
+// ---- Completion
+
+QCompleter* BREQ_STATE_TEXT_EDIT::make_completer(void (BREQ_STATE_TEXT_EDIT::*take_word)(const QString&)) {
+    auto* completer = new QCompleter(new QStringListModel(this), this);
+    completer->setWidget(this);
+    // Queued, as a click or key first closes the popup.
+    connect(completer, qOverload<const QString&>(&QCompleter::activated), this, take_word,
+            Qt::QueuedConnection);
+    return completer;
+}
+
+void BREQ_STATE_TEXT_EDIT::show_completions(QCompleter* completer, const QStringList& texts, int left) {
+    static_cast<QStringListModel*>(completer->model())->setStringList(texts);
+    QAbstractItemView* popup = completer->popup();
+    QRect rect = cursorRect().translated(left, 0);
+    rect.setWidth(popup->sizeHintForColumn(0) + popup->verticalScrollBar()->sizeHint().width());
+    completer->complete(rect);
+}
+
+QStringList BREQ_STATE_TEXT_EDIT::get_completions(BREQ_COMPLETER_TYPE kind) const {
+    return breq_get_completions(toPlainText().left(textCursor().position()), toPlainText(), get_names(),
+                                m_state == ALL_STATES ? BREQ_DISPLAY_TYPE_ALL_STATES_IN_ONE_WINDOW
+                                                      : BREQ_DISPLAY_TYPE_ONE_WINDOW_PER_STATE,
+                                kind);
+}
+
+void BREQ_STATE_TEXT_EDIT::update_completer(BREQ_COMPLETER_TYPE kind) {
+    if (isReadOnly()) return;
+    m_timer.stop();
+    m_link = {};
+    const QStringList words = get_completions(BREQ_COMPLETER_TYPE_WORD);
+    if (kind == BREQ_COMPLETER_TYPE_NEXT && !words.isEmpty()) {
+        show_completions(m_completer, words);
+    } else {
+        m_completer->popup()->hide();
+        m_timer.start();
+    }
+}
+
+void BREQ_STATE_TEXT_EDIT::show_next_completions() {
+    if (hasFocus()) show_completions(m_completer, get_completions(BREQ_COMPLETER_TYPE_CHECK));
+}
+
+QTextCursor BREQ_STATE_TEXT_EDIT::get_current_word() const {
+    QTextCursor cursor = textCursor();
+    const QString text = toPlainText();
+    const int position = cursor.position();
+    const QString word = breq_get_current_word(text.left(position), text);
+    for (qsizetype length = std::min<qsizetype>(word.size(), position); length > 0; --length) {
+        const int begin = position - static_cast<int>(length);
+        if (text.mid(begin, word.size()) != word) continue;
+        cursor.setPosition(begin);
+        cursor.setPosition(begin + static_cast<int>(word.size()), QTextCursor::KeepAnchor);
+        break;
+    }
+    return cursor;
+}
+
+void BREQ_STATE_TEXT_EDIT::on_replace_text(const QString& text) {
+    if (!m_link.isNull()) {
+        m_link.insertText(text);
+        m_link = {};
+        return;
+    }
+    const BREQ_FLOW_NAMES names = get_names();
+    const std::pair<const char*, const QStringList&> categories[] = {{"state", names.states},
+                                                                     {"condition", names.conditions},
+                                                                     {"counter", names.counters},
+                                                                     {"flag", names.flags}};
+    for (const auto& [category, list] : categories) {
+        if (text != category) continue;
+        // The names stand beside it.
+        show_completions(m_completer, static_cast<QStringListModel*>(m_completer->model())->stringList());
+        show_completions(m_name_completer, list, m_completer->popup()->width());
+        return;
+    }
+    if (!get_completions(BREQ_COMPLETER_TYPE_NEXT).contains(text)) setTextCursor(get_current_word());
+    insert_word(text);
+}
+
+void BREQ_STATE_TEXT_EDIT::insert_word(const QString& text) {
+    const bool ends_line = text == "begin" || text == "end" || text.endsWith(';');
+    insertPlainText(ends_line ? text + '\n' : text);
+    update_completer(BREQ_COMPLETER_TYPE_CHECK);
+}
+
+void BREQ_STATE_TEXT_EDIT::keyPressEvent(QKeyEvent* event) {
+    const int key = event->key();
+    const QAbstractItemView* popup = m_completer->popup();
+    if (is_modifier_key(key)) {
+        QTextEdit::keyPressEvent(event);
+        return;
+    }
+    if (popup->isVisible()) {
+        const bool is_return = key == Qt::Key_Return || key == Qt::Key_Enter;
+        if (key == Qt::Key_Escape || (is_return && popup->currentIndex().isValid())) {
+            event->ignore(); // the popup handles it
+            return;
+        }
+        QTextEdit::keyPressEvent(event);
+        update_completer(BREQ_COMPLETER_TYPE_NEXT);
+        return;
+    }
+    QTextEdit::keyPressEvent(event);
+    update_completer(is_navigation_key(key) ? BREQ_COMPLETER_TYPE_CHECK : BREQ_COMPLETER_TYPE_NEXT);
+}
+
+bool BREQ_STATE_TEXT_EDIT::eventFilter(QObject* object, QEvent* event) {
+    // While nothing is chosen in the popup, this key moves the text cursor.
+    const QAbstractItemView* popup = m_completer->popup();
+    if (object == popup && event->type() == QEvent::KeyPress && popup->isVisible() &&
+        !popup->currentIndex().isValid() && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Up) {
+        keyPressEvent(static_cast<QKeyEvent*>(event));
+        return true;
+    }
+    return QTextEdit::eventFilter(object, event);
+}
+
+// ---- Links
+
+std::optional<QTextCursor> BREQ_STATE_TEXT_EDIT::find_link(QPoint point) const {
+    QTextCursor cursor = cursorForPosition(point);
+    const QTextBlock block = cursor.block();
+    // The cursor stands at the nearer edge of the letter.
+    const int letter = cursor.positionInBlock() - (point.x() < cursorRect(cursor).left() ? 1 : 0);
+    for (const QTextLayout::FormatRange& range : block.layout()->formats()) {
+        if (!range.format.hasProperty(QTextFormat::UserProperty) || letter < range.start ||
+            letter >= range.start + range.length)
+            continue;
+        cursor.setPosition(block.position() + range.start);
+        cursor.setPosition(block.position() + range.start + range.length, QTextCursor::KeepAnchor);
+        return cursor;
+    }
+    return std::nullopt;
+}
+
+void BREQ_STATE_TEXT_EDIT::mouseMoveEvent(QMouseEvent* event) {
+    QTextEdit::mouseMoveEvent(event);
+    viewport()->setCursor(find_link(event->position().toPoint()) ? Qt::PointingHandCursor : Qt::IBeamCursor);
+}
+
+void BREQ_STATE_TEXT_EDIT::mouseReleaseEvent(QMouseEvent* event) {
+    QTextEdit::mouseReleaseEvent(event);
+    if (event->button() != Qt::LeftButton || textCursor().hasSelection()) return;
+    const std::optional<QTextCursor> link = find_link(event->position().toPoint());
+    if (!link) {
+        update_completer(BREQ_COMPLETER_TYPE_CHECK);
+        return;
+    }
+    m_timer.stop();
+    const QString word = link->selectedText();
+    bool is_number = false;
+    word.toULongLong(&is_number);
+    if (is_number) {
+        edit_number(*link);
+        return;
+    }
+    m_link = *link;
+    const QStringList alternatives = get_alternatives(word);
+    show_completions(m_completer, alternatives);
+    const QModelIndex row =
+        m_completer->completionModel()->index(static_cast<int>(alternatives.indexOf(word)), 0);
+    m_completer->popup()->setCurrentIndex(row);
+}
+
+QStringList BREQ_STATE_TEXT_EDIT::get_alternatives(const QString& word) const {
+    const BREQ_FLOW_NAMES names = get_names();
+    for (const QStringList& list : {names.states, names.conditions, names.flags, names.counters,
+                                    QStringList{"&&", "||"}, QStringList{"<", "<=", "==", "!=", ">=", ">"}})
+        if (list.contains(word)) return list;
+    return {};
+}
+
+void BREQ_STATE_TEXT_EDIT::edit_number(const QTextCursor&) {}
+
+// ---- What is not editable
+
+void BREQ_STATE_TEXT_EDIT::contextMenuEvent(QContextMenuEvent* event) {
+    if (!isReadOnly()) QTextEdit::contextMenuEvent(event);
+}
+
+void BREQ_STATE_TEXT_EDIT::paintEvent(QPaintEvent* event) {
+    if (isReadOnly()) {
+        QPainter painter(viewport());
+        const bool is_locked = m_manager->get_lock_mode(false) != BREQ_LOCK_NONE;
+        painter.fillRect(viewport()->rect(),
+                         is_locked ? *MIVQ_BRUSH(MIVQ_BRUSH_SHADED).get_brush() : QBrush(POWER_UP_COLOR));
+    }
+    QTextEdit::paintEvent(event);
+}
