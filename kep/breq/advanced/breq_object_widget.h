@@ -4,6 +4,7 @@
 #include "condition/breq_expression_error.h"
 #include "condition/breq_object_array.h"
 #include "condition/breq_object_view.h"
+#include "dialog/breq_find.h"
 
 #include <memory>
 #include <QList>
@@ -146,7 +147,7 @@ private:
     bool can_zoom_in() const { return m_zoom > 1; }
     bool can_zoom_out() const { return m_zoom < MAXIMUM_ZOOM; }
     bool can_fit_in_window() const { return m_zoom != NORMAL_ZOOM; }
-    bool can_find_next() const { return false; }
+    bool can_find_next() const { return can_edit() && !m_find_options.text.isEmpty(); }
 
     // --- edits (breq_object_widget_edits.cpp) ---
 
@@ -178,7 +179,10 @@ private:
     void paint_equations(QPainter* painter, const QRect& canvas) const;
     void paint_objects(QPainter* painter, const QRect& canvas) const;
 
-    QString get_locatable_name() const; // empty when there is none
+    // --- other tools (breq_object_widget_tools.cpp) ---
+
+    BREQ_FIND_SOURCE get_find_source();
+    QString get_locatable_name() const; // of the selected signal; empty without one
 
     static constexpr int NORMAL_ZOOM = 10;
     static constexpr int MAXIMUM_ZOOM = 40;
@@ -204,6 +208,8 @@ private:
     QPointer<BREQ_RENAME_EDIT> m_rename_edit;
     BREQ_OBJECT* m_renamed_object = nullptr;
     QPointer<BREQ_OBJECT_PROPERTIES_DLG> m_properties_dlg;
+
+    BREQ_FIND_OPTIONS m_find_options;
 
     // As of the last paint.
     BREQ_EXPRESSION_ERROR m_error;

@@ -3,10 +3,39 @@
 #include "condition/breq_trigger_object.h"
 #include "controller/breq_design.h"
 #include "controller/breq_tx_manager.h"
+#include "dialog/breq_find_dlg.h"
 
 #include <hob_locate.h>
 #include <mivq_locate_menu.h>
 #include <zyl_msg_loc.h>
+
+// ---- Find
+
+// The window may close while a question is open.
+BREQ_FIND_SOURCE BREQ_OBJECT_WIDGET::get_find_source() {
+    return [canvas = QPointer(this)] {
+        return canvas && canvas->m_condition ? breq_make_box_find_targets(*canvas->m_condition->get_objects())
+                                             : BREQ_FIND_TARGETS();
+    };
+}
+
+void BREQ_OBJECT_WIDGET::on_edit_find() {
+    if (!can_edit()) return;
+    const QPointer canvas(this);
+    const QPointer dialog(
+        new BREQ_FIND_DLG(window(), BREQ_FIND_DLG::DRAWN_CONDITION, m_find_options, get_find_source()));
+    dialog->exec();
+    if (canvas && dialog) m_find_options = dialog->get_options();
+    delete dialog;
+    if (canvas) update_actions();
+}
+
+void BREQ_OBJECT_WIDGET::on_edit_find_next() {
+    if (!can_find_next()) return;
+    BREQ_FIND_OPTIONS options = m_find_options;
+    options.match = breq_get_selected_box_match(*m_condition->get_objects(), options.direction);
+    breq_find_next(get_find_source(), &options);
+}
 
 // ---- The selected signal in other tools. The menu is shared with the node list.
 
@@ -54,6 +83,3 @@ void BREQ_OBJECT_WIDGET::on_locate_design_file() {
     }
     hob_locate_to_design_file(location.get(), false);
 }
-
-void BREQ_OBJECT_WIDGET::on_edit_find() {}
-void BREQ_OBJECT_WIDGET::on_edit_find_next() {}

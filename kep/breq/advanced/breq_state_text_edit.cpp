@@ -2,6 +2,7 @@
 
 #include "controller/breq_held_instance.h"
 #include "controller/breq_tx_manager.h"
+#include "dialog/breq_trigger_value_dlg.h"
 
 #include <mivq_resources.h>
 #include <QAbstractItemView>
@@ -275,7 +276,21 @@ QStringList BREQ_STATE_TEXT_EDIT::get_alternatives(const QString& word) const {
     return {};
 }
 
-void BREQ_STATE_TEXT_EDIT::edit_number(const QTextCursor&) {}
+void BREQ_STATE_TEXT_EDIT::edit_number(QTextCursor number) {
+    constexpr int BINARY = 2;
+    const qulonglong value = number.selectedText().toULongLong();
+    const int width = value > UINT32_MAX ? 64 : 32;
+    const QPointer editor(this); // the tabs may change meanwhile
+    const QPointer dialog(new BREQ_TRIGGER_VALUE_DLG(
+        window(), BREQ_TRIGGER_VALUE_DLG::INSERT_VALUE,
+        QString::number(value, BINARY).rightJustified(width, '0'), width, MVR_GTYPE_UNSIGNED_DEC));
+    if (dialog->exec() == QDialog::Accepted && editor && dialog) {
+        bool is_number = false; // and no pattern
+        const qulonglong result = dialog->get_pattern().toULongLong(&is_number, BINARY);
+        if (is_number) number.insertText(QString::number(result));
+    }
+    delete dialog;
+}
 
 // ---- What is not editable
 

@@ -53,7 +53,7 @@ private:
     QTextCursor get_current_word() const; // selected; nothing between two words
     std::optional<QTextCursor> find_link(QPoint point) const;
     QStringList get_alternatives(const QString& word) const;
-    void edit_number(const QTextCursor& number);
+    void edit_number(QTextCursor number);
 
     BREQ_TX_MANAGER* m_manager;
     const BREQ_HELD_INSTANCE& m_instance;

@@ -4,7 +4,6 @@
 #include "dialog/breq_general_widget.h"
 #include "dialog/breq_parameter_widget.h"
 
-#include <QDialogButtonBox>
 #include <QPushButton>
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -12,10 +11,9 @@
 BREQ_OBJECT_PROPERTIES_DLG::BREQ_OBJECT_PROPERTIES_DLG(QWidget* parent, const BREQ_OBJECT_ARRAY& objects,
                                                        MVR_DATA_MNEMONICS* mnemonics, bool is_new,
                                                        BREQ_LOCK_MODE lock_mode, bool is_power_up)
-    : MIVQ_DIALOG(parent)
+    : BREQ_DIALOG(parent, "Object Properties")
     , m_shown_copy(&m_objects, is_power_up)
     , m_properties(m_objects.create()) {
-    setWindowTitle("Object Properties");
     int count = 0;
     bool has_fixed_type = lock_mode != BREQ_LOCK_NONE || is_power_up;
     for (const BREQ_OBJECT* object : objects.get_objects()) {
@@ -28,15 +26,11 @@ BREQ_OBJECT_PROPERTIES_DLG::BREQ_OBJECT_PROPERTIES_DLG(QWidget* parent, const BR
 
     m_general_page = new BREQ_GENERAL_WIDGET(&m_properties, count > 1, has_fixed_type);
     m_parameter_page = new BREQ_PARAMETER_WIDGET(&m_properties, mnemonics, lock_mode, is_power_up);
-    auto* tabs = new QTabWidget;
+    auto* tabs = make<QTabWidget>("tabs");
     tabs->addTab(m_general_page, "General");
     tabs->addTab(m_parameter_page, "Parameters");
     connect(tabs, &QTabWidget::currentChanged, m_parameter_page, &BREQ_PARAMETER_WIDGET::refresh_parameters);
-    auto* buttons =
-        new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel | QDialogButtonBox::Help);
-    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
-    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-    connect(buttons, &QDialogButtonBox::helpRequested, this, &MIVQ_DIALOG::help_button_clicked);
+    QDialogButtonBox* buttons = make_buttons();
     auto* layout = new QVBoxLayout(this);
     layout->addWidget(tabs);
     layout->addWidget(buttons);

@@ -3,15 +3,14 @@
 #include "condition/breq_object_array.h"
 #include "condition/breq_property.h"
 #include "controller/breq_tx_manager.h"
-
-#include <mivq_dialog.h>
+#include "dialog/breq_dialog.h"
 
 class BREQ_GENERAL_WIDGET;
 class BREQ_PARAMETER_WIDGET;
 class MVR_DATA_MNEMONICS;
 
 // Asks for the properties of the selected boxes of a drawn condition. The boxes themselves stay as they are.
-class BREQ_OBJECT_PROPERTIES_DLG : public MIVQ_DIALOG {
+class BREQ_OBJECT_PROPERTIES_DLG : public BREQ_DIALOG {
     Q_OBJECT
 
 public:
