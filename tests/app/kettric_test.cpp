@@ -24,7 +24,9 @@ protected:
         for (const fs::directory_entry& file : fs::directory_iterator(build))
             if (file.path().extension() == ".so")
                 fs::create_symlink(file.path(), m_bin / file.path().filename());
-        fs::copy_file(KETTRIC, m_bin / "kettric"); // its libraries are looked for where it really lies
+        for (const char* program :
+             {"kettric", "kbre"}) // their libraries are looked for where they really lie
+            fs::copy_file(build / program, m_bin / program);
         fs::remove(m_bin / "libpov_tedq.so");
         fs::create_symlink(STAND_IN_TOOL, m_bin / "libpov_tedq.so");
         for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY", "QT_QPA_PLATFORM", "KETTRIC_PATH"})
@@ -34,11 +36,11 @@ protected:
         environment.insert("XDG_CONFIG_HOME", home.filePath("config"));
     }
 
-    RESULT run(const QStringList& arguments, const char* directory = ".") {
+    RESULT run(const QStringList& arguments, const char* directory = ".", const char* name = "kettric") {
         QProcess program;
         program.setProcessEnvironment(environment);
         program.setWorkingDirectory(home.filePath(directory));
-        program.start(QString::fromStdString(m_bin / "kettric"), arguments);
+        program.start(QString::fromStdString(m_bin / name), arguments);
         constexpr int LIMIT = 60000; // milliseconds
         const bool ended = program.waitForFinished(LIMIT) && program.exitStatus() == QProcess::NormalExit;
         return {ended ? program.exitCode() : -1, program.readAllStandardOutput().toStdString(),
@@ -149,4 +151,14 @@ TEST_F(KETTRIC_TEST, SettingsAreForgottenOnlyWhenAsked) {
     EXPECT_EQ(run({"--reset_desktop"}).status, 0);
     std::ifstream stream(file);
     EXPECT_EQ(std::string(std::istreambuf_iterator(stream), {}).find("name=value"), std::string::npos);
+}
+
+TEST_F(KETTRIC_TEST, AnalyzerIsAProgramOfItsOwn) {
+    fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
+    write("open.tcl", "puts [hob_is_frame_open {Wendrak II Logic Analyzer}]; execute_menu_item &Save");
+    const RESULT result = run({"crossing.wdk", "-t", "../open.tcl"}, "demo", "kbre");
+    EXPECT_EQ(result.status, 0) << result.errors;
+    EXPECT_EQ(result.output, "True\n");
+    std::ifstream saved(home.filePath("demo/crossing.wdk").toStdString());
+    EXPECT_NE(std::string(std::istreambuf_iterator(saved), {}).find("frame size"), std::string::npos);
 }

@@ -4,6 +4,7 @@
 #include "window/breq_frame_wnd.h"
 #include "window/breq_layout_widget.h"
 
+#include <hob_assignment_menu.h>
 #include <hob_edit_menu.h>
 #include <hob_file_menu.h>
 #include <hob_help_menu.h>
@@ -179,7 +180,54 @@ void BREQ_FRAME_WND::add_to_view_menu(QAction* action) {
 
 // As the main window of a program of its own, the analyzer keeps of the suite's menus and toolbars what it
 // serves.
-void BREQ_FRAME_WND::trim_for_own_program() {}
+void BREQ_FRAME_WND::trim_for_own_program() {
+    const auto keep = [](QMenu* menu, auto&& is_kept) {
+        for (QAction* action : menu->actions())
+            if (!is_kept(action)) menu->removeAction(action);
+    };
+    on_message_window_action(); // opens it
+
+    HOB_FILE_MENU* file = get_menu()->get_file_menu();
+    const QList<QAction*> project_entries =
+        file->get_project_actions() + QList<QAction*>{file->get_new_action(),
+                                                      file->get_save_all_action(),
+                                                      file->get_file_properties_action(),
+                                                      file->get_new_prj_wiz_action(),
+                                                      file->get_open_project_action(),
+                                                      file->get_save_project_action(),
+                                                      file->get_close_project_action(),
+                                                      file->get_cpfq_action(),
+                                                      file->get_create_update_menu()->menuAction(),
+                                                      file->get_project_menu()->menuAction()};
+    keep(file, [&](QAction* action) { return !project_entries.contains(action); });
+
+    HOB_VIEW_MENU* view = get_menu()->get_view_menu();
+    QAction* const messages = view->get_message_window_action();
+    QAction* const fit = m_tx_manager->get_action(MIVQ_FIT_IN_WINDOW_ACTION);
+    view->insert_action_after(fit, messages);
+    view->insertSeparator(view->actions().value(view->actions().indexOf(messages) + 1));
+    keep(view, [](const QAction* action) { return !action->menu(); });
+
+    menuBar()->removeAction(get_menu()->get_project_menu()->menuAction());
+    menuBar()->removeAction(get_menu()->get_assignment_menu()->menuAction());
+    menuBar()->removeAction(get_menu()->get_window_menu()->menuAction());
+
+    bool is_reached = false;
+    keep(get_menu()->get_processing_menu(), [&](const QAction* action) {
+        is_reached = is_reached || action == m_tx_manager->get_action(MIVQ_WDK_RUN_ACTION);
+        return is_reached;
+    });
+    HOB_TOOLS_MENU* tools = get_menu()->get_tools_menu();
+    keep(tools, [&](const QAction* action) {
+        return action == tools->get_options_action() || action == tools->get_customize_action();
+    });
+    get_menu()->get_help_menu()->removeAction(get_menu()->get_help_menu()->get_tips_tricks_action());
+
+    for (const char* title : {"Standard", "Applications", "Processing"})
+        delete_toolbar(title);
+    for (const char* title : {"File", "Utility Windows"})
+        update_toolbar(title, get_predefined_toolbar_buttons(title));
+}
 
 // --- states of the menus ---
 
