@@ -1,7 +1,6 @@
 #include "widget/breq_splitter.h"
 
 #include <algorithm>
-#include <numeric>
 #include <QEvent>
 
 QList<int> BREQ_SPLITTER_SIZES::get(int group) const {
@@ -41,10 +40,19 @@ void BREQ_SPLITTER::store_sizes() {
 void BREQ_SPLITTER::apply_sizes() {
     QList<int> given = m_sizes->get(m_group);
     if (given.size() != count()) return;
-    given[m_elastic_pane] = 0;
-    const int length = orientation() == Qt::Horizontal ? contentsRect().width() : contentsRect().height();
-    const int rest = length - handleWidth() * (count() - 1) - std::accumulate(given.begin(), given.end(), 0);
-    given[m_elastic_pane] = std::max(rest, 1); // 0 would collapse the pane
+    const auto get_length = [this](const QSize& size) {
+        return orientation() == Qt::Horizontal ? size.width() : size.height();
+    };
+    // Sizes may come from a larger window: the elastic pane keeps the least that it needs.
+    const QWidget* elastic = widget(m_elastic_pane);
+    const int least = get_length(elastic->minimumSizeHint().expandedTo(elastic->minimumSize()));
+    int room = get_length(contentsRect().size()) - handleWidth() * (count() - 1) - std::max(least, 1);
+    for (int i = 0; i < count(); ++i) {
+        if (i == m_elastic_pane || given[i] == 0) continue; // the user may have closed a pane
+        given[i] = std::clamp(given[i], 1, std::max(room, 1));
+        room -= given[i];
+    }
+    given[m_elastic_pane] = std::max(room, 0) + std::max(least, 1);
     setSizes(given);
 }
 

@@ -36,7 +36,10 @@ BREQ_FRAME_WND::~BREQ_FRAME_WND() {
 // --- documents ---
 
 bool BREQ_FRAME_WND::new_file() {
-    return HOB_FRAME_WND::new_file() && m_tx_manager->new_document(get_filepath().fullpath().c_str());
+    if (!HOB_FRAME_WND::new_file() || !m_tx_manager->new_document(get_filepath().fullpath().c_str()))
+        return false;
+    m_layout_widget->restore_layout_from_session();
+    return true;
 }
 
 bool BREQ_FRAME_WND::open_file(const QString& path) {

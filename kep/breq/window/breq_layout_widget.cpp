@@ -12,6 +12,7 @@
 #include <mivq_icons.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_trigger.h>
+#include <QScreen>
 #include <QSignalBlocker>
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -20,6 +21,7 @@ namespace {
 
 enum SPLITTER { SPLITTER_LAYOUT = 1, SPLITTER_TOP };
 
+constexpr int SIDE_PANEL_WIDTH = 354;
 constexpr char ACTIVE_TAB[] = "active tab";
 constexpr QColor POWER_UP_COLOR(153, 204, 255);
 
@@ -55,8 +57,11 @@ BREQ_LAYOUT_WIDGET::BREQ_LAYOUT_WIDGET(BREQ_FRAME_WND* frame)
     connect(m_instance_tabs, &QTabWidget::currentChanged, this,
             &BREQ_LAYOUT_WIDGET::on_sel_change_instance_tab);
     connect(m_manager, &BREQ_TX_MANAGER::updated, this, &BREQ_LAYOUT_WIDGET::on_update, Qt::QueuedConnection);
-    load_sizes();
-    update_instance_tabs();
+    connect(m_jtag_widget, &BREQ_JTAG_WIDGET::height_changed, this, [this](int by) {
+        get_splitter_sizes()->set(SPLITTER_LAYOUT, {sizes()[0] + by, -1});
+    });
+    get_splitter_sizes()->set(BREQ_INSTANCE_PAGE::SPLITTER_SETUP, {-1, SIDE_PANEL_WIDTH});
+    get_splitter_sizes()->set(BREQ_INSTANCE_PAGE::SPLITTER_FLOW, {SIDE_PANEL_WIDTH, -1, SIDE_PANEL_WIDTH});
 }
 
 BREQ_LAYOUT_WIDGET::~BREQ_LAYOUT_WIDGET() {
@@ -120,22 +125,25 @@ void BREQ_LAYOUT_WIDGET::update_instance_tabs() {
     }
     while (m_instance_tabs->count() > tab)
         remove(tab);
-    show_current_instance();
 }
 
-void BREQ_LAYOUT_WIDGET::show_current_instance() {
+bool BREQ_LAYOUT_WIDGET::show_current_instance() {
     const QSignalBlocker blocker(m_instance_tabs);
     BREQ_INSTANCE_PAGE* current = find_page(-1);
+    const bool is_power_up = m_manager->is_power_up_row(-1);
     if (current) m_instance_tabs->setCurrentWidget(current);
     for (int tab = 0; tab < m_instance_tabs->count(); ++tab) {
         BREQ_INSTANCE_PAGE* page = get_page(tab);
         m_instance_tabs->setTabIcon(
             tab, mivq_get_icon(page == current ? MIVQ_ICON_INSTANCE_CURRENT : MIVQ_ICON_INSTANCE));
         QPalette colors;
-        if (page == current && m_manager->is_power_up_row(-1))
-            colors.setColor(QPalette::Window, POWER_UP_COLOR);
+        if (page == current && is_power_up) colors.setColor(QPalette::Window, POWER_UP_COLOR);
         page->setPalette(colors);
     }
+    const bool is_switched = current != m_shown_page || is_power_up != m_is_power_up_shown;
+    m_shown_page = current;
+    m_is_power_up_shown = is_power_up;
+    return is_switched;
 }
 
 void BREQ_LAYOUT_WIDGET::show_active_tab() {
@@ -159,8 +167,8 @@ void BREQ_LAYOUT_WIDGET::on_sel_change_instance_tab(int tab) {
         m_manager->set_instance(get_page(tab)->get_row());
         show_current_instance();
     }
-    m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED | BREQ_HINT_TRIGGER |
-                                             BREQ_HINT_HIERARCHY | BREQ_HINT_CONFIG | BREQ_HINT_INSTANCES);
+    announce(BREQ_HINT_SWITCHED | BREQ_HINT_TRIGGER | BREQ_HINT_HIERARCHY | BREQ_HINT_CONFIG |
+             BREQ_HINT_INSTANCES);
 }
 
 void BREQ_LAYOUT_WIDGET::on_sel_change_data_setup_tab() {
@@ -172,10 +180,11 @@ void BREQ_LAYOUT_WIDGET::on_sel_change_data_setup_tab() {
     announce_tab();
 }
 
+void BREQ_LAYOUT_WIDGET::announce(unsigned hint) {
+    m_manager->update_all_views(nullptr, static_cast<int>(BREQ_HINT_REFRESH | hint));
+}
+
 void BREQ_LAYOUT_WIDGET::announce_tab() {
-    const auto announce = [this](unsigned hint) {
-        m_manager->update_all_views(nullptr, static_cast<int>(BREQ_HINT_REFRESH | hint));
-    };
     if (m_manager->is_advanced_mode()) announce(BREQ_HINT_CANVAS);
     if (m_manager->is_setup_mode())
         announce(BREQ_HINT_CONFIG |
@@ -192,16 +201,115 @@ void BREQ_LAYOUT_WIDGET::on_update(QObject*, int hint) {
         show_captured_data(breq_has_hint(hint, BREQ_HINT_POWER_UP));
     } else if (breq_has_hint(hint, BREQ_HINT_REFRESH) || breq_has_hint(hint, BREQ_HINT_REBUILD)) {
         update_instance_tabs();
+        if (show_current_instance()) announce(BREQ_HINT_SWITCHED | BREQ_HINT_TRIGGER | BREQ_HINT_LOGS);
         show_active_tab();
         m_canvas->on_update(nullptr, BREQ_HINT_CANVAS);
+        // The panels of the tabs that stayed have to look for changes, too.
+        constexpr unsigned PANELS = BREQ_HINT_CONFIG | BREQ_HINT_HIERARCHY | BREQ_HINT_LOGS;
+        if (const unsigned unasked = PANELS & ~static_cast<unsigned>(hint)) announce(unasked);
     }
 }
 
-void BREQ_LAYOUT_WIDGET::show_captured_data(bool) {}
+void BREQ_LAYOUT_WIDGET::show_captured_data(bool is_power_up) {
+    // The current row belongs to the instance that captured; its other trigger may have done so.
+    const int row = m_manager->get_current_instance_index();
+    const int captured_row = m_manager->is_power_up_row(row) ? row - !is_power_up : row + is_power_up;
+    if (captured_row != row && m_manager->is_power_up_row(captured_row) == is_power_up) {
+        m_manager->set_instance(captured_row);
+        show_current_instance();
+        announce(BREQ_HINT_SWITCHED | BREQ_HINT_INSTANCES);
+        announce(BREQ_HINT_SWITCHED | BREQ_HINT_TRIGGER | BREQ_HINT_LOGS);
+    }
+    QTabWidget* tabs = get_data_setup_tab_widget(-1);
+    if (!tabs || m_manager->is_data_mode() || m_tab_changed_while_running) return;
+    const QSignalBlocker blocker(tabs);
+    tabs->setCurrentIndex(BREQ_WINDOW::TAB_DATA);
+    m_manager->set_int_state(-1, ACTIVE_TAB, BREQ_WINDOW::TAB_DATA);
+    announce(BREQ_HINT_HIERARCHY); // it hides other signals there
+}
 
 // --- the stored layout ---
 
-void BREQ_LAYOUT_WIDGET::load_sizes() {}
-void BREQ_LAYOUT_WIDGET::store_sizes(int) {}
-void BREQ_LAYOUT_WIDGET::save_layout_to_session() {}
-void BREQ_LAYOUT_WIDGET::restore_layout_from_session() {}
+// The session keeps the sizes of these panes, and whether the panels are shown.
+namespace {
+
+struct STORED_SIZE {
+    int group;
+    int pane;
+    int pane_count;
+    const char* key;
+    int fallback; // -1: as the panes themselves want it
+};
+
+constexpr STORED_SIZE STORED_SIZES[] = {
+    {BREQ_INSTANCE_PAGE::SPLITTER_PAGE, 1, 2, "hierarchy widget height", -1},
+    {BREQ_INSTANCE_PAGE::SPLITTER_LOWER, 0, 2, "hierarchy widget width", -1},
+    {BREQ_INSTANCE_PAGE::SPLITTER_ADVANCED, 0, 2, "advanced trigger node widget width", 258},
+    {BREQ_INSTANCE_PAGE::SPLITTER_PALETTE, 0, 2, "advanced trigger node widget height", -1},
+};
+
+constexpr char JTAG_SIZE[] = "jtag widget size"; // the panel's width and the height of the panes at the top
+constexpr QSize DEFAULT_JTAG_SIZE(398, 120);
+constexpr char FRAME_SIZE[] = "frame size";
+
+constexpr struct {
+    MIVQ_ACTION_ENUM id;
+    const char* key;
+} STORED_PANELS[] = {
+    {MIVQ_SHOW_INSTANCES_ACTION, "instance widget visible"},
+    {MIVQ_SHOW_JTAG_ACTION, "jtag widget visible"},
+    {MIVQ_SHOW_CONFIGURATION_ACTION, "config widget visible"},
+    {MIVQ_SHOW_HIERARCHY_ACTION, "hierarchy widget visible"},
+    {MIVQ_SHOW_DATA_LOGS_ACTION, "data log widget visible"},
+};
+
+} // namespace
+
+void BREQ_LAYOUT_WIDGET::load_sizes() {
+    const QSize top = m_manager->get_size_state(JTAG_SIZE, DEFAULT_JTAG_SIZE);
+    if (top.width() > 0) get_splitter_sizes()->set(SPLITTER_TOP, {-1, top.width()});
+    if (top.height() > 0) get_splitter_sizes()->set(SPLITTER_LAYOUT, {top.height(), -1});
+    for (const STORED_SIZE& stored : STORED_SIZES) {
+        const int size = m_manager->get_int_state(stored.key, stored.fallback);
+        QList<int> sizes(size < 0 ? 0 : stored.pane_count, -1);
+        if (size >= 0) sizes[stored.pane] = size;
+        get_splitter_sizes()->set(stored.group, sizes);
+    }
+}
+
+void BREQ_LAYOUT_WIDGET::store_sizes(int group) {
+    const QList<int> sizes = get_splitter_sizes()->get(group);
+    if (sizes.isEmpty() || !m_manager->get_tx_session()) return;
+    if (group == SPLITTER_TOP || group == SPLITTER_LAYOUT) {
+        QSize size = m_manager->get_size_state(JTAG_SIZE, DEFAULT_JTAG_SIZE);
+        group == SPLITTER_TOP ? size.setWidth(sizes[1]) : size.setHeight(sizes[0]);
+        m_manager->set_size_state(JTAG_SIZE, size);
+    }
+    for (const STORED_SIZE& stored : STORED_SIZES)
+        if (stored.group == group) m_manager->set_int_state(stored.key, sizes[stored.pane]);
+}
+
+void BREQ_LAYOUT_WIDGET::save_layout_to_session() {
+    if (!is_in_main_window()) m_manager->set_size_state(FRAME_SIZE, m_frame->size());
+    for (const auto& [id, key] : STORED_PANELS)
+        m_manager->set_visible_state(key, m_manager->get_action(id)->isChecked());
+}
+
+void BREQ_LAYOUT_WIDGET::restore_layout_from_session() {
+    load_sizes();
+    for (const auto& [id, key] : STORED_PANELS)
+        m_manager->get_action(id)->setChecked(m_manager->get_visible_state(key, true));
+    if (m_manager->get_size_state(JTAG_SIZE, DEFAULT_JTAG_SIZE).width() <= 0)
+        m_manager->get_action(MIVQ_SHOW_JTAG_ACTION)->setChecked(false);
+    if (m_manager->get_visible_state("sof manager visible", false) != m_jtag_widget->is_file_list_shown())
+        m_jtag_widget->on_sof_manager_toggle();
+    const QSize size = m_manager->get_size_state(FRAME_SIZE, QSize());
+    if (!size.isValid() || is_in_main_window()) return;
+    QWidget* const window = m_frame->window();
+    const QSize wanted = window->size() + (size - m_frame->size()).expandedTo(QSize(0, 0));
+    window->resize(wanted.boundedTo(window->screen()->availableSize()));
+}
+
+bool BREQ_LAYOUT_WIDGET::is_in_main_window() const {
+    return !m_frame->is_main_window() && !m_frame->get_detached();
+}

@@ -4,6 +4,7 @@
 #include "widget/breq_splitter.h"
 
 #include <memory>
+#include <QPointer>
 
 class BREQ_FRAME_WND;
 class BREQ_HIERARCHY_WIDGET;
@@ -45,15 +46,17 @@ private:
     BREQ_INSTANCE_PAGE* get_page(int tab) const;
     BREQ_INSTANCE_PAGE* find_page(int row) const;
     void update_instance_tabs();
-    void show_current_instance();
+    bool show_current_instance(); // true when another one, or its other trigger, was shown before
     void show_active_tab();
     void show_captured_data(bool is_power_up);
-    void announce_tab(); // to whom it matters what the current instance's tabs show
+    void announce(unsigned hint); // that there is something to refresh
+    void announce_tab();          // to whom it matters what the current instance's tabs show
 
     void on_sel_change_instance_tab(int tab);
     void on_sel_change_data_setup_tab();
     void load_sizes();
     void store_sizes(int group);
+    bool is_in_main_window() const;
 
     BREQ_FRAME_WND* m_frame;
     BREQ_TX_MANAGER* m_manager;
@@ -62,5 +65,7 @@ private:
     BREQ_INSTANCE_WIDGET* m_instance_widget;
     BREQ_JTAG_WIDGET* m_jtag_widget;
     QTabWidget* m_instance_tabs;
+    QPointer<BREQ_INSTANCE_PAGE> m_shown_page;
+    bool m_is_power_up_shown = false;
     bool m_tab_changed_while_running = false; // by the user: captured data does not call the Data tab then
 };

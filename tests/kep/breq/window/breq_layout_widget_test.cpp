@@ -1,0 +1,176 @@
+#include "window_test.h"
+
+#include <mvr_tx_instance.h>
+#include <mvr_tx_session.h>
+#include <QScreen>
+#include <view/breq_view.h>
+#include <window/breq_instance_page.h>
+
+class BREQ_LAYOUT_WIDGET_TEST : public WINDOW_TEST {
+protected:
+    QTabWidget* instance_tabs() const { return layout()->findChild<QTabWidget*>(); }
+    std::string instances() const {
+        std::string text;
+        for (int i = 0; i < instance_tabs()->count(); ++i)
+            text += (i == instance_tabs()->currentIndex() ? "*" : "") +
+                    instance_tabs()->tabText(i).toStdString() + " ";
+        return text;
+    }
+    void send(unsigned hint) {
+        manager()->update_all_views(nullptr, static_cast<int>(hint));
+        settle();
+    }
+    bool is_shown(const char* panel) const {
+        const QList<QLabel*> labels = layout()->findChildren<QLabel*>();
+        return std::ranges::any_of(
+            labels, [&](const QLabel* label) { return label->text() == panel && label->isVisible(); });
+    }
+};
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, HasATabForEachInstance) {
+    open();
+    EXPECT_EQ(instances(), "*crossing ");
+    manager()->add_instance();
+    send(BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
+    EXPECT_EQ(instances(), "crossing *auto_wendrak_1 ");
+    instance_tabs()->setCurrentIndex(0);
+    EXPECT_STREQ(manager()->get_instance(), "crossing");
+
+    // A power-up trigger is shown on its instance's tab.
+    manager()->enable_powerup_trigger(0, true);
+    settle();
+    EXPECT_EQ(instances(), "*crossing auto_wendrak_1 ");
+    EXPECT_EQ(manager()->get_num_instances(), 3);
+    EXPECT_EQ(layout()->get_data_setup_tab_widget(1), layout()->get_data_setup_tab_widget(0));
+    EXPECT_NE(layout()->get_data_setup_tab_widget(2), layout()->get_data_setup_tab_widget(0));
+
+    manager()->remove_instance(0);
+    send(BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
+    EXPECT_EQ(instances(), "*auto_wendrak_1 ");
+    manager()->remove_instance(0);
+    send(BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
+    EXPECT_EQ(instances(), "");
+    EXPECT_TRUE(manager()->is_setup_mode());
+}
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, HasATabForEachDrawnConditionAndTheFlow) {
+    open();
+    const QPointer<QWidget> setup = layout()->get_data_setup_tab_widget(-1)->widget(1);
+    manager()->set_trigger_level("2");
+    manager()->set_advanced_trigger(1, MVR_LTYPE_ADVANCED);
+    send(BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
+    EXPECT_EQ(tabs(), "Data, [Setup], Advanced Trigger 2");
+    manager()->set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
+    manager()->set_int_state(-1, "active tab", 3);
+    send(BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
+    EXPECT_EQ(tabs(), "Data, Setup, Advanced Trigger 1, [Advanced Trigger 2]");
+    int level = -1;
+    EXPECT_TRUE(manager()->is_advanced_mode(&level));
+    EXPECT_EQ(level, 1);
+
+    manager()->set_trigger_flow_control("State-based");
+    settle();
+    EXPECT_EQ(tabs(), "Data, Setup, Advanced Trigger 1, Advanced Trigger 2, [State-Based Trigger Flow]");
+    EXPECT_TRUE(manager()->is_state_mode());
+    manager()->set_trigger_flow_control("Sequential");
+    manager()->set_advanced_trigger(0, MVR_LTYPE_BASIC_AND);
+    send(BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
+    EXPECT_EQ(tabs(), "Data, [Setup], Advanced Trigger 2");
+    EXPECT_TRUE(setup) << "what the user works in stays";
+}
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, ShowsTheViewInTheCurrentTab) {
+    open();
+    QTabWidget* tabs = layout()->get_data_setup_tab_widget(-1);
+    for (int tab : {0, 1, 0}) {
+        tabs->setCurrentIndex(tab);
+        settle();
+        EXPECT_TRUE(layout()->get_view()->isVisible());
+        EXPECT_TRUE(tabs->widget(tab)->isAncestorOf(layout()->get_view()));
+        EXPECT_EQ(manager()->get_int_state(-1, "active tab", -1), tab);
+    }
+}
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, ShowsCapturedDataUnlessTheUserChoseAnotherTabMeanwhile) {
+    constexpr unsigned CAPTURED = BREQ_HINT_LAYOUT | BREQ_HINT_CAPTURED;
+    constexpr unsigned ENDED = BREQ_HINT_LAYOUT | BREQ_HINT_IDLE | BREQ_HINT_REFRESH;
+    open();
+    send(CAPTURED);
+    EXPECT_EQ(tabs(), "[Data], Setup");
+    manager()->set_instance_acq_state(0, 0x2000);
+    layout()->get_data_setup_tab_widget(-1)->setCurrentIndex(1);
+    send(CAPTURED);
+    EXPECT_EQ(tabs(), "Data, [Setup]");
+    manager()->set_instance_acq_state(0, 0x40000);
+    send(ENDED);
+    send(CAPTURED);
+    EXPECT_EQ(tabs(), "[Data], Setup");
+
+    // Data of the power-up trigger calls its row, and back.
+    manager()->enable_powerup_trigger(0, true);
+    settle();
+    for (const unsigned power_up : {BREQ_HINT_POWER_UP + 0U, 0U, BREQ_HINT_POWER_UP + 0U}) {
+        send(CAPTURED | power_up);
+        EXPECT_EQ(manager()->is_power_up_row(-1), power_up != 0);
+    }
+    manager()->enable_powerup_trigger(0, false);
+    settle();
+    send(CAPTURED | BREQ_HINT_POWER_UP);
+    EXPECT_EQ(manager()->get_current_instance_index(), 0);
+}
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, ComesBackWithTheSession) {
+    open(true);
+    window->window()->resize(800, 700);
+    settle();
+    const QSize size = window->size();
+    manager()->get_action(MIVQ_SHOW_JTAG_ACTION)->setChecked(false);
+    manager()->get_action(MIVQ_SHOW_HIERARCHY_ACTION)->setChecked(false);
+    ASSERT_TRUE(window->save_file(path("other.wdk")));
+    delete window->parentWidget();
+
+    open(true, "other.wdk");
+    EXPECT_EQ(window->size(), size);
+    EXPECT_FALSE(manager()->get_action(MIVQ_SHOW_JTAG_ACTION)->isChecked());
+    EXPECT_FALSE(is_shown("Hierarchy Display:"));
+    EXPECT_TRUE(is_shown("Data Log:"));
+}
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, TakesNoHarmFromStoredSizes) {
+    open(true);
+    const int many[] = {1, 2, 3, 4};
+    MVR_TX_SESSION* session = manager()->get_tx_session();
+    for (const QSize size : {QSize(40000, 40000), QSize(0, 0), QSize(-5, -5)}) {
+        manager()->set_size_state("frame size", size);
+        manager()->set_size_state("jtag widget size", size);
+        manager()->set_int_state("hierarchy widget height", size.height());
+        layout()->restore_layout_from_session();
+        settle();
+        EXPECT_LE(window->window()->height(), window->screen()->size().height());
+        EXPECT_GT(layout()->get_view()->height(), 20) << size.height();
+    }
+    session->set_global_data("frame size", many, 4);
+    session->set_global_data("jtag widget size", many, 4);
+    layout()->restore_layout_from_session();
+    settle();
+    EXPECT_GT(layout()->get_view()->height(), 20);
+}
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, MovesSplittersOfAllInstances) {
+    open();
+    manager()->add_instance();
+    send(BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
+    const auto get_view_width = [&](int tab) {
+        instance_tabs()->setCurrentIndex(tab);
+        settle();
+        return layout()->get_view()->width();
+    };
+    const int width = get_view_width(0);
+    EXPECT_EQ(get_view_width(1), width);
+    BREQ_SPLITTER_SIZES* sizes = layout()->get_splitter_sizes();
+    sizes->set(BREQ_INSTANCE_PAGE::SPLITTER_SETUP, {-1, 254});
+    EXPECT_EQ(get_view_width(1), width + 100);
+    EXPECT_EQ(get_view_width(0), width + 100);
+    sizes->set(BREQ_INSTANCE_PAGE::SPLITTER_LOWER, {100, -1});
+    EXPECT_EQ(manager()->get_int_state("hierarchy widget width", -1), 100);
+}
