@@ -350,6 +350,8 @@ private:
     int get_group_width(int node) const;
     void load_time_bars();
     void store_time_bars();
+    QString get_list_file() const;
+    bool write_data_table(const QString& file);
 
     BREQ_TX_MANAGER* m_manager;
     BREQ_VIEW_HOST* m_host;

@@ -2,9 +2,6 @@
 
 #include "view/breq_view.h"
 
-bool BREQ_VIEW::write_list_view(const QString&) {
-    return {};
-}
 bool BREQ_VIEW::export_image(const QString&) {
     return {};
 }
@@ -17,4 +14,3 @@ void BREQ_VIEW::on_edit_find() {}
 void BREQ_VIEW::on_edit_find_next() {}
 void BREQ_VIEW::on_node_add_state_machine() {}
 void BREQ_VIEW::on_node_recreate_state_machine_mnemonics() {}
-void BREQ_VIEW::show_list_view() {}

@@ -1,0 +1,121 @@
+#include "view/breq_data_table.h"
+
+#include "controller/breq_tx_manager.h"
+#include "view/breq_view.h"
+
+#include <mvr_tx_signal_nodes.h>
+#include <numeric>
+#include <ostream>
+
+namespace {
+
+constexpr int PORTION = 1024; // samples whose rows are made at once
+
+std::string fill(const QString& text, int width) {
+    return text.leftJustified(width).toStdString();
+}
+
+} // namespace
+
+BREQ_DATA_TABLE::BREQ_DATA_TABLE(const BREQ_VIEW* view)
+    : m_view(view)
+    , m_samples(view->get_samples())
+    , m_depth(view->get_sample_depth())
+    , m_segment_size(view->get_tx_manager()->get_data_segment_size()) {
+    MVR_TX_SIGNAL_NODES* nodes = view->get_tx_manager()->get_nodes(-1);
+    bool is_expanded = false;
+    for (int node = 0; node < nodes->get_node_count(); ++node) {
+        const MVR_DATA_NODE_DISPLAY_TYPE type = nodes->get_node_display_type(node);
+        const bool is_member =
+            type == MVR_DTYPE_GROUP_MEMBER_NODE || type == MVR_DTYPE_LAST_GROUP_MEMBER_NODE;
+        if (!is_member || is_expanded) add_column(node);
+        if (!is_member) is_expanded = type == MVR_DTYPE_EXPAND_GROUP_NODE;
+    }
+}
+
+void BREQ_DATA_TABLE::add_column(int node) {
+    MVR_TX_SIGNAL_NODES* nodes = m_view->get_tx_manager()->get_nodes(-1);
+    const BREQ_NODE handle(m_view->get_tx_manager(), nodes, node);
+    COLUMN column;
+    column.title = QString::fromUtf8(nodes->get_node_name(node));
+    column.wires = handle.get_wires();
+    column.is_connected = m_samples.are_connected(column.wires);
+    column.width = static_cast<int>(std::to_string(m_columns.size()).size());
+    if (handle.is_group()) {
+        column.format = handle.get_value_format();
+        for (int first = 0; column.is_connected && first < m_depth; first += PORTION)
+            for (const auto& [value, text] : format(column, read_values(column, first)))
+                column.width = std::max(column.width, static_cast<int>(text.size()));
+    } else if (!column.is_connected) {
+        column.title += " [failed connection]";
+    }
+    m_columns.push_back(std::move(column));
+}
+
+std::vector<std::string> BREQ_DATA_TABLE::read_values(const COLUMN& column, int first) const {
+    std::vector<int> samples(std::min(PORTION, m_depth - first));
+    std::iota(samples.begin(), samples.end(), first);
+    return m_samples.read_values(column.wires, samples);
+}
+
+std::unordered_map<std::string, QString> BREQ_DATA_TABLE::format(const COLUMN& column,
+                                                                 const std::vector<std::string>& values) {
+    std::unordered_map<std::string, QString> texts;
+    for (const std::string& value : values) {
+        const auto [text, is_new] = texts.try_emplace(value);
+        if (is_new) text->second = column.format.format(value).text;
+    }
+    return texts;
+}
+
+std::string BREQ_DATA_TABLE::get_label(int sample) const {
+    if (m_segment_size > 0)
+        return std::to_string(sample / m_segment_size) + '/' + std::to_string(sample % m_segment_size);
+    const int trigger = std::max(m_samples.get_trigger_position(), 0);
+    return m_view->get_time_units().format(sample - trigger, false).toStdString();
+}
+
+void BREQ_DATA_TABLE::add_cells(const COLUMN& column, int first, std::vector<std::string>* rows) const {
+    const std::string gap(column.width, ' ');
+    if (!column.is_connected) {
+        for (std::string& row : *rows)
+            row += 'x' + gap;
+        return;
+    }
+    const std::vector<std::string> values = read_values(column, first);
+    if (!column.format.format) {
+        for (std::size_t i = 0; i < rows->size(); ++i)
+            (*rows)[i] += values[i] + gap;
+        return;
+    }
+    std::unordered_map<std::string, std::string> cells;
+    for (const auto& [value, text] : format(column, values))
+        cells.emplace(value, fill(text, column.width + 1));
+    for (std::size_t i = 0; i < rows->size(); ++i)
+        (*rows)[i] += cells.at(values[i]);
+}
+
+void BREQ_DATA_TABLE::write(std::ostream& stream) const {
+    constexpr int KEY_WIDTH = 8;
+    constexpr int LABEL_WIDTH = 10;
+    stream << "Signal Legend:\n\nKey        Signal Name\n\n";
+    for (std::size_t key = 0; key < m_columns.size(); ++key)
+        stream << fill(QString::number(key), KEY_WIDTH) << " = " << m_columns[key].title.toStdString()
+               << '\n';
+    stream << "\nData Table:\n\nSignals-> ";
+    for (std::size_t key = 0; key < m_columns.size(); ++key)
+        stream << fill(QString::number(key), m_columns[key].width + 1);
+    stream << "\n\n" << (m_segment_size > 0 ? "segment/\n" : "") << "sample\n\n";
+
+    for (int first = 0; first < m_depth && stream; first += PORTION) {
+        std::vector<std::string> rows(std::min(PORTION, m_depth - first));
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            rows[i] = get_label(first + static_cast<int>(i));
+            rows[i].resize(std::max<std::size_t>(rows[i].size(), LABEL_WIDTH), ' ');
+        }
+        for (const COLUMN& column : m_columns)
+            add_cells(column, first, &rows);
+        for (const std::string& row : rows)
+            stream << row << '\n';
+    }
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "view/breq_node.h"
+
+#include <iosfwd>
+#include <string>
+#include <unordered_map>
+
+class BREQ_VIEW;
+
+// The capture as a text: a legend that numbers the signals and buses, and a table with a column for each and
+// a row for each sample. To be made and written in list view mode.
+class BREQ_DATA_TABLE {
+public:
+    explicit BREQ_DATA_TABLE(const BREQ_VIEW* view);
+
+    // Stops at the first failure of the stream.
+    void write(std::ostream& stream) const;
+
+private:
+    struct COLUMN {
+        QString title; // in the legend
+        std::vector<BREQ_WIRE> wires;
+        BREQ_VALUE_FORMAT format; // of a bus
+        bool is_connected = false;
+        int width = 1;
+    };
+
+    void add_column(int node);
+    std::vector<std::string> read_values(const COLUMN& column, int first) const;
+    // The text of each value that occurs.
+    static std::unordered_map<std::string, QString> format(const COLUMN& column,
+                                                           const std::vector<std::string>& values);
+    std::string get_label(int sample) const;
+    void add_cells(const COLUMN& column, int first, std::vector<std::string>* rows) const;
+
+    const BREQ_VIEW* m_view;
+    const BREQ_SAMPLES& m_samples;
+    int m_depth;
+    int m_segment_size;
+    std::vector<COLUMN> m_columns; // their numbers are the keys
+};

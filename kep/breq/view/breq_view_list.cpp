@@ -1,0 +1,74 @@
+#include "controller/breq_messages.h"
+#include "controller/breq_tx_manager.h"
+#include "view/breq_data_table.h"
+#include "view/breq_view.h"
+
+#include <fstream>
+#include <hob_app.h>
+#include <hob_frame_mgr.h>
+#include <hob_prj_ui_mgr.h>
+#include <mivq_wait_cursor.h>
+#include <mvr_data_session.h>
+#include <mvr_tx_instance.h>
+#include <mvr_tx_session.h>
+#include <QDesktopServices>
+#include <QFileInfo>
+#include <QUrl>
+#include <zyl_fio.h>
+#include <zyl_thr.h>
+
+namespace {
+
+// In the suite's text editor, else the user's own one, else the desktop's viewer.
+void show_text_file(const QString& file) {
+    if (hob_get_app() && HOB_PRJ_UI_MGR::get_prj_ui_mgr()) {
+        HOB_FRAME_MGR* frame_mgr = HOB_FRAME_MGR::get_frame_mgr();
+        MSG_CHECK(frame_mgr != NULL, "BREQ");
+        const HOB_FRAME_INFO* editor = frame_mgr->get_frame_info(FIO_FILE_TYPE_TEXT);
+        if (editor && thr_drl_load(editor->get_server_name().c_str())) {
+            frame_mgr->open_file(file, true, true, true);
+            return;
+        }
+        if (frame_mgr->launch_external_text_editor(file.toStdString(), false)) return;
+    }
+    QDesktopServices::openUrl(QUrl::fromLocalFile(QFileInfo(file).absoluteFilePath()));
+}
+
+} // namespace
+
+// Beside the session's file, named after it and the instance.
+QString BREQ_VIEW::get_list_file() const {
+    const MVR_TX_SESSION* session = m_manager->get_tx_session();
+    QString name = session ? QString::fromUtf8(session->get_data_session()->get_name()) : QString();
+    if (name.isEmpty() || name.endsWith('*')) name = "WendrakList"; // never saved
+    if (name.endsWith(".wdk")) name.chop(4);
+    QString instance;
+    if (const MVR_TX_INSTANCE* current = m_manager->get_tx_instance())
+        instance = QString::fromUtf8(current->get_name(false));
+    return name + '_' + instance.replace('/', '_').replace('\\', '_') + ".txt";
+}
+
+bool BREQ_VIEW::write_data_table(const QString& file) {
+    const bool is_written = m_manager->get_data_log() &&
+                            FIO_FILE_SYSTEM::replace(file.toStdString(), [this](const std::string& path) {
+                                const MIVQ_WAIT_CURSOR cursor;
+                                const BREQ_LIST_VIEW_MODE mode(m_manager);
+                                std::ofstream stream(path);
+                                BREQ_DATA_TABLE(this).write(stream);
+                                stream.close();
+                                return !stream.fail();
+                            });
+    if (!is_written) breq_msg_obreq_list_not_written()->prompt();
+    return is_written;
+}
+
+bool BREQ_VIEW::write_list_view(const QString& file) {
+    const QString name = file.isEmpty() ? get_list_file() : file;
+    if (!write_data_table(name)) return false;
+    if (file.isEmpty()) show_text_file(name);
+    return true;
+}
+
+void BREQ_VIEW::show_list_view() {
+    write_list_view({});
+}
