@@ -306,6 +306,15 @@ private:
     void add_nodes(BREQ_GRID* grid) const;
     int get_first_sample() const; // in sight
     template <class CHANGE> bool change_zoom(const QPoint* point, const CHANGE& change);
+    // Where the view is scrolled to.
+    struct PLACE {
+        int vertical = 0;
+        int horizontal = 0;
+        BREQ_ZOOM zoom;
+    };
+    PLACE get_place() const;
+    void set_place(const PLACE& place); // the next layout limits it to what there is
+    QSize get_image_size() const;       // of everything
     // The time bar that a point on the ruler means; -1 for none.
     int find_time_bar(const BREQ_TIME_AXIS& axis, const QPoint& point) const;
     // Whether a point lies in the enable box of a trigger level's header.

@@ -220,18 +220,33 @@ void BREQ_VIEW::set_column_width(int column, int x) {
     lay_out();
 }
 
+BREQ_VIEW::PLACE BREQ_VIEW::get_place() const {
+    return {get_value(m_vscroll), get_value(m_hscroll), m_zoom};
+}
+
+void BREQ_VIEW::set_place(const PLACE& place) {
+    const auto scroll = [](QScrollBar* bar, int value) {
+        const QSignalBlocker blocker(bar);
+        bar->setRange(0, std::max(value, 0));
+        bar->setValue(value);
+    };
+    scroll(m_vscroll, place.vertical);
+    scroll(m_hscroll, place.horizontal);
+    m_zoom = place.zoom;
+}
+
 // --- what the session keeps for each instance ---
 
 void BREQ_VIEW::save_positions() {
     MVR_TX_INSTANCE* instance = m_manager->get_tx_instance();
     if (!instance) return;
     const bool is_setup_mode = m_manager->is_setup_mode();
-    instance->set_position_data(is_setup_mode ? "setup vertical scroll position"
-                                              : "data vertical scroll position",
-                                get_value(m_vscroll));
+    const PLACE place = get_place();
+    instance->set_position_data(
+        is_setup_mode ? "setup vertical scroll position" : "data vertical scroll position", place.vertical);
     instance->set_position_data(is_setup_mode ? "setup horizontal scroll position"
                                               : "data horizontal scroll position",
-                                get_value(m_hscroll));
+                                place.horizontal);
     if (is_setup_mode) return;
     instance->set_position_data("zoom level numerator", m_zoom.get_level().m_numerator);
     instance->set_position_data("zoom level denominator", m_zoom.get_level().m_denominator);
@@ -243,21 +258,18 @@ void BREQ_VIEW::restore_positions() {
     const MVR_TX_INSTANCE* instance = m_manager->get_tx_instance();
     if (!instance) return;
     const bool is_setup_mode = m_manager->is_setup_mode();
+    PLACE place = get_place();
     if (!is_setup_mode) {
         const auto read = [instance](const char* numerator, const char* denominator) {
             return BREQ_DOUBLE{instance->get_position_data(numerator),
                                instance->get_position_data(denominator)};
         };
-        m_zoom.restore(read("zoom level numerator", "zoom level denominator"),
-                       read("zoom offset numerator", "zoom offset denominator"), get_sample_depth());
+        place.zoom.restore(read("zoom level numerator", "zoom level denominator"),
+                           read("zoom offset numerator", "zoom offset denominator"), get_sample_depth());
     }
-    // The next layout limits them to what there is.
-    const auto restore = [&](QScrollBar* bar, const char* setup_key, const char* data_key) {
-        const QSignalBlocker blocker(bar);
-        const int value = std::max(instance->get_position_data(is_setup_mode ? setup_key : data_key), 0);
-        bar->setRange(0, value);
-        bar->setValue(value);
-    };
-    restore(m_vscroll, "setup vertical scroll position", "data vertical scroll position");
-    restore(m_hscroll, "setup horizontal scroll position", "data horizontal scroll position");
+    place.vertical = instance->get_position_data(is_setup_mode ? "setup vertical scroll position"
+                                                               : "data vertical scroll position");
+    place.horizontal = instance->get_position_data(is_setup_mode ? "setup horizontal scroll position"
+                                                                 : "data horizontal scroll position");
+    set_place(place);
 }

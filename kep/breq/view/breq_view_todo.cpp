@@ -2,9 +2,6 @@
 
 #include "view/breq_view.h"
 
-bool BREQ_VIEW::export_image(const QString&) {
-    return {};
-}
 void BREQ_VIEW::on_time_units() {}
 void BREQ_VIEW::on_mnemonic_table_setup() {}
 void BREQ_VIEW::on_insert_time_bar() {}

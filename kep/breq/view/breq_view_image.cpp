@@ -1,0 +1,58 @@
+#include "controller/breq_tx_manager.h"
+#include "dialog/breq_image_export_option.h"
+#include "view/breq_view.h"
+
+#include <QFileInfo>
+#include <QPainter>
+
+QSize BREQ_VIEW::get_image_size() const {
+    constexpr int MARGIN = 19; // room for the scroll bar
+    const BREQ_GRID grid = make_grid();
+    int height = MARGIN;
+    for (int row = 0; row < grid.get_row_count(); ++row)
+        height += grid.get_row_height(row);
+    double wave_width = 0;
+    if (m_manager->is_data_mode()) {
+        const double scale = make_axis(grid).get_pixels_per_sample();
+        wave_width = get_sample_depth() * (scale > 0 ? scale : 1); // no waveform is in sight
+    }
+    return {grid.get_list_width() + 1 + static_cast<int>(wave_width), height};
+}
+
+bool BREQ_VIEW::export_image(const QString& file) {
+    constexpr int WIDEST = 32765;
+    QSize size = get_image_size();
+    bool is_whole = true;
+    if (size.width() > WIDEST) {
+        BREQ_IMAGE_EXPORT_OPTION question(this);
+        if (question.exec() != QDialog::Accepted) return false;
+        is_whole = question.is_fit_all();
+        size.setWidth(is_whole ? WIDEST : width());
+    }
+
+    // Everything is in sight for the moment. A hidden widget is told of no resizing.
+    const QRect frame = geometry();
+    const PLACE place = get_place();
+    PLACE image_place = place;
+    image_place.vertical = 0;
+    if (is_whole) {
+        image_place.horizontal = 0;
+        image_place.zoom.fit(get_sample_depth());
+    }
+    set_place(image_place);
+    setGeometry(QRect(QPoint(), size));
+    lay_out();
+    QImage image(size, QImage::Format_RGB32);
+    if (!image.isNull()) {
+        QPainter painter(&image);
+        paint_frame(&painter, image.rect());
+    }
+    set_place(place);
+    setGeometry(frame);
+    lay_out();
+
+    const QByteArray format = QFileInfo(file).suffix().toLatin1();
+    return !image.isNull() && FIO_FILE_SYSTEM::replace(file.toStdString(), [&](const std::string& path) {
+        return image.save(QString::fromStdString(path), format);
+    });
+}

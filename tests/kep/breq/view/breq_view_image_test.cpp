@@ -1,0 +1,82 @@
+#include "view_test.h"
+
+#include "../dialog/dialog_test.h"
+
+#include <QApplication>
+#include <QImage>
+#include <QPainter>
+#include <QScrollBar>
+#include <QTimer>
+
+namespace {
+
+class BREQ_VIEW_IMAGE_TEST : public VIEW_TEST {
+protected:
+    BREQ_VIEW_IMAGE_TEST() {
+        std::string alternating;
+        for (int i = 0; i < 64; ++i)
+            alternating += "01";
+        capture(std::vector(5, alternating));
+        view.resize(600, 80); // too low for all rows
+        view.on_zoom_in();
+    }
+
+    // Answers the question that comes, or closes it.
+    static void answer(const char* choice) {
+        QTimer::singleShot(0, [choice] {
+            auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            ASSERT_TRUE(question);
+            if (!choice) return question->reject();
+            field<QAbstractButton>(*question, choice)->click();
+            press_ok(*question);
+        });
+    }
+    QImage export_image(const std::string& name) {
+        return view.export_image(path(name).c_str()) ? QImage(path(name).c_str()) : QImage();
+    }
+    std::vector<int> get_place() {
+        std::vector<int> place{view.width(), view.height(), view.make_axis(view.make_grid()).get_count()};
+        for (const QScrollBar* bar : view.findChildren<QScrollBar*>())
+            place.push_back(bar->value());
+        return place;
+    }
+};
+
+} // namespace
+
+TEST_F(BREQ_VIEW_IMAGE_TEST, shows_what_is_out_of_sight) {
+    for (QScrollBar* bar : view.findChildren<QScrollBar*>())
+        bar->setValue(bar->maximum());
+    const std::vector<int> place = get_place();
+    const BREQ_GRID grid = view.make_grid();
+    const int waves = static_cast<int>(128 * view.make_axis(grid).get_pixels_per_sample());
+    const QImage image = export_image("view.bmp");
+    EXPECT_EQ(image.width(), grid.get_list_width() + 1 + waves);
+    EXPECT_GT(image.height(), view.height());
+    EXPECT_EQ(get_place(), place);
+    // As the view looks when it is that large.
+    view.resize(image.size());
+    view.on_fit_in_window();
+    QImage screen(image.size(), image.format());
+    QPainter painter(&screen);
+    view.paint_frame(&painter, screen.rect());
+    EXPECT_EQ(image, screen);
+
+    EXPECT_FALSE(export_image("view.jpg").isNull());
+    EXPECT_TRUE(export_image("view.unknown").isNull());
+    EXPECT_TRUE(export_image("no folder/view.bmp").isNull());
+}
+
+TEST_F(BREQ_VIEW_IMAGE_TEST, asks_what_to_show_when_it_would_get_too_wide) {
+    while (view.on_update_zoom_in())
+        view.on_zoom_in();
+    const std::vector<int> place = get_place();
+    answer(nullptr);
+    EXPECT_FALSE(view.export_image(path("view.bmp").c_str()));
+    EXPECT_FALSE(std::filesystem::exists(path("view.bmp")));
+    answer("maintain_spacing");
+    EXPECT_EQ(export_image("view.bmp").width(), view.width());
+    answer("fit_all");
+    EXPECT_EQ(export_image("view.bmp").width(), 32765);
+    EXPECT_EQ(get_place(), place);
+}
