@@ -8,7 +8,10 @@ class BREQ_LINE_EDIT : public QLineEdit {
 
 public:
     BREQ_LINE_EDIT() {
-        connect(this, &QLineEdit::editingFinished, this, [this] { emit editing_finished(text()); });
+        connect(this, &QLineEdit::editingFinished, this, [this] {
+            setModified(false);
+            emit editing_finished(text());
+        });
     }
 
 signals:

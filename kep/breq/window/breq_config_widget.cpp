@@ -1,12 +1,295 @@
 #include "window/breq_config_widget.h"
 
+#include "controller/breq_setting_texts.h"
+#include "widget/breq_controls.h"
+#include "widget/breq_line_edit.h"
+#include "widget/breq_segment_combo_box.h"
+
+#include <mivq_icons.h>
+#include <QButtonGroup>
+#include <QCheckBox>
+#include <QEvent>
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QLabel>
+#include <QPointer>
+#include <QPushButton>
+#include <QRadioButton>
+#include <QScrollArea>
+
+// Narrow ones: the boxes lie in one another.
+static constexpr QMargins MARGINS(6, 6, 6, 6);
+
 BREQ_CONFIG_WIDGET::BREQ_CONFIG_WIDGET(QWidget* parent, int row, BREQ_TX_MANAGER* manager,
                                        const BREQ_VIEW* view)
     : BREQ_PANEL(tr("Signal Configuration:"), manager->get_action(MIVQ_SHOW_CONFIGURATION_ACTION), parent)
     , m_manager(manager)
     , m_view(view)
     , m_instance(manager, row) {
+    const BREQ_GUI_UPDATE filling;
+    auto* form = new QWidget;
+    auto* layout = new QVBoxLayout(form);
+    layout->setContentsMargins(MARGINS);
+    layout->addLayout(create_clock_row());
+    layout->addWidget(create_data_box());
+    layout->addWidget(create_trigger_box());
+    layout->addStretch();
+    auto* scroll_area = new QScrollArea(this);
+    scroll_area->setFrameShape(QFrame::NoFrame);
+    scroll_area->setWidgetResizable(true);
+    scroll_area->setWidget(form);
+    get_contents()->addWidget(scroll_area, 1);
+    for (QComboBox* combo : form->findChildren<QComboBox*>()) {
+        combo->setFocusPolicy(Qt::StrongFocus);
+        combo->installEventFilter(this);
+    }
+    refresh();
     connect(manager, &BREQ_TX_MANAGER::updated, this, &BREQ_CONFIG_WIDGET::on_update, Qt::QueuedConnection);
 }
 
-void BREQ_CONFIG_WIDGET::on_update(QObject*, int) {}
+bool BREQ_CONFIG_WIDGET::eventFilter(QObject* object, QEvent* event) {
+    // The wheel scrolls the panel. It changes a setting only while that has the focus.
+    if (event->type() == QEvent::Wheel && !static_cast<QWidget*>(object)->hasFocus()) {
+        event->ignore();
+        return true;
+    }
+    return BREQ_PANEL::eventFilter(object, event);
+}
+
+// --- edits ---
+
+bool BREQ_CONFIG_WIDGET::is_instance_current() const {
+    const MVR_TX_INSTANCE* current = m_manager->get_tx_instance();
+    return current && current->get_data_instance() == m_instance.get();
+}
+
+template <class... ARGS> auto BREQ_CONFIG_WIDGET::edit_with(void (BREQ_TX_MANAGER::*set)(ARGS...)) {
+    return [this, set](ARGS... values) {
+        if (BREQ_TX_MANAGER::m_updating_gui || !is_instance_current()) return;
+        const QPointer<BREQ_CONFIG_WIDGET> panel = this; // a question may run the event loop
+        (m_manager->*set)(values...);
+        if (panel) panel->refresh();
+    };
+}
+
+template <class COMBO> COMBO* BREQ_CONFIG_WIDGET::create_combo(void (BREQ_TX_MANAGER::*set)(QString)) {
+    auto* combo = new COMBO;
+    // The panel may be narrower than the longest text.
+    combo->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    combo->setMinimumContentsLength(4);
+    connect(combo, &QComboBox::currentIndexChanged, this, [combo, edit = edit_with(set)](int index) {
+        if (index >= 0) edit(combo->itemText(index));
+    });
+    return combo;
+}
+
+// --- construction ---
+
+static QGridLayout* add_grid(QWidget* box) {
+    auto* grid = new QGridLayout(box);
+    grid->setContentsMargins(MARGINS);
+    grid->setColumnStretch(1, 1);
+    return grid;
+}
+
+static void add_items(QComboBox* combo, std::initializer_list<std::pair<const char*, MIVQ_ICON_ENUM>> items) {
+    for (const auto& [text, icon] : items)
+        combo->addItem(mivq_get_icon(icon), text);
+}
+
+QLayout* BREQ_CONFIG_WIDGET::create_node_field(NODE_FIELD* field, void (BREQ_TX_MANAGER::*set)(QString),
+                                               void (BREQ_TX_MANAGER::*browse)()) {
+    field->edit = new BREQ_LINE_EDIT;
+    field->browse = new QPushButton("...");
+    field->browse->setFixedWidth(field->browse->fontMetrics().horizontalAdvance("......"));
+    connect(field->edit, &BREQ_LINE_EDIT::editing_finished, this, edit_with(set));
+    connect(field->browse, &QPushButton::clicked, this, [edit = edit_with(browse)] { edit(); });
+    auto* layout = new QHBoxLayout;
+    layout->setSpacing(0);
+    layout->addWidget(field->edit);
+    layout->addWidget(field->browse);
+    return layout;
+}
+
+QLayout* BREQ_CONFIG_WIDGET::create_clock_row() {
+    auto* layout = new QHBoxLayout;
+    layout->setSpacing(6);
+    layout->addWidget(new QLabel(tr("Clock:")));
+    layout->addLayout(create_node_field(&m_clock, qOverload<QString>(&BREQ_TX_MANAGER::set_clock),
+                                        &BREQ_TX_MANAGER::browse_clock));
+    return layout;
+}
+
+QWidget* BREQ_CONFIG_WIDGET::create_data_box() {
+    constexpr int LARGEST_DEPTH = 128 * 1024;
+    m_sample_depth = create_combo(&BREQ_TX_MANAGER::set_sample_depth);
+    m_sample_depth->addItem("0");
+    for (int depth = 64; depth <= LARGEST_DEPTH; depth *= 2)
+        m_sample_depth->addItem(breq_get_sample_depth_text(depth));
+    m_ram_type = create_combo(&BREQ_TX_MANAGER::set_ram_type);
+    for (const MVR_ORBESK_RAM_TYPE type :
+         {MVR_ORBESK_RAM_AUTO, MVR_ORBESK_RAM_PELMO, MVR_ORBESK_RAM_RUSKEL, MVR_ORBESK_RAM_KELSOV})
+        m_ram_type->addItem(breq_get_ram_type_texts()[type]);
+    m_segmented = new QCheckBox(tr("Segmented:"));
+    connect(m_segmented, &QCheckBox::clicked, this,
+            edit_with(&BREQ_TX_MANAGER::set_segmented_acquisition_mode));
+    m_segments = create_combo<BREQ_SEGMENT_COMBO_BOX>(&BREQ_TX_MANAGER::set_number_of_segments);
+
+    auto* box = new QGroupBox(tr("Data"));
+    auto* layout = new QVBoxLayout(box);
+    layout->setContentsMargins(MARGINS);
+    auto* depth_row = new QHBoxLayout;
+    depth_row->addWidget(new QLabel(tr("Sample depth:")));
+    depth_row->addWidget(m_sample_depth, 1);
+    depth_row->addWidget(new QLabel(tr("RAM type:")));
+    depth_row->addWidget(m_ram_type, 1);
+    auto* segment_row = new QHBoxLayout;
+    segment_row->addWidget(m_segmented);
+    segment_row->addWidget(m_segments, 1);
+    layout->addLayout(depth_row);
+    layout->addLayout(segment_row);
+    layout->addWidget(create_storage_box());
+    return box;
+}
+
+QWidget* BREQ_CONFIG_WIDGET::create_storage_box() {
+    m_storage_type = create_combo(&BREQ_TX_MANAGER::set_storage_qualifier_type);
+    add_items(m_storage_type, {{"Continuous", MIVQ_ICON_DONT_CARE},
+                               {"Input port", MIVQ_ICON_INPUT_PORT},
+                               {"Transitional", MIVQ_ICON_EITHER_EDGE},
+                               {"Conditional", MIVQ_ICON_CENTER},
+                               {"Start/Stop", MIVQ_ICON_START_STOP},
+                               {"State-based", MIVQ_ICON_STATE_BASED}});
+    m_discontinuities = new QCheckBox(tr("Record data discontinuities"));
+    connect(m_discontinuities, &QCheckBox::clicked, this,
+            edit_with(&BREQ_TX_MANAGER::enable_data_discontinuities));
+    m_storage_disabled = new QCheckBox(tr("Disable storage qualifier"));
+    connect(m_storage_disabled, &QCheckBox::clicked, this,
+            edit_with(&BREQ_TX_MANAGER::disable_storage_qualifier));
+
+    auto* box = new QGroupBox(tr("Storage qualifier:"));
+    QGridLayout* grid = add_grid(box);
+    grid->addWidget(new QLabel(tr("Type:")), 0, 0);
+    grid->addWidget(m_storage_type, 0, 1);
+    grid->addWidget(new QLabel(tr("Input port:")), 1, 0);
+    grid->addLayout(create_node_field(&m_storage_port,
+                                      qOverload<QString>(&BREQ_TX_MANAGER::set_storage_qualifier_input_port),
+                                      &BREQ_TX_MANAGER::browse_storage_qualifier_input_port),
+                    1, 1);
+    grid->addWidget(m_discontinuities, 2, 0, 1, 2);
+    grid->addWidget(m_storage_disabled, 3, 0, 1, 2);
+    return box;
+}
+
+QWidget* BREQ_CONFIG_WIDGET::create_trigger_box() {
+    constexpr int MOST_CONDITIONS = 10;
+    m_flow_control = create_combo(&BREQ_TX_MANAGER::set_trigger_flow_control);
+    m_flow_control->addItems({"Sequential", "State-based"});
+    m_position = create_combo(&BREQ_TX_MANAGER::set_trigger_position);
+    const QStringList& positions = breq_get_position_texts();
+    m_position->addItem(mivq_get_icon(MIVQ_ICON_PRE), positions[MVR_PTYPE_PRE]);
+    m_position->addItem(mivq_get_icon(MIVQ_ICON_CENTER), positions[MVR_PTYPE_CENTER]);
+    m_position->addItem(mivq_get_icon(MIVQ_ICON_POST), positions[MVR_PTYPE_POST]);
+    m_conditions = create_combo(qOverload<QString>(&BREQ_TX_MANAGER::set_trigger_level));
+    for (int count = 1; count <= MOST_CONDITIONS; ++count)
+        m_conditions->addItem(QString::number(count));
+
+    auto* box = new QGroupBox(tr("Trigger"));
+    QGridLayout* grid = add_grid(box);
+    grid->addWidget(new QLabel(tr("Trigger flow control:")), 0, 0);
+    grid->addWidget(m_flow_control, 0, 1);
+    grid->addWidget(new QLabel(tr("Trigger position:")), 1, 0);
+    grid->addWidget(m_position, 1, 1);
+    grid->addWidget(new QLabel(tr("Trigger conditions:")), 2, 0);
+    grid->addWidget(m_conditions, 2, 1);
+    grid->addWidget(create_trigger_in_box(), 3, 0, 1, 2);
+    grid->addWidget(create_trigger_out_box(), 4, 0, 1, 2);
+    return box;
+}
+
+QWidget* BREQ_CONFIG_WIDGET::create_trigger_in_box() {
+    m_in_sources = new QButtonGroup(this);
+    const auto create_button = [this](const QString& text, MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE source) {
+        auto* button = new QRadioButton(text);
+        m_in_sources->addButton(button, source);
+        return button;
+    };
+    connect(m_in_sources, &QButtonGroup::idClicked, this,
+            edit_with(qOverload<int>(&BREQ_TX_MANAGER::set_trigger_in_source)));
+    m_in_pin = new BREQ_LINE_EDIT;
+    connect(m_in_pin, &BREQ_LINE_EDIT::editing_finished, this,
+            edit_with(&BREQ_TX_MANAGER::set_trigger_in_pin));
+    m_in_instance = create_combo(&BREQ_TX_MANAGER::set_trigger_in_instance);
+    m_in_pattern = create_combo(&BREQ_TX_MANAGER::set_trigger_in_condition);
+    add_items(m_in_pattern, {{"Don't Care", MIVQ_ICON_DONT_CARE},
+                             {"Low", MIVQ_ICON_LOW},
+                             {"Falling Edge", MIVQ_ICON_FALLING_EDGE},
+                             {"Rising Edge", MIVQ_ICON_RISING_EDGE},
+                             {"High", MIVQ_ICON_HIGH},
+                             {"Either Edge", MIVQ_ICON_EITHER_EDGE}});
+
+    m_trigger_in = new QGroupBox(tr("Trigger in"));
+    m_trigger_in->setCheckable(true);
+    m_trigger_in->setChecked(false);
+    connect(m_trigger_in, &QGroupBox::clicked, this, edit_with(&BREQ_TX_MANAGER::enable_trigger_in));
+    QGridLayout* grid = add_grid(m_trigger_in);
+    grid->addWidget(create_button(tr("Pin:"), MVR_TRIG_IO_TYPE_PIN), 0, 0);
+    grid->addWidget(m_in_pin, 0, 1);
+    grid->addWidget(create_button(tr("Node:"), MVR_TRIG_IO_TYPE_NODE), 1, 0);
+    grid->addLayout(create_node_field(&m_in_node, qOverload<QString>(&BREQ_TX_MANAGER::set_trigger_in_node),
+                                      &BREQ_TX_MANAGER::browse_trigger_in),
+                    1, 1);
+    grid->addWidget(create_button(tr("Instance:"), MVR_TRIG_IO_TYPE_INSTANCE), 2, 0);
+    grid->addWidget(m_in_instance, 2, 1);
+    grid->addWidget(
+        create_button(tr("Embedded Processor (RUV) trigger out"), MVR_TRIG_IO_TYPE_RUV_TRIGGER_OUT), 3, 0, 1,
+        2);
+    grid->addWidget(new QLabel(tr("Pattern:")), 4, 0);
+    grid->addWidget(m_in_pattern, 4, 1);
+    return m_trigger_in;
+}
+
+QWidget* BREQ_CONFIG_WIDGET::create_trigger_out_box() {
+    constexpr int EVENT_COUNT = 28;
+    const auto create_box = [this](const QString& text, void (BREQ_TX_MANAGER::*set)(bool)) {
+        auto* box = new QCheckBox(text);
+        connect(box, &QCheckBox::clicked, this, edit_with(set));
+        return box;
+    };
+    m_out_to_pin = create_box(tr("Pin:"), &BREQ_TX_MANAGER::set_trigger_out_pin_selected);
+    m_out_pin = new QLineEdit;
+    connect(m_out_pin, &QLineEdit::textEdited, this, edit_with(&BREQ_TX_MANAGER::set_trigger_out_pin));
+    m_out_to_instance = create_box(tr("Instance:"), &BREQ_TX_MANAGER::set_trigger_out_instance_selected);
+    m_out_instance = create_combo(&BREQ_TX_MANAGER::set_trigger_out_instance);
+    m_out_to_processor = create_box(tr("Embedded Processor (RUV) trigger in"),
+                                    &BREQ_TX_MANAGER::set_trigger_out_ruv_trigger_in_selected);
+    m_out_to_event = create_box(tr("Embedded Processor (RUV) event:"),
+                                &BREQ_TX_MANAGER::set_trigger_out_ruv_event_selected);
+    m_out_event = create_combo(&BREQ_TX_MANAGER::set_trigger_out_ruv_event_index);
+    for (int event = 0; event < EVENT_COUNT; ++event)
+        m_out_event->addItem(QString::number(event));
+    m_out_level = create_combo(&BREQ_TX_MANAGER::set_trigger_out_condition);
+    add_items(m_out_level, {{"Active High", MIVQ_ICON_ACTIVE_HIGH}, {"Active Low", MIVQ_ICON_ACTIVE_LOW}});
+    m_out_latency = new QLineEdit;
+    m_out_latency->setReadOnly(true);
+    m_out_latency->setPalette(breq_make_palette(QPalette::Base));
+
+    m_trigger_out = new QGroupBox(tr("Trigger out"));
+    m_trigger_out->setCheckable(true);
+    m_trigger_out->setChecked(false);
+    connect(m_trigger_out, &QGroupBox::clicked, this, edit_with(&BREQ_TX_MANAGER::enable_trigger_out));
+    QGridLayout* grid = add_grid(m_trigger_out);
+    grid->setColumnStretch(2, 1);
+    grid->addWidget(m_out_to_pin, 0, 0);
+    grid->addWidget(m_out_pin, 0, 1, 1, 2);
+    grid->addWidget(m_out_to_instance, 1, 0);
+    grid->addWidget(m_out_instance, 1, 1, 1, 2);
+    grid->addWidget(m_out_to_processor, 2, 0, 1, 3);
+    grid->addWidget(m_out_to_event, 3, 0, 1, 2);
+    grid->addWidget(m_out_event, 3, 2);
+    grid->addWidget(new QLabel(tr("Level:")), 4, 0);
+    grid->addWidget(m_out_level, 4, 1, 1, 2);
+    grid->addWidget(new QLabel(tr("Latency delay:")), 5, 0);
+    grid->addWidget(m_out_latency, 5, 1, 1, 2);
+    return m_trigger_out;
+}

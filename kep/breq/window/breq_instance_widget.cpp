@@ -111,11 +111,9 @@ void BREQ_INSTANCE_WIDGET::create_table() {
     for (const auto& [size, type] : memories)
         m_model->horizontalHeaderItem(column++)->setToolTip(get_memory_tool_tip(size, type));
     const int character = m_table->fontMetrics().averageCharWidth();
-    for (int i = 0; i < m_model->columnCount(); ++i)
-        m_table->header()->resizeSection(i, (i == COLUMN_NAME     ? 24
-                                             : i == COLUMN_STATUS ? 34
-                                                                  : 19) *
-                                                character);
+    m_table->header()->setDefaultSectionSize(19 * character);
+    m_table->header()->resizeSection(COLUMN_NAME, 24 * character);
+    m_table->header()->resizeSection(COLUMN_STATUS, 34 * character);
     get_contents()->addWidget(m_table);
 
     const auto add = [this](MIVQ_ACTION_ENUM id, auto slot, const QKeySequence& key = {}) {
