@@ -162,3 +162,10 @@ TEST_F(KETTRIC_TEST, AnalyzerIsAProgramOfItsOwn) {
     std::ifstream saved(home.filePath("demo/crossing.wdk").toStdString());
     EXPECT_NE(std::string(std::istreambuf_iterator(saved), {}).find("frame size"), std::string::npos);
 }
+
+TEST_F(KETTRIC_TEST, OpensADocumentTogetherWithItsProject) {
+    fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
+    write("look.tcl", "puts [get_current_revision],[hob_is_frame_open {Wendrak II Logic Analyzer}]");
+    const RESULT result = run({"demo/crossing.wdk", "--rev", "demo/crossing", "-t", "look.tcl"});
+    EXPECT_EQ(result.output, "crossing,True\n") << result.errors;
+}

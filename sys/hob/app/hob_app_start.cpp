@@ -150,23 +150,24 @@ void HOB_APP::process_cmdline_arguments_post_main_wnd_show(HOB_CMDLINE* cmdline)
 
 void HOB_APP::open_argument(const HOB_CMDLINE& cmdline) {
     const std::string given_revision = cmdline.get_given_revision();
-    // A revision alone names the project that lies beside it.
-    FIO_PATH project(*cmdline.get_project() ? cmdline.get_project() : given_revision);
-    if (project.empty()) return;
-    project.become_absolute();
-    if (*cmdline.get_project() && project.has_extension() &&
-        fio_get_file_type(project.fullpath()) != FIO_FILE_TYPE_PROJECT) {
-        if (FIO_FILE_SYSTEM::exists(project))
-            m_main_window->open_file(QString::fromStdString(project.fullpath()), false, false, false, true,
-                                     true);
-        else
-            hob_prompt(hob_msg_ohob_file_doesnt_exist(project.fullpath().c_str()));
-        return;
-    }
-    if (fio_get_extension_type(project.fullpath()) == FIO_EXTENSION_TYPE_KSF)
-        project.extension(FIO_EXTENSION_TYPE_KPF);
-    if (HOB_PRJ_UI_MGR* mgr = get_prj_ui_mgr())
+    FIO_PATH document(cmdline.get_project());
+    document.become_absolute(); // before the project changes the current directory
+    const bool is_document = *cmdline.get_project() && document.has_extension() &&
+                             fio_get_file_type(document.fullpath()) != FIO_FILE_TYPE_PROJECT;
+    // A revision without a project names the project that lies beside it.
+    FIO_PATH project(*cmdline.get_project() && !is_document ? cmdline.get_project() : given_revision);
+    if (HOB_PRJ_UI_MGR* mgr = project.empty() ? nullptr : get_prj_ui_mgr()) {
+        project.become_absolute();
+        if (fio_get_extension_type(project.fullpath()) == FIO_EXTENSION_TYPE_KSF)
+            project.extension(FIO_EXTENSION_TYPE_KPF);
         mgr->open_project(project.fullpath(), given_revision.empty() ? "" : cmdline.get_revision());
+    }
+    if (!is_document) return;
+    if (FIO_FILE_SYSTEM::exists(document))
+        m_main_window->open_file(QString::fromStdString(document.fullpath()), false, false, false, true,
+                                 true);
+    else
+        hob_prompt(hob_msg_ohob_file_doesnt_exist(document.fullpath().c_str()));
 }
 
 void HOB_APP::open_last_project() {

@@ -1,0 +1,5 @@
+# Compiles the open project, which configures the modelled device.
+execute_menu_item "Start &Compilation"
+after 1 {set started 1} ;# the flow starts when the events run
+vwait started
+exit [expr {![file exists crossing.sof]}]
