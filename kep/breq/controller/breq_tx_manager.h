@@ -396,6 +396,8 @@ public:
     bool insert_node(const MIVQ_INSTANCE_NAME& name); // every bit of a bus
     bool insert_nodes(const MIVQ_INSTANCE_NAME_LIST& names);
     bool insert_node(const QString& name, MVR_DATA_WIRE_TAP_MODE mode); // looks the name up in the design
+    // Of which only the names are known, as one undoable step; false when one of them could not be inserted.
+    bool insert_named_nodes(const QStringList& names);
 
     // Marks what the compiled design does not have; true when there is any. -1 checks every instance.
     bool check_node_validity(int row);

@@ -170,6 +170,25 @@ bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_WIRE_TAP_MODE mo
     return group_new_nodes(first, short_name) >= 0;
 }
 
+bool BREQ_TX_MANAGER::insert_named_nodes(const QStringList& names) {
+    const MVR_DATA_WIRE_TAP_MODE mode =
+        is_incremental_compile() ? MVR_MTYPE_PROBEONLY_TAP : MVR_MTYPE_CLASSIC_TAP;
+    bool are_inserted = true;
+    bool is_full = false;
+    {
+        const BREQ_ACTION_GUARD guard(this);
+        for (const QString& name : names) {
+            is_full = get_trigger_node_count(-1) >= MAX_NODES;
+            if (is_full) break;
+            are_inserted &= insert_node(name, mode);
+        }
+    }
+    check_node_validity(-1);
+    show_node_messages();
+    if (is_full) breq_msg_obreq_limit_passed()->prompt();
+    return are_inserted && !is_full;
+}
+
 // --- the node finder ---
 
 MIVQ_INSTANCE_NAME_LIST BREQ_TX_MANAGER::ask_for_nodes() const {

@@ -1,9 +1,10 @@
 #include "tcl/breq_package.h"
 
+#include "tcl/breq_command_table.h"
+
 #include <ztcl_package.h>
 
-static constexpr ZTCL_COMMAND_NAMES BREQ_NAMES{};
-static ZTCL_PACKAGE breq_package("breq", Breq_Init, {}, BREQ_NAMES);
+static ZTCL_PACKAGE breq_package("breq", Breq_Init, BREQ_COMMANDS, BREQ_NAMES);
 
 int Breq_Init(Tcl_Interp*) {
     breq_breq_register_tcl();

@@ -100,6 +100,14 @@ public:
     // Expands or collapses a group.
     bool toggle_node_expansion(int node);
 
+    // --- commands that don't ask for the keyboard focus, for scripts ---
+
+    void delete_selected_nodes(); // breq_view_structure.cpp
+    void update_locate_menu();    // for the selected node (breq_view_tools.cpp)
+    // Of the ten trigger levels and, from -3 on, the storage qualifier's three (breq_view_refresh.cpp).
+    bool is_level_used(int level) const;
+    void set_level_type(int level, MVR_DATA_TRIGGER_LEVEL_TYPE type);
+
     // Where nodes are dropped; without a node at the end of the list.
     struct DROP_PLACE {
         int node = -1;
@@ -339,7 +347,6 @@ private:
     void drag_nodes();
     void set_drop_place(const DROP_PLACE& place);
     DROP_PLACE get_drop_place(const BREQ_GRID& grid, const QPoint& point) const;
-    void drop_names(const QString& text);
 
     // The symbols of a mnemonic table in the menu of conditions.
     void add_symbols(const std::vector<int>& nodes);

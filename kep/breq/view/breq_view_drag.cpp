@@ -1,4 +1,3 @@
-#include "controller/breq_messages.h"
 #include "controller/breq_tx_manager.h"
 #include "view/breq_view.h"
 
@@ -132,26 +131,10 @@ void BREQ_VIEW::dropEvent(QDropEvent* event) {
                 event->mimeData());
         m_manager->insert_nodes(names.value<MIVQ_INSTANCE_NAME_LIST>());
     } else {
-        drop_names(event->mimeData()->text());
+        m_manager->insert_named_nodes(
+            event->mimeData()->text().split(QRegularExpression("\\s+"), Qt::SkipEmptyParts));
     }
     end_structure_edit(BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_HIERARCHY | BREQ_HINT_CONFIG);
-}
-
-void BREQ_VIEW::drop_names(const QString& text) {
-    const MVR_DATA_WIRE_TAP_MODE mode =
-        m_manager->is_incremental_compile() ? MVR_MTYPE_PROBEONLY_TAP : MVR_MTYPE_CLASSIC_TAP;
-    bool is_full = false;
-    {
-        const BREQ_ACTION_GUARD guard(m_manager);
-        for (const QString& name : text.split(QRegularExpression("\\s+"), Qt::SkipEmptyParts)) {
-            is_full = m_manager->get_trigger_node_count(-1) >= BREQ_TX_MANAGER::MAX_NODES;
-            if (is_full) break;
-            m_manager->insert_node(name, mode);
-        }
-    }
-    m_manager->check_node_validity(-1);
-    m_manager->show_untappable_msg(nullptr);
-    if (is_full) breq_msg_obreq_limit_passed()->prompt();
 }
 
 // Moves or copies the selected nodes to the place. Groups can't stand in groups: one that is dropped into

@@ -100,20 +100,22 @@ void BREQ_VIEW::refresh_lock_mode_combo() {
                                   !is_generated);
 }
 
+bool BREQ_VIEW::is_level_used(int level) const {
+    if (level >= 0) return level < get_level_count();
+    return get_storage_type() == (level == -3 ? "Conditional" : "Start/Stop");
+}
+
 void BREQ_VIEW::refresh_level_type_combos() {
     const bool is_setup_mode = m_manager->is_setup_mode();
-    const QString storage_type = get_storage_type();
     const bool is_allowed = !m_manager->is_instance_acquiring(-1) && !m_manager->is_power_up_row(-1) &&
                             m_manager->get_lock_mode(false) == BREQ_LOCK_NONE;
     const BREQ_GUI_UPDATE update;
     for (int i = 0; i < static_cast<int>(m_level_type_combos.size()); ++i) {
         const int level = i - 3;
-        const bool is_used = level >= 0    ? level < get_level_count()
-                             : level == -3 ? storage_type == "Conditional"
-                                           : storage_type == "Start/Stop";
+        const bool is_shown = is_setup_mode && is_level_used(level);
         QComboBox* combo = m_level_type_combos[i];
-        combo->setVisible(is_setup_mode && is_used);
-        if (!is_setup_mode || !is_used) continue;
+        combo->setVisible(is_shown);
+        if (!is_shown) continue;
         combo->setCurrentIndex(m_manager->get_trigger_level_type(level, -1));
         combo->setEnabled(is_allowed && m_manager->is_pattern_enabled(level));
     }
@@ -125,6 +127,10 @@ void BREQ_VIEW::on_sel_change_advanced_trigger_combo(const QString& text) {
     const MVR_DATA_TRIGGER_LEVEL_TYPE type = text == "Advanced"     ? MVR_LTYPE_ADVANCED
                                              : text.endsWith("AND") ? MVR_LTYPE_BASIC_AND
                                                                     : MVR_LTYPE_BASIC_OR;
+    set_level_type(level, type);
+}
+
+void BREQ_VIEW::set_level_type(int level, MVR_DATA_TRIGGER_LEVEL_TYPE type) {
     const BREQ_ACTION_GUARD guard(m_manager);
     m_manager->set_advanced_trigger(level, type);
     if (type == MVR_LTYPE_ADVANCED) {

@@ -54,7 +54,10 @@ bool BREQ_VIEW::on_update_edit_delete() {
 }
 
 void BREQ_VIEW::on_edit_delete() {
-    if (!hasFocus()) return;
+    if (hasFocus()) delete_selected_nodes();
+}
+
+void BREQ_VIEW::delete_selected_nodes() {
     deselect_plugin_bus_members();
     select_whole_groups();
     {

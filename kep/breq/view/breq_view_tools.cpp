@@ -54,7 +54,10 @@ template <class USE> void BREQ_VIEW::find_selected_in_design(const USE& use) con
 }
 
 void BREQ_VIEW::on_update_locate() {
-    if (!m_host || !hasFocus()) return;
+    if (m_host && hasFocus()) update_locate_menu();
+}
+
+void BREQ_VIEW::update_locate_menu() {
     bool is_found = false;
     if (single_selected_node() >= 0 && ZEB_MANAGER::get_zeb_manager()->is_project_open())
         find_selected_in_design(

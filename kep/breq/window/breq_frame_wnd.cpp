@@ -9,6 +9,8 @@
 #include "window/breq_layout_widget.h"
 #include "window/breq_option_pages.h"
 
+#include <algorithm>
+#include <QApplication>
 #include <zyl_msg.h>
 #include <zyl_ztcl.h>
 
@@ -27,10 +29,36 @@ BREQ_FRAME_WND::BREQ_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state, QW
     if (is_main_window()) trim_for_own_program();
     m_layout_widget = new BREQ_LAYOUT_WIDGET(this);
     setCentralWidget(m_layout_widget);
+    note_use();
+    connect(qApp, &QApplication::focusChanged, &m_use_listener,
+            [this](const QWidget*, const QWidget* widget) {
+                const QWidget* sub = parentWidget(); // has the focus when nothing in the window takes it
+                if (sub && (sub == widget || sub->isAncestorOf(widget))) note_use();
+            });
 }
 
 BREQ_FRAME_WND::~BREQ_FRAME_WND() {
     delete m_layout_widget; // it uses the controller until its end
+    m_windows.removeOne(this);
+}
+
+// --- which window is in use ---
+
+QList<BREQ_FRAME_WND*> BREQ_FRAME_WND::m_windows;
+
+BREQ_FRAME_WND* BREQ_FRAME_WND::get_current() {
+    const auto window = std::find_if(m_windows.crbegin(), m_windows.crend(),
+                                     [](const BREQ_FRAME_WND* open) { return !open->is_closed(); });
+    return window == m_windows.crend() ? nullptr : *window;
+}
+
+void BREQ_FRAME_WND::note_use() {
+    m_windows.removeOne(this);
+    m_windows.append(this);
+}
+
+void BREQ_FRAME_WND::activate_invisible_window() {
+    note_use();
 }
 
 // --- documents ---

@@ -20,6 +20,9 @@ public:
                    Qt::WindowFlags flags = {});
     ~BREQ_FRAME_WND() override; // closes the session
 
+    // The analyzer's window that the user works in or worked in last; null without one.
+    static BREQ_FRAME_WND* get_current();
+
     BREQ_TX_MANAGER* get_tx_manager() const { return m_tx_manager.get(); }
     BREQ_LAYOUT_WIDGET* get_layout_widget() const { return m_layout_widget; }
 
@@ -33,6 +36,7 @@ public:
 
     // --- what else the shell asks ---
 
+    void activate_invisible_window() override;
     bool ntfq_msg_post_notify_flow_finish(std::uint64_t data, bool ok) override;
     bool ntfq_msg_velq_updated(std::uint64_t data, bool ok) override;
     QStringList get_predefined_toolbar_buttons(const QString& title) override;
@@ -83,6 +87,8 @@ protected slots:
     void on_find_next_action() override;
 
 private:
+    void note_use(); // for get_current()
+
     // breq_frame_wnd_menus.cpp
     void fill_menus();
     void fill_file_menu();
@@ -91,8 +97,11 @@ private:
 
     bool has_canvas_focus() const;
 
+    static QList<BREQ_FRAME_WND*> m_windows; // the one that was used last comes last
+
     std::unique_ptr<BREQ_TX_MANAGER> m_tx_manager;
     BREQ_LAYOUT_WIDGET* m_layout_widget = nullptr;
     QMenu* m_bus_display_format_menu = nullptr;
     QMenu* m_plugin_menu = nullptr;
+    QObject m_use_listener; // goes first: the focus still moves while the window is taken apart
 };

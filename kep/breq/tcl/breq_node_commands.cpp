@@ -1,0 +1,67 @@
+#include "controller/breq_tx_manager.h"
+#include "tcl/breq_command_table.h"
+#include "window/breq_frame_wnd.h"
+
+#include <hob_frame_mgr.h>
+#include <hob_locate.h>
+#include <zyl_msg_loc.h>
+#include <zyl_ztcl.h>
+
+// How other tools and scripts hand nodes of the design over.
+
+namespace {
+
+using WINDOWS = QList<QPointer<BREQ_FRAME_WND>>; // questions run the event loop, where windows close
+
+// Those that show the file. All sessions without a file go by one name, which means the latest of them.
+WINDOWS find_windows(const std::string& file) {
+    const bool is_unsaved =
+        QString::fromStdString(file).compare("New Wendrak II File", Qt::CaseInsensitive) == 0;
+    WINDOWS windows;
+    for (HOB_FRAME_WND* window :
+         HOB_FRAME_MGR::get_frame_mgr()->get_opened_frame_wnd_list(MIV_CLSID_BRE_DEFAULT_DOC)) {
+        auto* const analyzer = qobject_cast<BREQ_FRAME_WND*>(window);
+        if (!analyzer || analyzer->is_closed()) continue;
+        const std::string path = analyzer->get_qstring_filepath().toStdString();
+        if (path.empty() ? is_unsaved : FIO_PATH(path) == file) windows.append(analyzer);
+    }
+    return is_unsaved && !windows.isEmpty() ? WINDOWS{windows.constLast()} : windows;
+}
+
+// Each node is an undoable step of its own.
+int insert_nodes(Tcl_Interp* interp, const WINDOWS& windows, const QStringList& names) {
+    int status = TCL_OK;
+    for (const QPointer<BREQ_FRAME_WND>& window : windows) {
+        for (const QString& name : names) {
+            if (!window || name.isEmpty()) continue;
+            BREQ_TX_MANAGER* const manager = window->get_tx_manager();
+            if (!manager->is_empty() && manager->insert_named_nodes({name})) continue;
+            ztcl_error_msg(interp, "ERROR: Can't add node: %s", name.toUtf8().constData());
+            status = TCL_ERROR;
+        }
+        if (window)
+            window->get_tx_manager()->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER |
+                                                                    BREQ_HINT_HIERARCHY | BREQ_HINT_CONFIG);
+    }
+    return status;
+}
+
+} // namespace
+
+int breq_cmd_do_locate(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const std::unique_ptr<MSG_GEN_LOCATION_SCHEMA> schema(
+        hob_get_schema_from_tcl_string(args.get_one_arg_option("schema"_option)));
+    if (!schema) {
+        ztcl_error_msg(interp, "ERROR: Illegal location.");
+        return TCL_ERROR;
+    }
+    QStringList names;
+    for (auto object = schema->get_objects_begin(); object != schema->get_objects_end(); ++object)
+        names.append(QString::fromStdString((*object)->get_label()));
+    return insert_nodes(interp, find_windows(schema->get_source().get_string()), names);
+}
+
+int breq_cmd_add_node(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    return insert_nodes(interp, find_windows(args.get_one_arg_option("filename"_option)),
+                        {args.get_one_arg_option("nodename"_option)});
+}

@@ -1,0 +1,141 @@
+#include "controller/breq_debug.h"
+#include "controller/breq_setting_texts.h"
+#include "controller/breq_tx_manager.h"
+#include "tcl/breq_command_table.h"
+#include "view/breq_view.h"
+#include "window/breq_frame_wnd.h"
+#include "window/breq_layout_widget.h"
+
+#include <mivq_locate_menu.h>
+#include <QPrinter>
+#include <zyl_ztcl.h>
+
+// What the analyzer's window does for scripts.
+
+static int fail(Tcl_Interp* interp, const char* message) {
+    ztcl_error_msg(interp, "ERROR: %s", message);
+    return TCL_ERROR;
+}
+
+BREQ_FRAME_WND* breq_get_command_window() {
+    auto* const program = qobject_cast<BREQ_FRAME_WND*>(hob_get_main_frame_wnd());
+    return program ? program : BREQ_FRAME_WND::get_current();
+}
+
+int breq_check_window(Tcl_Interp* interp) {
+    return breq_get_command_window() ? TCL_OK : fail(interp, "No window of the analyzer is open.");
+}
+
+int breq_check_instance(Tcl_Interp* interp) {
+    if (breq_check_window(interp) != TCL_OK) return TCL_ERROR;
+    if (!breq_get_command_window()->get_tx_manager()->is_empty()) return TCL_OK;
+    return fail(interp, "The session has no analyzer instance.");
+}
+
+static BREQ_TX_MANAGER* get_manager() {
+    return breq_get_command_window()->get_tx_manager();
+}
+
+static BREQ_VIEW* get_view() {
+    return breq_get_command_window()->get_layout_widget()->get_view();
+}
+
+// --- files ---
+
+int breq_cmd_open_file(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const QString path = args.get_one_arg_option("filename"_option);
+    const QPointer window(breq_get_command_window());
+    // A session has one window.
+    const bool is_reopened = FIO_PATH(window->get_qstring_filepath().toStdString()) == path.toStdString();
+    if (!is_reopened && window->find_open_file(path, true)) return TCL_OK;
+    // The window would take a file that is missing for a new session.
+    const bool exists = FIO_FILE_SYSTEM::exists(path.toStdString());
+    if (exists && !window->save_modified(true))
+        return fail(interp, "The open session still runs or is not saved.");
+    if (exists && window && window->open_file(path)) return TCL_OK;
+    return fail(interp, ("Can't open file: " + path).toUtf8());
+}
+
+// Writes a PDF beside the session's file. The window's own printer stays as the user set it.
+int breq_cmd_on_print_file(Tcl_Interp* interp, const ZTCL_ARGS&) {
+    BREQ_FRAME_WND* const window = breq_get_command_window();
+    FIO_PATH file = window->get_filepath();
+    file.extension(".pdf");
+    const bool is_written = FIO_FILE_SYSTEM::replace(file, [window](const std::string& path) {
+        QPrinter printer;
+        printer.setOutputFormat(QPrinter::PdfFormat);
+        printer.setOutputFileName(QString::fromStdString(path));
+        printer.setPageLayout(window->get_printer()->pageLayout());
+        get_view()->on_print(&printer);
+        return printer.printerState() != QPrinter::Error && printer.printerState() != QPrinter::Aborted;
+    });
+    return is_written ? TCL_OK : fail(interp, ("Can't create file: " + file.fullpath()).c_str());
+}
+
+int breq_cmd_show_list_view(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    if (get_view()->write_list_view(args.get_one_arg_option("filename"_option))) return TCL_OK;
+    return fail(interp, "Can't write the list of captured data.");
+}
+
+// --- the instance and what it shows ---
+
+int breq_cmd_set_active(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const QPointer manager(get_manager());
+    if (!manager->set_active(args.get_one_arg_option("signal_set_name"_option),
+                             args.get_one_arg_option("trigger_name"_option),
+                             args.get_one_arg_option("log_name"_option)))
+        return fail(interp, "There is nothing of that name, or unsaved changes would be lost.");
+    manager->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
+    manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG);
+    manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LOGS);
+    return TCL_OK;
+}
+
+int breq_cmd_set_storage_qualifier(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const QString type = args.get_one_arg_option("type"_option);
+    const QStringList& types = breq_get_storage_qualifier_texts();
+    if (!types.contains(type))
+        return fail(interp, ("Specify one of these types: " + types.join(", ")).toUtf8());
+    BREQ_TX_MANAGER* const manager = get_manager();
+    manager->set_storage_qualifier_type(type);
+    QString present;
+    manager->get_storage_qualifier_type(&present, -1);
+    return present == type ? TCL_OK : fail(interp, ("This type is not available now: " + type).toUtf8());
+}
+
+int breq_cmd_switch_to_advanced_view(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    constexpr int FIRST_TRIGGER_LEVEL = 3; // after those of the storage qualifier
+    constexpr int BOX_COUNT = 13;
+    const int box = args.get_int_arg_option("combobox_type"_option, nullptr);
+    if (box < 0 || box >= BOX_COUNT || !get_view()->is_level_used(box - FIRST_TRIGGER_LEVEL))
+        return fail(interp, "The trigger has no such level.");
+    get_view()->set_level_type(box - FIRST_TRIGGER_LEVEL, MVR_LTYPE_ADVANCED);
+    return TCL_OK;
+}
+
+int breq_cmd_delete_all_node_in_view(Tcl_Interp*, const ZTCL_ARGS&) {
+    get_view()->select_all_nodes(true);
+    get_view()->delete_selected_nodes();
+    return TCL_OK;
+}
+
+int breq_cmd_undo_view(Tcl_Interp*, const ZTCL_ARGS&) {
+    get_manager()->on_edit_undo();
+    return TCL_OK;
+}
+
+int breq_cmd_redo_view(Tcl_Interp*, const ZTCL_ARGS&) {
+    get_manager()->on_edit_redo();
+    return TCL_OK;
+}
+
+int breq_cmd_check_locate_enable(Tcl_Interp*, const ZTCL_ARGS&) {
+    BREQ_VIEW* const view = get_view();
+    view->setFocus(Qt::OtherFocusReason);
+    view->select_only_node(0);
+    view->update_locate_menu();
+    const MIVQ_LOCATE_MENU* const menu = breq_get_command_window()->get_locate_menu();
+    breq_debug_printf("locate %s",
+                      menu->get_locate_in_design_file_action()->isEnabled() ? "enabled" : "disabled");
+    return TCL_OK;
+}
