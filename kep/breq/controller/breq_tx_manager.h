@@ -595,7 +595,7 @@ public:
     bool set_node_mnemonics_symbol(int node, const QString& value, const QString& symbol);
     bool get_node_mnemonics_width(int node, int* width) const; // false without a table
     void create_mnemonic_table(int node, const QString& name, const QStringList& symbols,
-                               const QStringList& patterns);
+                               const QStringList& patterns, MVR_TX_SIGNAL_NODES* nodes = nullptr);
 
     // Set while controls are filled or a setter is at work: see BREQ_GUI_UPDATE.
     static bool m_updating_gui;

@@ -371,7 +371,7 @@ bool BREQ_TX_MANAGER::get_node_mnemonics_width(int node, int* width) const {
 }
 
 void BREQ_TX_MANAGER::create_mnemonic_table(int node, const QString& name, const QStringList& symbols,
-                                            const QStringList& patterns) {
+                                            const QStringList& patterns, MVR_TX_SIGNAL_NODES* nodes) {
     MSG_CHECK(symbols.size() == patterns.size(), "BREQ");
     MVR_DATA_MNEMONICS* const tables = get_mnemonics();
     if (node < 0 || !tables || name.isEmpty()) return;
@@ -385,6 +385,8 @@ void BREQ_TX_MANAGER::create_mnemonic_table(int node, const QString& name, const
     }
     m_tx_session->set_undoable_modified_flag();
     const BREQ_ACTION_GUARD guard(this);
-    set_node_group_display_type(node, MVR_GTYPE_MNEMONICS);
-    set_node_mnemonics_table_name(node, name);
+    if (!nodes) nodes = get_nodes(-1);
+    nodes->set_node_group_display_type(node, MVR_GTYPE_MNEMONICS);
+    nodes->set_node_mnemonics_table_name(node, name.toUtf8());
+    update_modified_flag();
 }
