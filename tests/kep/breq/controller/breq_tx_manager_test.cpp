@@ -128,13 +128,13 @@ TEST_F(CORE, ActionsAreMadeOnce) {
 }
 
 TEST_F(CORE, LayoutValuesTravelWithTheSession) {
-    EXPECT_EQ(manager.get_size_state("frame size", {3, 4}), QSize(3, 4));
-    manager.set_int_state("frame size", 7);
-    EXPECT_EQ(manager.get_size_state("frame size", {3, 4}), QSize(3, 4));
+    EXPECT_EQ(manager.get_size_state("jtag widget size", {3, 4}), QSize(3, 4));
+    manager.set_int_state("jtag widget size", 7);
+    EXPECT_EQ(manager.get_size_state("jtag widget size", {3, 4}), QSize(3, 4));
     const int too_many[] = {1, 2, 3, 4};
-    manager.get_tx_session()->set_global_data("frame size", too_many, 4);
-    EXPECT_EQ(manager.get_size_state("frame size", {3, 4}), QSize(3, 4));
-    manager.set_size_state("frame size", {800, 600});
+    manager.get_tx_session()->set_global_data("jtag widget size", too_many, 4);
+    EXPECT_EQ(manager.get_size_state("jtag widget size", {3, 4}), QSize(3, 4));
+    manager.set_size_state("jtag widget size", {800, 600});
     EXPECT_TRUE(manager.get_visible_state("data log widget visible", true));
     manager.set_visible_state("data log widget visible", false);
     manager.set_int_state(-1, "active tab", 1);
@@ -145,7 +145,7 @@ TEST_F(CORE, LayoutValuesTravelWithTheSession) {
 
     ASSERT_TRUE(manager.get_tx_session()->save_session(nullptr));
     open_demo();
-    EXPECT_EQ(manager.get_size_state("frame size", {}), QSize(800, 600));
+    EXPECT_EQ(manager.get_size_state("jtag widget size", {}), QSize(800, 600));
     EXPECT_FALSE(manager.get_visible_state("data log widget visible", true));
     EXPECT_EQ(manager.get_int_state(0, "active tab", 0), 1);
     EXPECT_EQ(manager.get_current_instance_index(), 0);
