@@ -3,6 +3,7 @@
 #include <memory>
 #include <mivq_dialog.h>
 #include <QDialogButtonBox>
+#include <QPointer>
 #include <zyl_msg.h>
 
 class QLineEdit;
@@ -35,3 +36,10 @@ protected:
     QDialogButtonBox* make_buttons(QDialogButtonBox::StandardButtons buttons = STANDARD_BUTTONS,
                                    Qt::Orientation orientation = Qt::Horizontal);
 };
+
+// Runs a dialog and gives it back; null when it went meanwhile, together with its parent.
+template <class DIALOG> std::unique_ptr<DIALOG> breq_run_dialog(DIALOG* dialog) {
+    const QPointer<DIALOG> running(dialog);
+    dialog->exec();
+    return std::unique_ptr<DIALOG>(running.data());
+}

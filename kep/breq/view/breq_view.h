@@ -348,6 +348,7 @@ private:
     void set_drop_place(const DROP_PLACE& place);
     DROP_PLACE get_drop_place(const BREQ_GRID& grid, const QPoint& point) const;
 
+    BREQ_FIND_SOURCE get_find_source();
     // The symbols of a mnemonic table in the menu of conditions.
     void add_symbols(const std::vector<int>& nodes);
     void deselect_plugin_bus_members();
@@ -364,6 +365,7 @@ private:
     void move_master_time_bar(int sample);
     void find_bus_value_again(bool forward);
     int get_group_width(int node) const;
+    void set_trigger_pattern(int group, const QString& pattern);
     void load_time_bars();
     void store_time_bars();
     QString get_list_file() const;

@@ -1,4 +1,5 @@
 #include "controller/breq_tx_manager.h"
+#include "dialog/breq_trigger_value_dlg.h"
 #include "value/breq_trigger_value.h"
 #include "view/breq_node.h"
 #include "view/breq_view.h"
@@ -126,14 +127,18 @@ void BREQ_VIEW::on_bus_display_format(QAction* action) {
 
 // --- conditions as values ---
 
+// Of a letter for each bit, the most significant first; in the open action.
+void BREQ_VIEW::set_trigger_pattern(int group, const QString& pattern) {
+    const BREQ_TRIGGER_VALUE_BUS bus{MVR_GTYPE_MNEMONICS, get_group_width(group),
+                                     m_manager->get_nodes(-1)->is_node_lsb_to_msb(group)};
+    m_manager->set_trigger_conditions(breq_read_trigger_value(QString(), bus, pattern), group, m_menu_level,
+                                      -1);
+}
+
 void BREQ_VIEW::on_mnemonic(QAction* action) {
-    const QString pattern = action->data().toString();
     for (const int group : get_selected_groups()) {
         const BREQ_ACTION_GUARD guard(m_manager); // each bus is a step of its own
-        const BREQ_TRIGGER_VALUE_BUS bus{MVR_GTYPE_MNEMONICS, get_group_width(group),
-                                         m_manager->get_nodes(-1)->is_node_lsb_to_msb(group)};
-        m_manager->set_trigger_conditions(breq_read_trigger_value(QString(), bus, pattern), group,
-                                          m_menu_level, -1);
+        set_trigger_pattern(group, action->data().toString());
     }
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
 }
@@ -143,6 +148,19 @@ bool BREQ_VIEW::on_update_insert_trigger_value() {
     const int width = groups.empty() ? 0 : get_group_width(groups.front());
     return width > 0 &&
            std::ranges::all_of(groups, [&](int group) { return get_group_width(group) == width; });
+}
+
+void BREQ_VIEW::on_insert_trigger_value() {
+    if (!on_update_insert_trigger_value()) return;
+    const int group = get_selected_groups().back();
+    const BREQ_NODE bus(m_manager, m_manager->get_nodes(-1), group);
+    QString pattern = bus.get_trigger_pattern(m_menu_level).letters;
+    if (bus.is_lsb_to_msb()) std::ranges::reverse(pattern);
+    const auto dialog = breq_run_dialog(new BREQ_TRIGGER_VALUE_DLG(
+        this, BREQ_TRIGGER_VALUE_DLG::INSERT_VALUE, pattern, get_group_width(group),
+        m_manager->get_nodes(-1)->get_node_group_display_type(group)));
+    if (!dialog || !dialog->result()) return;
+    edit_selected_groups([&](int node) { set_trigger_pattern(node, dialog->get_pattern()); });
 }
 
 // --- inverted display ---

@@ -24,9 +24,9 @@ bool BREQ_VIEW::export_image(const QString& file) {
     QSize size = get_image_size();
     bool is_whole = true;
     if (size.width() > WIDEST) {
-        BREQ_IMAGE_EXPORT_OPTION question(this);
-        if (question.exec() != QDialog::Accepted) return false;
-        is_whole = question.is_fit_all();
+        const auto question = breq_run_dialog(new BREQ_IMAGE_EXPORT_OPTION(this));
+        if (!question || !question->result()) return false;
+        is_whole = question->is_fit_all();
         size.setWidth(is_whole ? WIDEST : width());
     }
 

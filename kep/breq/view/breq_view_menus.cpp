@@ -1,4 +1,5 @@
 #include "controller/breq_tx_manager.h"
+#include "dialog/breq_time_units_dlg.h"
 #include "view/breq_node.h"
 #include "view/breq_view.h"
 #include "view/breq_view_host.h"
@@ -210,6 +211,14 @@ void BREQ_VIEW::on_update_sample_numbers() {
 
 void BREQ_VIEW::on_sample_numbers() {
     m_time_units.are_shown = false;
+    update();
+}
+
+void BREQ_VIEW::on_time_units() {
+    const auto dialog =
+        breq_run_dialog(new BREQ_TIME_UNITS_DLG(this, m_time_units.sample_period, m_time_units.unit));
+    if (!dialog || !dialog->result()) return;
+    m_time_units = {true, dialog->get_period(), dialog->get_unit()};
     update();
 }
 

@@ -1,5 +1,6 @@
 #include "controller/breq_messages.h"
 #include "controller/breq_tx_manager.h"
+#include "dialog/breq_trigger_value_dlg.h"
 #include "value/breq_number.h"
 #include "value/breq_trigger_value.h"
 #include "view/breq_node.h"
@@ -61,6 +62,32 @@ bool BREQ_VIEW::can_find_bus_value() const {
 bool BREQ_VIEW::can_find_next_bus_value() const {
     return can_find_bus_value() && m_find_node >= 0 && m_find_node < m_manager->get_node_count() &&
            m_manager->is_group_node(m_find_node);
+}
+
+void BREQ_VIEW::on_find_bus_value() {
+    const std::vector<int> groups = get_selected_groups();
+    if (groups.empty()) {
+        breq_msg_obreq_find_bus_value_no_bus_selected()->prompt();
+        return;
+    }
+    m_find_skip_current = !m_time_bars.is_empty();
+    if (m_time_bars.is_empty()) {
+        m_time_bars.add(0);
+        store_time_bars();
+    }
+    m_find_node = groups.front();
+    select_only_node(m_find_node);
+    m_find_width = get_group_width(m_find_node);
+    if (m_find_radix == MVR_GTYPE_INVALID) m_find_radix = MVR_GTYPE_HEX;
+    auto* dialog =
+        new BREQ_TRIGGER_VALUE_DLG(this, BREQ_TRIGGER_VALUE_DLG::FIND_VALUE, {}, m_find_width, m_find_radix);
+    connect(dialog, &BREQ_TRIGGER_VALUE_DLG::find_requested, this,
+            [this](const QString& text, int radix, bool forward) {
+                m_find_value = text;
+                m_find_radix = radix;
+                find_bus_value(breq_get_search_pattern(text, radix, m_find_width), forward);
+            });
+    breq_run_dialog(dialog);
 }
 
 void BREQ_VIEW::on_find_next_bus_value() {

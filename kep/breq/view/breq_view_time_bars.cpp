@@ -1,4 +1,5 @@
 #include "controller/breq_tx_manager.h"
+#include "dialog/breq_insert_time_bar_dlg.h"
 #include "view/breq_view.h"
 
 #include <mvr_tx_instance.h>
@@ -40,6 +41,22 @@ void BREQ_VIEW::update_transition_buttons() {
 
 bool BREQ_VIEW::on_update_insert_time_bar() {
     return get_sample_depth() > 0;
+}
+
+void BREQ_VIEW::on_insert_time_bar() {
+    const int trigger = std::max(get_samples().get_trigger_position(), 0);
+    const int first = -trigger;
+    const int last = get_sample_depth() - trigger;
+    const bool is_first = m_time_bars.is_empty();
+    const auto dialog = breq_run_dialog(
+        m_time_units.are_shown ? new BREQ_INSERT_TIME_BAR_DLG(this, first, last, is_first,
+                                                              m_time_units.sample_period, m_time_units.unit)
+                               : new BREQ_INSERT_TIME_BAR_DLG(this, first, last, is_first));
+    if (!dialog || !dialog->result()) return;
+    const int sample = dialog->get_sample() + trigger;
+    dialog->is_master() ? m_time_bars.insert_master(sample) : (void)m_time_bars.add(sample);
+    center_on_sample(sample, true);
+    store_time_bars();
 }
 
 bool BREQ_VIEW::on_update_delete_time_bar() {

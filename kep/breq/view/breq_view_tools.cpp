@@ -1,5 +1,8 @@
 #include "controller/breq_design.h"
 #include "controller/breq_tx_manager.h"
+#include "dialog/breq_find_dlg.h"
+#include "dialog/breq_mnemonic_dlg.h"
+#include "dialog/breq_state_machine_dlg.h"
 #include "view/breq_view.h"
 #include "view/breq_view_host.h"
 
@@ -11,6 +14,34 @@
 #include <QAction>
 #include <yux_lox.h>
 #include <zeb_manager.h>
+
+// --- names in the node list ---
+
+// Whoever searches with it may outlive the view.
+BREQ_FIND_SOURCE BREQ_VIEW::get_find_source() {
+    return [view = QPointer(this)] {
+        return view ? breq_make_node_find_targets(view->m_manager,
+                                                  [=](int node) { view->select_only_node(node); })
+                    : BREQ_FIND_TARGETS();
+    };
+}
+
+void BREQ_VIEW::on_edit_find() {
+    const auto dialog =
+        breq_run_dialog(new BREQ_FIND_DLG(this, BREQ_FIND_DLG::NODE_LIST, m_find_options, get_find_source()));
+    if (dialog) m_find_options = dialog->get_options();
+}
+
+void BREQ_VIEW::on_edit_find_next() {
+    const QPointer view(this);
+    BREQ_FIND_OPTIONS options = m_find_options;
+    breq_find_next(get_find_source(), &options);
+    if (view) m_find_options = options;
+}
+
+void BREQ_VIEW::on_mnemonic_table_setup() {
+    breq_run_dialog(new BREQ_MNEMONIC_DLG(this, m_manager));
+}
 
 // --- analyzer plug-ins ---
 
@@ -37,6 +68,16 @@ void BREQ_VIEW::on_plugin(QAction* action) {
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
     m_manager->open_plugin(action->data().toString(), false);
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
+}
+
+// --- state machines ---
+
+void BREQ_VIEW::on_node_add_state_machine() {
+    breq_run_dialog(new BREQ_STATE_MACHINE_DLG(this, m_manager, false));
+}
+
+void BREQ_VIEW::on_node_recreate_state_machine_mnemonics() {
+    breq_run_dialog(new BREQ_STATE_MACHINE_DLG(this, m_manager, true));
 }
 
 // --- nodes in other tools ---
