@@ -133,7 +133,7 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, ComesBackWithTheSession) {
     EXPECT_EQ(window->size(), size);
     EXPECT_FALSE(manager()->get_action(MIVQ_SHOW_JTAG_ACTION)->isChecked());
     EXPECT_FALSE(is_shown("Hierarchy Display:"));
-    EXPECT_TRUE(is_shown("Data Log:"));
+    EXPECT_TRUE(is_shown("Signal Configuration:"));
 }
 
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, TakesNoHarmFromStoredSizes) {

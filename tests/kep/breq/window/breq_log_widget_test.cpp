@@ -1,0 +1,124 @@
+#include "panel_test.h"
+
+#include <QCheckBox>
+#include <QLineEdit>
+#include <QTest>
+#include <QTreeView>
+#include <window/breq_log_widget.h>
+
+namespace {
+
+class LOG_PANEL : public PANEL_TEST {
+protected:
+    void SetUp() override {
+        PANEL_TEST::SetUp();
+        panel = layout()->findChild<BREQ_LOG_WIDGET*>();
+        tree = panel->findChild<QTreeView*>();
+        window->activateWindow();
+        tree->setFocus();
+    }
+
+    // Keeps a capture under that name.
+    void capture(const char* name) {
+        manager()->read_data(-1);
+        settle();
+        manager()->rename_log_set(name, manager()->get_log(), manager()->get_trigger(),
+                                  manager()->get_signal_set());
+        settle();
+    }
+    QModelIndex index(std::initializer_list<int> rows) const {
+        QModelIndex index;
+        for (const int row : rows)
+            index = tree->model()->index(row, 0, index);
+        return index;
+    }
+    void select(const QModelIndexList& rows) {
+        tree->clearSelection();
+        for (const QModelIndex& row : rows)
+            tree->selectionModel()->select(row, QItemSelectionModel::Select);
+    }
+    void double_click(const QModelIndex& row) {
+        emit tree->doubleClicked(row);
+        settle();
+    }
+
+    BREQ_LOG_WIDGET* panel = nullptr;
+    QTreeView* tree = nullptr;
+};
+
+TEST_F(LOG_PANEL, ShowsKeptCaptures) {
+    EXPECT_EQ(get_text(tree), "crossing\n  signals\n    walk\n");
+    EXPECT_TRUE(panel->findChild<QCheckBox*>()->isChecked());
+    capture("first");
+    capture("second");
+    EXPECT_EQ(get_text(tree), "crossing\n  signals\n    walk\n      first\n      second\n");
+    EXPECT_STREQ(manager()->get_log(), "second");
+    double_click(index({0, 0, 0, 0}));
+    EXPECT_STREQ(manager()->get_log(), "first");
+
+    panel->findChild<QCheckBox*>()->click();
+    EXPECT_FALSE(manager()->get_logging());
+    capture("");
+    EXPECT_EQ(get_text(tree), "crossing\n  signals\n    walk\n      first\n      second\n");
+    trigger(MIVQ_LOG_SAVE_ACTION);
+    EXPECT_EQ(tree->model()->rowCount(index({0, 0, 0})), 3);
+}
+
+TEST_F(LOG_PANEL, RenamesAndDeletes) {
+    capture("first");
+    capture("second");
+    const QPersistentModelIndex first = index({0, 0, 0, 0});
+    select({first});
+    trigger(MIVQ_LOG_RENAME_ACTION);
+    const QPointer<QLineEdit> editor = tree->findChild<QLineEdit*>();
+    ASSERT_TRUE(editor);
+    editor->setText("half a na");
+    capture("third"); // does not disturb
+    ASSERT_TRUE(editor);
+    EXPECT_EQ(editor->text(), "half a na");
+    QTest::keyClick(editor, Qt::Key_Escape);
+    manager()->remove_log_tree_item("signals", "walk", "third");
+    panel->update_log_tree();
+    tree->model()->setData(first, "second");
+    settle();
+    EXPECT_EQ(messages.take_ids().back(), 268069U); // a taken name
+    tree->model()->setData(index({0, 0, 0, 0}), "ok");
+    settle();
+    tree->model()->setData(index({0, 0, 0, 1}), "");
+    settle();
+    EXPECT_EQ(get_text(tree), "crossing\n  signals\n    walk\n      ok\n      second\n");
+
+    // The key F2 may come when nothing is selected any more.
+    select({});
+    EXPECT_FALSE(action(MIVQ_LOG_RENAME_ACTION)->isEnabled());
+    panel->on_data_log_rename();
+
+    select({index({0, 0, 0, 0}), index({0, 0, 0, 1})});
+    EXPECT_FALSE(action(MIVQ_LOG_RENAME_ACTION)->isEnabled());
+    messages.answers[268067] = MSG_PROMPT::MSG_VALUE_NO;
+    trigger(MIVQ_LOG_DELETE_ACTION);
+    EXPECT_EQ(tree->model()->rowCount(index({0, 0, 0})), 2);
+    messages.answers.clear();
+    trigger(MIVQ_LOG_DELETE_ACTION);
+    EXPECT_EQ(get_text(tree), "crossing\n  signals\n    walk\n");
+    select({index({0, 0}), index({0, 0, 0})});
+    trigger(MIVQ_LOG_DELETE_ACTION);
+    EXPECT_EQ(get_text(tree), "crossing\n");
+    manager()->set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, true);
+    select({index({0})});
+    EXPECT_FALSE(action(MIVQ_LOG_DELETE_ACTION)->isEnabled());
+}
+
+TEST_F(LOG_PANEL, TellsLogsOfOneNameApart) {
+    capture("ok");
+    double_click(index({0, 0})); // the signals without a trigger
+    manager()->set_trigger_position("Pre trigger position");
+    capture("ok");
+    ASSERT_EQ(tree->model()->rowCount(index({0, 0})), 2);
+    EXPECT_EQ(index({0, 0, 1, 0}).data().toString(), "ok");
+    EXPECT_NE(manager()->get_trigger(), std::string("walk"));
+    double_click(index({0, 0, 0, 0}));
+    EXPECT_STREQ(manager()->get_trigger(), "walk");
+}
+
+} // namespace
