@@ -67,7 +67,9 @@ BREQ_INSTANCE_PAGE::BREQ_INSTANCE_PAGE(BREQ_LAYOUT_WIDGET* layout, int row)
 BREQ_WINDOW::TAB BREQ_INSTANCE_PAGE::get_shown_tab() const {
     const int index = m_tabs->currentIndex();
     if (index <= BREQ_WINDOW::TAB_SETUP) return {static_cast<BREQ_WINDOW::TAB_KIND>(index)};
-    const int level = m_tabs->widget(index)->property(LEVEL).toInt();
+    const QWidget* tab = m_tabs->widget(index);
+    if (!tab) return {}; // it is being taken away, and the view is asked to show what comes next
+    const int level = tab->property(LEVEL).toInt();
     if (level == FLOW) return {BREQ_WINDOW::TAB_STATE_FLOW};
     return {BREQ_WINDOW::TAB_ADVANCED, level};
 }
