@@ -32,6 +32,7 @@ void MIVQ_LINE_EDIT_BROWSE_BUTTON::set_text(const QString& text) {
 void MIVQ_LINE_EDIT_BROWSE_BUTTON::browse() {
     MIVQ_FILE_DLG dialog(this);
     dialog.setFileMode(QFileDialog::AnyFile);
+    if (m_is_to_save) dialog.setAcceptMode(QFileDialog::AcceptSave);
     if (!m_name_filters.isEmpty()) dialog.setNameFilters(m_name_filters);
     if (!text().isEmpty()) dialog.selectFile(text());
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty()) return;

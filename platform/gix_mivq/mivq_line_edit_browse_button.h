@@ -16,6 +16,7 @@ public:
     QString text() const;
     void set_text(const QString& text);
     void set_name_filters(const QStringList& filters) { m_name_filters = filters; }
+    void set_save_mode() { m_is_to_save = true; } // asks for a file to write
 
 signals:
     // After a file was chosen or the text was edited.
@@ -26,4 +27,5 @@ private:
 
     QLineEdit* m_line_edit;
     QStringList m_name_filters;
+    bool m_is_to_save = false;
 };

@@ -1,0 +1,144 @@
+#include "dialog/breq_export_dlg.h"
+
+#include "controller/breq_messages.h"
+#include "value/breq_sample_time.h"
+#include "value/breq_waveform_export_data.h"
+#include "widget/breq_controls.h"
+#include "widget/breq_line_widget.h"
+
+#include <iterator>
+#include <mivq_line_edit_browse_button.h>
+#include <mivq_wait_cursor.h>
+#include <mvr_data_signal_set.h>
+#include <QComboBox>
+#include <QFileInfo>
+#include <QGridLayout>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPointer>
+
+namespace {
+
+struct FORMAT {
+    const char* text;
+    const char* extension;
+    std::optional<OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT> format; // none for pictures
+};
+constexpr FORMAT FORMATS[] = {
+    {"Comma Separated Values - (*.csv)", ".csv", OGH_DATA_LOG_COMMA_SEPARATED},
+    {"Table File - (*.tbl)", ".tbl", OGH_DATA_LOG_TABLE},
+    {"Value Change Dump - (*.vcd)", ".vcd", OGH_DATA_LOG_VALUE_CHANGE_DUMP},
+    {"BMP Image File - (*.bmp)", ".bmp", {}},
+    {"JPEG Image File - (*.jpg)", ".jpg", {}},
+};
+
+// In the order of breq_get_period_units().
+constexpr BIG_TIME::TIME_UNIT UNITS[] = {BIG_TIME::S,  BIG_TIME::MS, BIG_TIME::US,
+                                         BIG_TIME::NS, BIG_TIME::PS, BIG_TIME::MHZ};
+
+} // namespace
+
+BREQ_EXPORT_DLG::BREQ_EXPORT_DLG(QWidget* parent, MVR_DATA_LOG* log, const QString& session_name,
+                                 PICTURE_WRITER write_picture)
+    : BREQ_DIALOG(parent, "Export")
+    , m_log(log)
+    , m_write_picture(std::move(write_picture))
+    , m_file(make<MIVQ_LINE_EDIT_BROWSE_BUTTON>("file"))
+    , m_format(make<QComboBox>("format"))
+    , m_clock(make<QLineEdit>("clock"))
+    , m_period(make_number_field("clock_period"))
+    , m_unit(make<QComboBox>("time_unit")) {
+    place_fields();
+    m_file->set_save_mode();
+    m_file->set_name_filters({"Export Types(*.csv *.tbl *.vcd *.bmp *.jpg)", "All Files(*.*)"});
+    m_file->set_text(
+        QFileInfo(session_name).completeBaseName().remove('*')); // the mark of an untitled session
+    for (const FORMAT& format : FORMATS)
+        m_format->addItem(format.text);
+    m_clock->setText(QString::fromUtf8(log->get_signal_set()->get_clock_name()));
+    m_clock->setReadOnly(true);
+    m_clock->setPalette(breq_make_palette(QPalette::Base));
+    m_period->setText("1");
+    m_unit->addItems(breq_get_period_units());
+    connect(m_format, &QComboBox::currentIndexChanged, this, [this] {
+        m_period->setEnabled(!is_picture());
+        m_unit->setEnabled(!is_picture());
+    });
+}
+
+void BREQ_EXPORT_DLG::place_fields() {
+    auto* layout = new QGridLayout(this);
+    layout->addWidget(new QLabel("Specify settings for exporting Wendrak II waveform data"), 0, 0, 1, 3);
+    layout->addWidget(new BREQ_LINE_WIDGET, 1, 0, 1, 3);
+    layout->addWidget(new QLabel("File name: "), 2, 0);
+    layout->addWidget(m_file, 2, 1, 1, 2);
+    layout->addWidget(new QLabel("Export format: "), 3, 0);
+    layout->addWidget(m_format, 3, 1, 1, 2);
+    layout->addWidget(new QLabel("Clock signal: "), 4, 0);
+    layout->addWidget(m_clock, 4, 1, 1, 2);
+    layout->addWidget(new QLabel("Clock period: "), 5, 0);
+    layout->addWidget(m_period, 5, 1);
+    layout->addWidget(m_unit, 5, 2);
+    layout->addWidget(make_buttons(), 6, 1, 1, 2);
+}
+
+// --- what was entered ---
+
+static const FORMAT& get_format(const QComboBox* combo) {
+    return FORMATS[std::max(combo->currentIndex(), 0)];
+}
+
+bool BREQ_EXPORT_DLG::is_picture() const {
+    return !get_format(m_format).format;
+}
+
+QString BREQ_EXPORT_DLG::get_file_name() const {
+    const QString extension = get_format(m_format).extension;
+    const QString path = m_file->text();
+    // Folders may look as if they had an extension.
+    const qsizetype end = path.indexOf(extension, path.lastIndexOf('/') + 1);
+    return path.left(end) + extension;
+}
+
+BREQ_WAVEFORM_EXPORT_DATA BREQ_EXPORT_DLG::get_request() const {
+    BREQ_WAVEFORM_EXPORT_DATA request;
+    request.set_filename(get_file_name().toUtf8());
+    request.set_type(get_format(m_format).format.value_or(OGH_DATA_LOG_TABLE));
+    const double interval = breq_convert_period(m_period->text().toDouble(), m_unit->currentText(), "ps");
+    request.set_clock_interval(static_cast<long long>(breq_round_near_whole(interval)));
+    request.set_time_unit(UNITS[std::max(m_unit->currentIndex(), 0)]);
+    return request;
+}
+
+std::unique_ptr<MSG_O> BREQ_EXPORT_DLG::check() const {
+    constexpr int SHORTEST = 1, LONGEST = 10000;
+    const double period = m_period->text().toDouble();
+    if (!is_picture() && !(period >= SHORTEST && period <= LONGEST))
+        return breq_msg_obreq_value_out_of_range(std::to_string(SHORTEST).c_str(),
+                                                 std::to_string(LONGEST).c_str());
+    if (QFileInfo(m_file->text()).fileName().isEmpty()) return breq_msg_obreq_cannot_save();
+    return nullptr;
+}
+
+// --- the file ---
+
+void BREQ_EXPORT_DLG::accept() {
+    BREQ_DIALOG::accept();
+    if (result() != Accepted) return;
+    if (!m_log->is_data_available(true)) {
+        breq_msg_obreq_failed_export()->prompt();
+        return;
+    }
+    const QPointer dialog(this);
+    const std::optional<bool> is_written = write_file(); // a picture may ask questions
+    if (dialog && is_written)
+        (*is_written ? breq_msg_obreq_successful_export(get_file_name().toUtf8())
+                     : breq_msg_obreq_cannot_save())
+            ->prompt();
+}
+
+std::optional<bool> BREQ_EXPORT_DLG::write_file() const {
+    if (is_picture()) return m_write_picture(get_file_name());
+    const MIVQ_WAIT_CURSOR wait;
+    return get_request().create_vector_database(m_log.get());
+}
