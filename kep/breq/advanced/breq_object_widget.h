@@ -12,7 +12,6 @@
 #include <QWidget>
 #include <zyl_fio.h>
 
-class BREQ_NODE_SOURCE;
 class BREQ_OBJECT_PROPERTIES_DLG;
 class BREQ_RENAME_EDIT;
 class BREQ_TRIGGER_OBJECT;
@@ -168,8 +167,6 @@ private:
     QString get_tooltip(QPoint point) const;
     void start_drag();
     Qt::DropAction evaluate_drag(const QDropEvent* event);
-    void add_palette_objects(const QStringList& entries);
-    void add_node_objects(const BREQ_NODE_SOURCE& source);
 
     // --- painting (breq_object_widget_paint.cpp); `canvas` is what is visible ---
 

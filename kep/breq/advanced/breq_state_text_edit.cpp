@@ -138,6 +138,7 @@ void BREQ_STATE_TEXT_EDIT::update_completer(BREQ_COMPLETER_TYPE kind) {
         show_completions(m_completer, words);
     } else {
         m_completer->popup()->hide();
+        m_name_completer->popup()->hide();
         m_timer.start();
     }
 }
@@ -191,7 +192,8 @@ void BREQ_STATE_TEXT_EDIT::insert_word(const QString& text) {
 
 void BREQ_STATE_TEXT_EDIT::keyPressEvent(QKeyEvent* event) {
     const int key = event->key();
-    const QAbstractItemView* popup = m_completer->popup();
+    const QAbstractItemView* names = m_name_completer->popup();
+    const QAbstractItemView* popup = names->isVisible() ? names : m_completer->popup();
     if (is_modifier_key(key)) {
         QTextEdit::keyPressEvent(event);
         return;

@@ -1,0 +1,188 @@
+#include "../controller/controller_test.h"
+
+#include <advanced/breq_diagram_widget.h>
+#include <advanced/breq_state_list_widget.h>
+#include <advanced/breq_state_text_edit.h>
+#include <advanced/breq_state_widget.h>
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QComboBox>
+#include <QCompleter>
+#include <QLabel>
+#include <QLineEdit>
+#include <QTest>
+#include <QTextBlock>
+#include <QTimer>
+
+namespace {
+
+// The demonstration's trigger as a program of three states, with two counters.
+class FLOW_PANES : public CONTROLLER_TEST {
+protected:
+    FLOW_PANES() {
+        open_demo();
+        manager.set_trigger_flow_control("State-based");
+        manager.set_state_count(3);
+        manager.set_counter_count(2);
+        window.tab = {BREQ_WINDOW::TAB_STATE_FLOW};
+        panel = std::make_unique<BREQ_STATE_WIDGET>(nullptr, 0, &manager);
+        panel->resize(700, 600);
+        panel->show();
+        panel->activateWindow();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(panel.get()));
+    }
+
+    QList<BREQ_STATE_TEXT_EDIT*> editors() const { return panel->findChildren<BREQ_STATE_TEXT_EDIT*>(); }
+    BREQ_STATE_TEXT_EDIT* type(int editor, const QString& text) {
+        BREQ_STATE_TEXT_EDIT* edit = editors()[editor];
+        edit->setFocus();
+        edit->selectAll();
+        QTest::keyClicks(edit, text);
+        return edit;
+    }
+    // The open list of words, the chosen one in brackets.
+    static std::string popup(BREQ_STATE_TEXT_EDIT* edit) {
+        std::string text;
+        for (const QCompleter* completer : edit->findChildren<QCompleter*>()) {
+            const QAbstractItemView* view = completer->popup();
+            for (int row = 0; view->isVisible() && row < view->model()->rowCount(); ++row) {
+                const QModelIndex index = view->model()->index(row, 0);
+                const std::string word = index.data().toString().toStdString();
+                text += (text.empty() ? "" : " ") + (view->currentIndex() == index ? '[' + word + ']' : word);
+            }
+        }
+        return text;
+    }
+    static void click(BREQ_STATE_TEXT_EDIT* edit, const QString& word) {
+        QTextCursor cursor = edit->document()->find(word);
+        cursor.setPosition(cursor.selectionStart());
+        QTest::mouseClick(edit->viewport(), Qt::LeftButton, {},
+                          edit->cursorRect(cursor).center() + QPoint(3, 0));
+    }
+    std::string error() {
+        panel->on_update(nullptr, BREQ_HINT_TRIGGER);
+        std::string text;
+        QTest::qWait(550); // the program is checked when the user pauses
+        for (const QLabel* label : panel->findChildren<QLabel*>())
+            if (label->palette().color(QPalette::WindowText) == Qt::red) text = label->text().toStdString();
+        return text;
+    }
+
+    std::unique_ptr<BREQ_STATE_WIDGET> panel;
+};
+
+TEST_F(FLOW_PANES, each_state_is_typed_into_its_editor) {
+    ASSERT_EQ(editors().size(), 3);
+    type(0, "if (c1 == 3) goto ST3;");
+    EXPECT_EQ(manager.get_state_text(0, -1), "if (c1 == 3) goto ST3;");
+    EXPECT_EQ(error(), "");
+    type(2, "goto ST9;");
+    EXPECT_EQ(error(), "There is no state named \"ST9\" (State 3, line 1)");
+
+    // One editor for all counts lines from the start.
+    manager.set_state_display_mode(true);
+    panel->on_update(nullptr, BREQ_HINT_TRIGGER);
+    ASSERT_EQ(editors().size(), 1);
+    EXPECT_EQ(editors()[0]->toPlainText(),
+              "state ST1:\nif (c1 == 3) goto ST3;\n\nstate ST2:\ntrigger;\n\nstate ST3:\ngoto ST9;");
+    EXPECT_EQ(error(), "There is no state named \"ST9\" (line 8)");
+    type(0, "state A: trigger;");
+    EXPECT_EQ(manager.get_state_names(-1), QStringList("A"));
+}
+
+TEST_F(FLOW_PANES, showing_a_program_is_no_edit) {
+    ASSERT_TRUE(manager.save_document(path("flow.wdk").c_str()));
+    for (const bool unified : {true, false}) {
+        manager.set_state_display_mode(unified);
+        panel->on_update(nullptr, BREQ_HINT_TRIGGER);
+        panel->grab();
+    }
+    EXPECT_FALSE(window.is_modified);
+}
+
+TEST_F(FLOW_PANES, the_editor_offers_what_may_come_next) {
+    BREQ_STATE_TEXT_EDIT* edit = type(0, "if (c");
+    EXPECT_EQ(popup(edit), "condition1 c1 c2");
+    QTest::keyClick(edit, Qt::Key_Escape);
+    QTest::keyClicks(edit, "2 ");
+    EXPECT_EQ(popup(edit), "");
+    QTest::qWait(550);
+    EXPECT_EQ(popup(edit), "< <= == >= >");
+}
+
+TEST_F(FLOW_PANES, a_click_on_a_word_exchanges_it) {
+    BREQ_STATE_TEXT_EDIT* edit = type(0, "if (!(condition1)&&(c1<5)) goto ST3;");
+    const auto choose = [&](const QString& word, int row) {
+        click(edit, word);
+        const std::string offered = popup(edit);
+        for (QCompleter* completer : edit->findChildren<QCompleter*>()) {
+            if (!completer->popup()->isVisible()) continue;
+            completer->popup()->setCurrentIndex(completer->popup()->model()->index(row, 0));
+            QTest::keyClick(completer->popup(), Qt::Key_Return);
+            break;
+        }
+        QCoreApplication::processEvents();
+        return offered;
+    };
+    EXPECT_EQ(choose("&&", 1), "[&&] ||");
+    EXPECT_EQ(choose("<", 2), "[<] <= == != >= >");
+    EXPECT_EQ(choose("ST3", 0), "ST1 ST2 [ST3]");
+    EXPECT_EQ(choose("c1", 1), "[c1] c2");
+    EXPECT_EQ(edit->toPlainText(), "if (!(condition1)||(c2==5)) goto ST1;");
+    EXPECT_EQ(manager.get_state_text(0, -1), edit->toPlainText());
+}
+
+TEST_F(FLOW_PANES, a_locked_program_changes_only_where_the_device_can) {
+    BREQ_STATE_TEXT_EDIT* edit = type(0, "if (c1 == 5) goto ST3;");
+    manager.set_configurable(PLV_CONFIG_NUMERICAL_VALUE, false);
+    manager.set_configurable(PLV_CONFIG_COMPARISON_OPERATOR, false);
+    manager.set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, true);
+    panel->on_update(nullptr, BREQ_HINT_TRIGGER);
+    QTest::keyClicks(edit, "x");
+    EXPECT_EQ(edit->toPlainText(), "if (c1 == 5) goto ST3;");
+    std::string links;
+    for (const QTextLayout::FormatRange& range : edit->document()->firstBlock().layout()->formats())
+        if (range.format.underlineStyle() != QTextCharFormat::NoUnderline)
+            links += edit->toPlainText().mid(range.start, range.length).toStdString() + ' ';
+    EXPECT_EQ(links, "ST3 ");
+}
+
+TEST(BREQ_STATE_DIAGRAM, follows_the_ways_between_states) {
+    const QStringList texts = {"if (c1 == 1)\n goto B; else goto nowhere;", "goto A;goto B;", "goto A;",
+                               "goto"};
+    std::ostringstream text;
+    for (const BREQ_STATE_NODE& state : breq_read_state_diagram({"A", "B", "C", "D"}, texts)) {
+        text << state.name.toStdString() << (state.is_reachable ? "" : "?");
+        for (const int target : state.targets)
+            text << target;
+        text << ' ';
+    }
+    EXPECT_EQ(text.str(), "A1 B01 C?0 D? ");
+}
+
+TEST_F(FLOW_PANES, the_diagram_sets_the_number_of_states) {
+    BREQ_DIAGRAM_WIDGET diagram(nullptr, 0, &manager);
+    auto* list = diagram.findChild<QListWidget*>();
+    auto* count = diagram.findChild<QComboBox*>();
+    EXPECT_EQ(list->count(), 4);
+    EXPECT_EQ(count->currentText(), "3");
+    count->setCurrentText("5");
+    EXPECT_EQ(manager.get_state_count(-1), 5);
+    diagram.on_update(nullptr, BREQ_HINT_TRIGGER);
+    EXPECT_EQ(list->item(5)->text(), "ST5");
+
+    // A text may have more states than can be chosen, and the trigger may be no program any more.
+    QString program;
+    for (int state = 1; state <= 25; ++state)
+        program += QString("state ST%1: trigger;\n").arg(state);
+    manager.set_unified_state_text(program);
+    diagram.on_update(nullptr, BREQ_HINT_TRIGGER);
+    EXPECT_EQ(list->count(), 26);
+    EXPECT_EQ(manager.get_state_count(-1), 25);
+    manager.set_trigger_flow_control("Sequential");
+    diagram.on_update(nullptr, BREQ_HINT_TRIGGER);
+    diagram.grab();
+    EXPECT_EQ(list->count(), 2);
+}
+
+} // namespace

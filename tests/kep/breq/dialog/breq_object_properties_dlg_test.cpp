@@ -1,0 +1,110 @@
+#include "../condition/condition_fixture.h"
+
+#include <dialog/breq_general_widget.h>
+#include <dialog/breq_object_properties_dlg.h>
+#include <dialog/breq_parameter_widget.h>
+#include <QComboBox>
+#include <QDialogButtonBox>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTableWidget>
+
+namespace {
+
+class PROPERTIES : public CONDITION_FIXTURE {
+protected:
+    // Of the boxes that are selected.
+    void open(bool is_new = false, BREQ_LOCK_MODE lock_mode = BREQ_LOCK_NONE, bool is_power_up = false) {
+        dialog = std::make_unique<BREQ_OBJECT_PROPERTIES_DLG>(nullptr, objects, nullptr, is_new, lock_mode,
+                                                              is_power_up);
+    }
+    void accept() {
+        for (BREQ_OBJECT* object : objects.get_objects())
+            if (object->is_selected()) object->get_properties().copy_set_properties(dialog->get_properties());
+    }
+    QTableWidget* table() { return dialog->get_parameter_page()->findChild<QTableWidget*>(); }
+    QComboBox* setting() { return dialog->get_parameter_page()->findChild<QComboBox*>(); }
+    std::string settings() {
+        std::string text;
+        for (int row = 0; row < table()->rowCount(); ++row)
+            text += table()->item(row, 1)->text().toStdString() + '/' +
+                    table()->item(row, 2)->text().toStdString() + ' ';
+        return text;
+    }
+    BREQ_OBJECT* select(BREQ_OBJECT* object) {
+        object->set_selected(true);
+        return object;
+    }
+
+    std::unique_ptr<BREQ_OBJECT_PROPERTIES_DLG> dialog;
+};
+
+TEST_F(PROPERTIES, looking_changes_nothing) {
+    BREQ_OBJECT* comparison = select(add("Greater Than"));
+    set(comparison, BREQ_IPROP_PIPELINE_LENGTH, 2);
+    open();
+    EXPECT_EQ(settings(), "Greater Than/Yes Unsigned Comparison/Never 2/Never ");
+    for (int row = 0; row < 3; ++row)
+        table()->selectRow(row);
+    accept();
+    EXPECT_EQ(comparison->get_int_property(BREQ_IPROP_COMPARISON), 5);
+    EXPECT_EQ(comparison->get_int_property(BREQ_IPROP_PIPELINE_LENGTH), 2);
+}
+
+TEST_F(PROPERTIES, what_is_entered_goes_to_all_boxes) {
+    BREQ_OBJECT* a = select(add("Less Than"));
+    BREQ_OBJECT* b = select(add("Equality"));
+    set(b, BREQ_IPROP_PIPELINE_LENGTH, 7);
+    a->get_properties().set_int_property(BREQ_IPROP_COMPARISON, 1, BREQ_POWER_UP_COPY);
+    b->get_properties().set_int_property(BREQ_IPROP_COMPARISON, 3, BREQ_POWER_UP_COPY);
+    open();
+    EXPECT_EQ(settings(), "/Yes Unsigned Comparison/Never /Never ");
+    table()->selectRow(1);
+    setting()->setCurrentIndex(1);
+    accept();
+    for (const BREQ_OBJECT* object : {a, b})
+        EXPECT_EQ(object->get_int_property(BREQ_IPROP_SIGNED_COMPARISON), 1);
+    EXPECT_EQ(a->get_int_property(BREQ_IPROP_COMPARISON), 0);
+    EXPECT_EQ(b->get_int_property(BREQ_IPROP_COMPARISON), 2);
+    EXPECT_EQ(b->get_int_property(BREQ_IPROP_PIPELINE_LENGTH), 7);
+    // The power-up trigger has values of its own.
+    EXPECT_EQ(a->get_properties().get_int_entry(BREQ_IPROP_COMPARISON, BREQ_POWER_UP_COPY).value, 1);
+    EXPECT_EQ(b->get_properties().get_int_entry(BREQ_IPROP_COMPARISON, BREQ_POWER_UP_COPY).value, 3);
+}
+
+TEST_F(PROPERTIES, a_new_box_needs_a_type) {
+    BREQ_OBJECT* object = select(objects.create());
+    open(true);
+    QPushButton* ok = dialog->findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Ok);
+    EXPECT_FALSE(ok->isEnabled());
+    dialog->get_general_page()->findChild<QComboBox*>()->setCurrentIndex(0);
+    EXPECT_TRUE(ok->isEnabled());
+    accept();
+    EXPECT_EQ(object->get_type(), BREQ_OTYPE_DETECTOR);
+}
+
+TEST_F(PROPERTIES, only_what_the_device_can_change_is_editable_in_a_locked_design) {
+    BREQ_OBJECT* shift = select(add("Right Shift"));
+    set(shift, BREQ_IPROP_SHIFT_DISTANCE, 3);
+    set(shift, BREQ_IPROP_SHIFT_TYPE, 1);
+    open(false, BREQ_LOCK_TRIGGER_CONDITIONS_ONLY);
+    EXPECT_EQ(settings(), "3/Always Right/Always Rotate/Never ");
+    EXPECT_FALSE(dialog->get_general_page()->findChild<QComboBox*>()->isEnabled());
+    const bool expected[] = {true, true, false};
+    for (int row = 0; row < 3; ++row) {
+        table()->selectRow(row);
+        EXPECT_EQ(setting()->isEnabled(), expected[row]);
+    }
+    dialog->get_parameter_page()->on_reset_all_button();
+    EXPECT_EQ(settings(), "/Always Left/Always Rotate/Never ");
+
+    open(false, BREQ_LOCK_NONE, true);
+    EXPECT_EQ(settings(), "/Never Left/Never Rotate/Never ");
+    EXPECT_TRUE(setting()->isEnabled());
+    setting()->setEditText("5");
+    accept();
+    EXPECT_EQ(shift->get_int_property(BREQ_IPROP_SHIFT_DISTANCE), 3);
+    EXPECT_EQ(shift->get_properties().get_int_entry(BREQ_IPROP_SHIFT_DISTANCE, BREQ_POWER_UP_COPY).value, 5);
+}
+
+} // namespace
