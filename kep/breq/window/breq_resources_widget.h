@@ -3,6 +3,12 @@
 #include "controller/breq_held_instance.h"
 #include "widget/breq_panel.h"
 
+#include <vector>
+
+class BREQ_CONFIG_CHECK_BOX;
+class BREQ_INT_COMBO_BOX;
+class BREQ_TREE_WIDGET;
+
 // The flags and counters of an instance's flow program, and what of it may change while the device runs.
 class BREQ_RESOURCES_WIDGET : public BREQ_PANEL {
     Q_OBJECT
@@ -14,6 +20,14 @@ public slots:
     void on_update(QObject* sender, int hint);
 
 private:
+    QWidget* create_options();
+    void refresh();
+
     BREQ_TX_MANAGER* m_manager;
     const BREQ_HELD_INSTANCE m_instance;
+    BREQ_INT_COMBO_BOX* m_flag_combo;
+    BREQ_TREE_WIDGET* m_flag_list;
+    BREQ_INT_COMBO_BOX* m_counter_combo;
+    BREQ_TREE_WIDGET* m_counter_list;
+    std::vector<std::pair<PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION, BREQ_CONFIG_CHECK_BOX*>> m_options;
 };
