@@ -42,12 +42,19 @@ BREQ_EDIT::BREQ_EDIT(BREQ_VIEW* view, int node, int column, const QRect& place)
     , m_view(view)
     , m_node(node)
     , m_column(column)
+    , m_node_name(get_node_name())
     , m_initial_text(get_cell_text()) {
     setFrame(false);
     setFocusPolicy(Qt::ClickFocus);
     setAlignment(column == BREQ_COLUMN_NAME ? Qt::AlignLeft : Qt::AlignHCenter);
     setText(m_initial_text);
     setGeometry(place);
+}
+
+std::string BREQ_EDIT::get_node_name() const {
+    BREQ_TX_MANAGER* manager = m_view->get_tx_manager();
+    const bool is_node = m_node != HEADER && !manager->is_empty() && m_node < manager->get_node_count();
+    return is_node ? manager->get_nodes(-1)->get_node_name(m_node) : "";
 }
 
 QString BREQ_EDIT::get_cell_text() const {
@@ -78,10 +85,17 @@ void BREQ_EDIT::focusOutEvent(QFocusEvent* event) {
     hide();
 }
 
-void BREQ_EDIT::drop() {
-    m_is_done = true;
-    deleteLater();
-    hide();
+void BREQ_EDIT::update_place() {
+    if (m_is_done) return;
+    if (get_node_name() != m_node_name) {
+        m_is_done = true;
+        deleteLater();
+        hide();
+    } else if (const QRect place = get_place(m_view, m_node, m_column); !place.isEmpty()) {
+        setGeometry(place);
+    } else {
+        m_view->setFocus();
+    }
 }
 
 void BREQ_EDIT::commit() {

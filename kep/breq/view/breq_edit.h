@@ -17,8 +17,9 @@ public:
     // HEADER for the name of the column's level.
     static BREQ_EDIT* open(BREQ_VIEW* view, int node, int column);
 
-    // Closes without taking the text over: the rows have changed.
-    void drop();
+    // Follows its cell, and is done when that is out of sight. The text is not taken over when the row is
+    // another node's now.
+    void update_place();
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
@@ -27,12 +28,14 @@ protected:
 private:
     BREQ_EDIT(BREQ_VIEW* view, int node, int column, const QRect& place);
 
+    std::string get_node_name() const;
     QString get_cell_text() const;
     void commit();
 
     BREQ_VIEW* m_view;
     int m_node;
     int m_column;
+    std::string m_node_name;
     QString m_initial_text;
     bool m_is_done = false;
 };

@@ -1,6 +1,7 @@
 #include "view/breq_view.h"
 
 #include "controller/breq_tx_manager.h"
+#include "view/breq_edit.h"
 #include "view/breq_view_host.h"
 
 #include <mivq_icons.h>
@@ -131,7 +132,10 @@ BREQ_VIEW::BREQ_VIEW(QWidget* parent, BREQ_TX_MANAGER* manager, BREQ_VIEW_HOST* 
     setMouseTracking(true);
     for (QScrollBar* bar : {m_vscroll, m_hscroll}) {
         bar->setCursor(Qt::ArrowCursor);
-        connect(bar, &QScrollBar::valueChanged, this, qOverload<>(&QWidget::update));
+        connect(bar, &QScrollBar::valueChanged, this, [this] {
+            if (m_edit) setFocus(); // ends the edit
+            update();
+        });
     }
     connect(m_hscroll, &QScrollBar::valueChanged, this, &BREQ_VIEW::update_advanced_trigger_combo_positions);
     auto* corner = new QWidget;

@@ -1,5 +1,6 @@
 #include "controller/breq_tx_manager.h"
 #include "controller/breq_window.h"
+#include "view/breq_edit.h"
 #include "view/breq_view.h"
 
 #include <mvr_tx_instance.h>
@@ -188,6 +189,7 @@ void BREQ_VIEW::lay_out() {
         update_advanced_trigger_combo_positions();
         place_transition_buttons(grid);
     }
+    if (m_edit) m_edit->update_place();
     update();
 }
 

@@ -310,11 +310,8 @@ void BREQ_VIEW::wheelEvent(QWheelEvent* event) {
     QWheelEvent forwarded(event->position(), event->globalPosition(), pixels, angle, Qt::NoButton,
                           Qt::NoModifier, event->phase(), event->inverted());
     QScrollBar* bar = is_horizontal ? m_hscroll : m_vscroll;
-    if (!bar->isHidden() && QApplication::sendEvent(bar, &forwarded) && forwarded.isAccepted()) {
-        if (m_edit) setFocus();
-    } else {
+    if (bar->isHidden() || !QApplication::sendEvent(bar, &forwarded) || !forwarded.isAccepted())
         QWidget::wheelEvent(event);
-    }
 }
 
 void BREQ_VIEW::keyPressEvent(QKeyEvent* event) {

@@ -6,6 +6,7 @@
 #include <QPointer>
 #include <QPrinter>
 #include <QProgressDialog>
+#include <QScopeGuard>
 
 void BREQ_VIEW::on_print(QPrinter* printer) {
     const BREQ_PRINTOUT printout(this);
@@ -17,15 +18,16 @@ void BREQ_VIEW::on_print(QPrinter* printer) {
     QPainter painter;
     if (!painter.begin(printer)) return;
     const QSize paper = printer->pageLayout().paintRectPixels(printer->resolution()).size();
-    const QPointer<BREQ_VIEW> guard(this);
-    QProgressDialog progress(tr("Printing..."), tr("Cancel"), 0,
-                             static_cast<int>(std::min<long long>(end - first, INT_MAX)), this);
-    progress.setWindowModality(Qt::ApplicationModal);
+    const QPointer progress(
+        new QProgressDialog(tr("Printing..."), tr("Cancel"), 0,
+                            static_cast<int>(std::min<long long>(end - first, INT_MAX)), this));
+    const auto close = qScopeGuard([&] { delete progress; });
+    progress->setWindowModality(Qt::ApplicationModal);
     for (long long page = first; page < end; ++page) {
-        // This runs the event loop once it takes long.
-        progress.setValue(static_cast<int>(std::min<long long>(page - first, INT_MAX)));
-        if (!guard || m_manager->is_empty()) return;
-        if (progress.wasCanceled()) {
+        // This runs the event loop once it takes long: the view may go, and its dialog with it.
+        progress->setValue(static_cast<int>(std::min<long long>(page - first, INT_MAX)));
+        if (!progress || m_manager->is_empty()) return;
+        if (progress->wasCanceled()) {
             printer->abort();
             return;
         }

@@ -1,12 +1,8 @@
 #include "view_test.h"
 
-#include "../dialog/dialog_test.h"
-
-#include <QApplication>
 #include <QImage>
 #include <QPainter>
 #include <QScrollBar>
-#include <QTimer>
 
 namespace {
 
@@ -21,16 +17,6 @@ protected:
         view.on_zoom_in();
     }
 
-    // Answers the question that comes, or closes it.
-    static void answer(const char* choice) {
-        QTimer::singleShot(0, [choice] {
-            auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-            ASSERT_TRUE(question);
-            if (!choice) return question->reject();
-            field<QAbstractButton>(*question, choice)->click();
-            press_ok(*question);
-        });
-    }
     QImage export_image(const std::string& name) {
         return view.export_image(path(name).c_str()) ? QImage(path(name).c_str()) : QImage();
     }
@@ -71,12 +57,12 @@ TEST_F(BREQ_VIEW_IMAGE_TEST, asks_what_to_show_when_it_would_get_too_wide) {
     while (view.on_update_zoom_in())
         view.on_zoom_in();
     const std::vector<int> place = get_place();
-    answer(nullptr);
+    answer([](QDialog&) {}, false);
     EXPECT_FALSE(view.export_image(path("view.bmp").c_str()));
     EXPECT_FALSE(std::filesystem::exists(path("view.bmp")));
-    answer("maintain_spacing");
+    answer([](QDialog& dialog) { click(dialog, "maintain_spacing"); });
     EXPECT_EQ(export_image("view.bmp").width(), view.width());
-    answer("fit_all");
+    answer([](QDialog& dialog) { click(dialog, "fit_all"); });
     EXPECT_EQ(export_image("view.bmp").width(), 32765);
     EXPECT_EQ(get_place(), place);
 }

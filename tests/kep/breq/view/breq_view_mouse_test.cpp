@@ -90,6 +90,36 @@ TEST_F(VIEW_MOUSE, SecondClickOnANameChangesIt) {
     EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk");
 }
 
+TEST_F(VIEW_MOUSE, AnOpenEditStaysWithItsRow) {
+    const auto edit = [this](int node, const char* text) {
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        click(name(node));
+        click(name(node));
+        auto* editor = view.findChild<BREQ_EDIT*>();
+        ASSERT_TRUE(editor);
+        editor->setText(text);
+    };
+    const auto change = [this](const auto& use) { // as scripts do
+        {
+            const BREQ_ACTION_GUARD guard(&manager);
+            use();
+        }
+        refresh();
+    };
+    edit(WALK, "go");
+    change([this] { manager.delete_node("request"); });
+    EXPECT_FALSE(view.findChild<BREQ_EDIT*>()->isVisible());
+    EXPECT_EQ(rows(), "light(light[2] light[1] light[0]) walk");
+
+    edit(4, "go");
+    const int top = view.findChild<BREQ_EDIT*>()->y();
+    view.toggle_node_expansion(0);
+    EXPECT_EQ(view.findChild<BREQ_EDIT*>()->y(), top + 60);
+    view.resize(800, 100);
+    turn_wheel(-120);
+    EXPECT_EQ(rows(), "light(light[2] light[1] light[0]) go") << "scrolling ends it";
+}
+
 TEST_F(VIEW_MOUSE, BoxesTurnAllMembersInOneStep) {
     MVR_TX_TRIGGER* trigger = manager.get_trigger_object();
     const QPoint box = frame(LIGHT, BREQ_COLUMN_DATA_ENABLE).center();

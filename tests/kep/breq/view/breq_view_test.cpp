@@ -2,7 +2,11 @@
 #include "view_test.h"
 
 #include <gmock/gmock.h>
+#include <mvr_tx_instance.h>
+#include <QHelpEvent>
 #include <QPainter>
+#include <QToolTip>
+#include <view/breq_node.h>
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -72,4 +76,65 @@ TEST_F(VIEW, TellsWhyThereIsNothingToSee) {
     manager.close_document();
     refresh();
     EXPECT_THAT(get_texts(), Contains("No nodes"));
+}
+
+TEST_F(VIEW, ExplainsItsCells) {
+    const auto get_tip = [this](int row, int column, int x = 10) {
+        const QPoint point = view.make_grid().get_cell(row, column).frame.topLeft() + QPoint(x, 10);
+        QHelpEvent event(QEvent::ToolTip, point, view.mapToGlobal(point));
+        QApplication::sendEvent(&view, &event);
+        return QToolTip::text().toStdString();
+    };
+    struct TIP {
+        int row;
+        int column;
+        const char* text;
+        int x = 10;
+    };
+    const auto check = [&](const std::vector<TIP>& tips) {
+        for (const TIP& tip : tips)
+            EXPECT_EQ(get_tip(tip.row, tip.column, tip.x), tip.text) << tip.row << ' ' << tip.column;
+    };
+    constexpr int REQUEST = 3, LIGHT = 4;
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        BREQ_NODE(&manager, manager.get_nodes(-1), 2).set_trigger_enabled(false);
+    }
+    check({{REQUEST, BREQ_COLUMN_TYPE, "Input Pin"},
+           {LIGHT, BREQ_COLUMN_TYPE, "Output Pin Bus"},
+           {LIGHT, BREQ_COLUMN_ALIAS, "click to set alias"},
+           {LIGHT, BREQ_COLUMN_DATA_ENABLE, "Data Capture Enabled"},
+           {LIGHT, BREQ_COLUMN_TRIGGER_ENABLE, "Trigger Partially Enabled"},
+           {REQUEST, BREQ_COLUMN_LEVEL_0, "Rising Edge"},
+           {2, BREQ_COLUMN_TRIGGER_ENABLE, "Trigger Enable: 4 nodes used"},
+           {2, BREQ_COLUMN_LEVEL_0, "Trigger Condition 1"}});
+    capture(COUNTING, 2, "11T1111100001111");
+    const int end = view.make_grid().get_column_width(BREQ_COLUMN_WAVE) - 5;
+    check({{LIGHT, BREQ_COLUMN_WAVE, "0h"},
+           {LIGHT, BREQ_COLUMN_WAVE, "7h", end},
+           {REQUEST, BREQ_COLUMN_WAVE, "1", end},
+           {REQUEST, BREQ_COLUMN_WAVE, "No Data", end * 5 / 8},
+           {0, BREQ_COLUMN_WAVE, "click to insert time bar", end},
+           {2, BREQ_COLUMN_WAVE, "Sample -2"}});
+}
+
+TEST_F(VIEW, GoesWithTheInstanceThatIsShown) {
+    capture(COUNTING);
+    view.select_node(0, true);
+    view.on_zoom_in();
+    const int bars[] = {3, 99};
+    manager.get_tx_instance()->set_position_data("timebars", bars, 2);
+    refresh();
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(0));
+    const auto get_count = [this] { return view.make_axis(view.make_grid()).get_count(); };
+    view.on_fit_in_window();
+    view.on_zoom_in();
+    refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre());
+    EXPECT_THAT(view.get_time_bars().get_samples(), ElementsAre(3)) << "the other is no sample";
+    EXPECT_EQ(get_count(), 8);
+    manager.close_document();
+    refresh();
+    EXPECT_EQ(view.get_time_bars().get_count(), 0);
+    EXPECT_EQ(get_count(), 0);
 }

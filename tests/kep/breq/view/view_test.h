@@ -1,11 +1,13 @@
 #pragma once
 
-#include "../controller/controller_test.h"
+#include "../dialog/dialog_test.h"
 
 #include <mivq_locate_menu.h>
 #include <mvr_data_log.h>
 #include <QActionGroup>
+#include <QApplication>
 #include <QMenu>
+#include <QTimer>
 #include <view/breq_view.h>
 #include <view/breq_view_host.h>
 
@@ -65,6 +67,16 @@ protected:
     void show_tab(BREQ_WINDOW::TAB_KIND kind) {
         window.tab = {kind};
         refresh();
+    }
+
+    // Fills the dialog that the next command opens, and presses OK or closes it.
+    static void answer(const std::function<void(QDialog&)>& fill, bool accepts = true) {
+        QTimer::singleShot(0, [=] {
+            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            ASSERT_TRUE(dialog);
+            fill(*dialog);
+            accepts ? (void)press_ok(*dialog) : dialog->reject();
+        });
     }
 
     // Shows a capture with these levels, one text for each data wire: light[0] to light[2], request, walk.

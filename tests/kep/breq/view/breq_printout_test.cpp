@@ -1,0 +1,85 @@
+#include "text_recorder.h"
+#include "view_test.h"
+
+#include <gmock/gmock.h>
+#include <QPainter>
+#include <view/breq_printout.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+class BREQ_PRINTOUT_TEST : public VIEW_TEST {
+protected:
+    BREQ_PRINTOUT_TEST() {
+        capture(std::vector(5, std::string(64, '0')), 8);
+        manager.set_page_fit_type(0);
+        manager.set_row_pp(2);
+        manager.set_column_pp(40);
+        manager.set_show_alias(false);
+        manager.set_show_type(true);
+        manager.set_name_width(50);
+    }
+
+    // The texts of each page; of the ruler only where it begins.
+    std::vector<std::string> print() {
+        const BREQ_PRINTOUT printout(&view);
+        std::vector<std::string> pages;
+        for (int page = 0; page < printout.get_page_count(); ++page) {
+            TEXT_RECORDER recorder(QSize(800, 800));
+            QPainter painter(&recorder);
+            printout.draw_page(&painter, page);
+            painter.end();
+            std::string texts;
+            bool has_number = false;
+            for (const auto& [text, place] : recorder.texts) {
+                const bool is_on_ruler = place.y() < 30 && text.back().isDigit();
+                if (is_on_ruler && std::exchange(has_number, true)) continue;
+                texts += (texts.empty() ? "" : " ") + text.toStdString();
+            }
+            pages.push_back(texts);
+        }
+        return pages;
+    }
+};
+
+} // namespace
+
+TEST_F(BREQ_PRINTOUT_TEST, TilesTheTable) {
+    const std::vector<std::string> pages = {
+        "Row Type Name -8 0 I request 1 OO light 0h",
+        "Row 32 0 1 0h",
+        "Row Type Name -8 2 O walk",
+        "Row 32 2",
+    };
+    EXPECT_EQ(print(), pages);
+    // The Setup tab prints what was captured, too.
+    show_tab(BREQ_WINDOW::TAB_SETUP);
+    EXPECT_EQ(print(), pages);
+    // Hidden rows take no paper.
+    show_tab(BREQ_WINDOW::TAB_DATA);
+    window.hidden_nodes = QStringList{"walk"};
+    refresh();
+    EXPECT_EQ(print().size(), 2u);
+}
+
+TEST_F(BREQ_PRINTOUT_TEST, FitsOnAsManyPagesAsTheUserWants) {
+    manager.set_page_fit_type(1);
+    manager.set_pages_wide(1);
+    manager.set_pages_tall(1);
+    EXPECT_EQ(print().size(), 1u);
+    manager.set_pages_wide(3);
+    EXPECT_EQ(print().size(), 3u);
+    // What nobody can mean.
+    manager.set_pages_wide(0);
+    manager.set_pages_tall(-1);
+    EXPECT_EQ(print().size(), 1u);
+    manager.set_page_fit_type(0);
+    manager.set_row_pp(0);
+    manager.set_column_pp(-3);
+    manager.set_name_width(0);
+    EXPECT_EQ(BREQ_PRINTOUT(&view).get_page_count(), 64 * 3);
+    print();
+    manager.close_document();
+    EXPECT_EQ(BREQ_PRINTOUT(&view).get_page_count(), 0);
+}

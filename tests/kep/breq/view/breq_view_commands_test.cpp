@@ -1,0 +1,192 @@
+#include "view_test.h"
+
+#include <gmock/gmock.h>
+#include <mvr_data_mnemonics.h>
+#include <mvr_data_mnemonics_table.h>
+#include <mvr_data_session.h>
+#include <view/breq_node.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+class VIEW_COMMANDS : public VIEW_TEST {
+protected:
+    VIEW_COMMANDS() {
+        view.activateWindow();
+        view.setFocus();
+        QApplication::processEvents();
+    }
+
+    void select(int node) {
+        view.select_all_nodes(false);
+        view.select_node(node, true);
+    }
+    std::vector<int> bars() const { return view.get_time_bars().get_samples(); }
+    // What the bus "light" waits for.
+    std::string light() const {
+        return BREQ_NODE(const_cast<BREQ_TX_MANAGER*>(&manager), manager.get_nodes(-1), LIGHT)
+            .format_trigger_value(0, true)
+            .text.toStdString();
+    }
+    MVR_DATA_GROUP_DISPLAY_TYPE get_format() const {
+        return manager.get_nodes(-1)->get_node_group_display_type(LIGHT);
+    }
+    void add_table(const char* name) {
+        MVR_DATA_MNEMONICS* tables = manager.get_tx_session()->get_data_session()->get_mnemonics();
+        tables->create_table(name, 3)->add_entry("go", "101");
+    }
+    // The entries that can be chosen, with a star where they are checked.
+    static QStringList get_entries(const QList<QAction*>& actions) {
+        QStringList entries;
+        for (const QAction* action : actions)
+            if (!action->isSeparator() && action->isEnabled())
+                entries << action->text() + (action->isChecked() ? "*" : "");
+        return entries;
+    }
+
+    static constexpr int LIGHT = 1;
+    // light counts from 0 to 7, two samples each.
+    const std::vector<std::string> counting = {"0011001100110011", "0000111100001111", "0000000011111111",
+                                               "0000000000000000", "0000000000001100"};
+};
+
+} // namespace
+
+TEST_F(VIEW_COMMANDS, InsertsTimeBarsWhereTheUserSays) {
+    capture(counting, 4);
+    const auto insert = [this](const char* field, const char* position, bool is_master = false) {
+        answer([=](QDialog& dialog) {
+            type(dialog, field, position);
+            if (is_master) click(dialog, "master");
+        });
+        view.on_insert_time_bar();
+    };
+    insert("sample_number", "-2");
+    EXPECT_THAT(bars(), ElementsAre(2)) << "numbers count from the trigger";
+    insert("sample_number", "12");
+    answer([](QDialog& dialog) {
+        type(dialog, "time", "20");
+        choose(dialog, "time_unit", "ns");
+    });
+    view.on_time_units();
+    insert("time", "45", true);
+    EXPECT_THAT(bars(), ElementsAre(7, 16, 2));
+    EXPECT_EQ(view.get_time_units().format(3, false), "60ns");
+    answer([](QDialog&) {}, false);
+    view.on_insert_time_bar();
+    EXPECT_EQ(bars().size(), 3u);
+}
+
+TEST_F(VIEW_COMMANDS, SearchesValuesAndChanges) {
+    capture(counting);
+    view.on_find_bus_value();
+    EXPECT_THAT(messages.take_ids(), ElementsAre(268110)) << "no bus is selected";
+    select(LIGHT);
+    answer(
+        [this](QDialog& dialog) {
+            type(dialog, "value", "5");
+            click(dialog, "find_next");
+            EXPECT_THAT(bars(), ElementsAre(10));
+            click(dialog, "find_next");
+            EXPECT_THAT(bars(), ElementsAre(11));
+            click(dialog, "find_next");
+            EXPECT_THAT(messages.take_ids(), ElementsAre(breq_msg_obreq_find_bus_value_not_found.get_id()));
+            click(dialog, "find_previous");
+        },
+        false);
+    view.on_find_bus_value();
+    EXPECT_THAT(bars(), ElementsAre(10));
+    view.on_find_next_bus_value();
+    EXPECT_THAT(bars(), ElementsAre(11));
+    view.on_find_previous_bus_value();
+    EXPECT_THAT(bars(), ElementsAre(10));
+
+    view.on_next_transition(); // of the bus
+    EXPECT_THAT(bars(), ElementsAre(12));
+    select(5);
+    view.on_next_transition();
+    EXPECT_THAT(bars(), ElementsAre(14));
+    view.on_next_transition();
+    EXPECT_THAT(bars(), ElementsAre(16)) << "the end";
+    view.on_previous_transition();
+    view.on_previous_transition();
+    view.on_previous_transition();
+    EXPECT_THAT(bars(), ElementsAre(0));
+}
+
+TEST_F(VIEW_COMMANDS, SetsConditionsAsValues) {
+    add_table("Lamps : width = 3");
+    select(LIGHT);
+    view.on_update_bus_display_format_menu();
+    const QList<QAction*> formats = host.formats.actions();
+    EXPECT_THAT(get_entries(formats), testing::Contains("Lamps : width = 3"));
+    view.on_bus_display_format(formats.last());
+    view.on_update_bus_display_format_menu();
+    EXPECT_EQ(get_entries(host.formats.actions()).last(), "Lamps : width = 3*");
+
+    answer([](QDialog& dialog) {
+        choose(dialog, "radix", "Unsigned Decimal");
+        type(dialog, "value", "5");
+    });
+    view.on_insert_trigger_value();
+    EXPECT_EQ(light(), "go");
+    EXPECT_EQ(get_format(), MVR_GTYPE_MNEMONICS);
+    manager.on_edit_undo();
+    EXPECT_EQ(light(), "Xh");
+
+    // Or by name, in the menu of the column.
+    view.on_update_trigger_condition_menu();
+    QAction* symbol = nullptr;
+    for (QAction* action : view.findChildren<QAction*>())
+        if (action->text() == "101 : go") symbol = action;
+    ASSERT_TRUE(symbol);
+    symbol->trigger();
+    EXPECT_EQ(light(), "go");
+    view.on_bus_order(manager.get_action(MIVQ_LSB_FIRST_ACTION));
+    EXPECT_EQ(light(), "go") << "it reads the same from both ends";
+}
+
+TEST_F(VIEW_COMMANDS, SwitchesAndInvertsWhatTheDataTabShows) {
+    capture(counting);
+    select(0);
+    EXPECT_TRUE(view.on_update_data_disable());
+    EXPECT_FALSE(view.on_update_data_enable());
+    view.on_data_disable();
+    EXPECT_EQ(rows(), "light(light[2] light[1] light[0]) walk");
+    manager.on_edit_undo();
+    EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk");
+
+    QAction* invert = manager.get_action(MIVQ_INVERT_SIGNAL_ACTION);
+    const auto get_inverted = [this] {
+        std::string inverted;
+        for (int node = 2; node <= 4; ++node)
+            inverted += manager.get_nodes(-1)->is_node_signal_inverted(node) ? '1' : '0';
+        return inverted;
+    };
+    select(3);
+    view.on_invert_signal();
+    EXPECT_EQ(get_inverted(), "010");
+    select(LIGHT);
+    view.on_update_invert_signal(invert);
+    EXPECT_TRUE(invert->isChecked());
+    view.on_invert_signal();
+    EXPECT_EQ(get_inverted(), "111");
+    view.on_invert_signal();
+    EXPECT_EQ(get_inverted(), "000");
+}
+
+TEST_F(VIEW_COMMANDS, FindsNames) {
+    answer(
+        [this](QDialog& dialog) {
+            type(dialog, "text", "light[");
+            click(dialog, "find_next");
+            EXPECT_THAT(view.get_selected_nodes(), ElementsAre(2));
+        },
+        false);
+    view.on_edit_find();
+    view.on_edit_find_next();
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(3));
+    EXPECT_GT(view.make_grid().get_row_height(breq_get_node_row(3)), 0) << "its bus opens";
+}
