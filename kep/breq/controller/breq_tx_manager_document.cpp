@@ -78,8 +78,9 @@ bool BREQ_TX_MANAGER::new_document(const char* path) {
     MVR_TX_SESSION* const shown = session.get();
     show_session(shown, std::move(session));
     set_instance(0);
-    emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_INSTANCES | BREQ_HINT_LAYOUT);
+    emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT | BREQ_HINT_JTAG | BREQ_HINT_INSTANCES);
     emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
+    emit updated(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_JTAG);
     return true;
 }
 

@@ -18,7 +18,7 @@
 #include <QScrollArea>
 
 // Narrow ones: the boxes lie in one another.
-static constexpr QMargins MARGINS(6, 6, 6, 6);
+static constexpr QMargins MARGINS(5, 5, 5, 5);
 
 BREQ_CONFIG_WIDGET::BREQ_CONFIG_WIDGET(QWidget* parent, int row, BREQ_TX_MANAGER* manager,
                                        const BREQ_VIEW* view)
@@ -76,7 +76,7 @@ template <class COMBO> COMBO* BREQ_CONFIG_WIDGET::create_combo(void (BREQ_TX_MAN
     auto* combo = new COMBO;
     // The panel may be narrower than the longest text.
     combo->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
-    combo->setMinimumContentsLength(4);
+    combo->setMinimumContentsLength(1);
     connect(combo, &QComboBox::currentIndexChanged, this, [combo, edit = edit_with(set)](int index) {
         if (index >= 0) edit(combo->itemText(index));
     });
@@ -268,6 +268,7 @@ QWidget* BREQ_CONFIG_WIDGET::create_trigger_out_box() {
     m_out_event = create_combo(&BREQ_TX_MANAGER::set_trigger_out_ruv_event_index);
     for (int event = 0; event < EVENT_COUNT; ++event)
         m_out_event->addItem(QString::number(event));
+    m_out_event->setSizeAdjustPolicy(QComboBox::AdjustToContents);
     m_out_level = create_combo(&BREQ_TX_MANAGER::set_trigger_out_condition);
     add_items(m_out_level, {{"Active High", MIVQ_ICON_ACTIVE_HIGH}, {"Active Low", MIVQ_ICON_ACTIVE_LOW}});
     m_out_latency = new QLineEdit;
@@ -284,7 +285,7 @@ QWidget* BREQ_CONFIG_WIDGET::create_trigger_out_box() {
     grid->addWidget(m_out_pin, 0, 1, 1, 2);
     grid->addWidget(m_out_to_instance, 1, 0);
     grid->addWidget(m_out_instance, 1, 1, 1, 2);
-    grid->addWidget(m_out_to_processor, 2, 0, 1, 3);
+    grid->addWidget(m_out_to_processor, 2, 0, 1, 2);
     grid->addWidget(m_out_to_event, 3, 0, 1, 2);
     grid->addWidget(m_out_event, 3, 2);
     grid->addWidget(new QLabel(tr("Level:")), 4, 0);

@@ -1,19 +1,329 @@
 #include "window/breq_jtag_widget.h"
 
+#include "controller/breq_messages.h"
 #include "controller/breq_tx_manager.h"
+#include "widget/breq_controls.h"
+
+#include <mivq_file_dlg.h>
+#include <mivq_icons.h>
+#include <mvr_tx_session.h>
+#include <QGridLayout>
+#include <QHeaderView>
+#include <QLabel>
+#include <QLineEdit>
+#include <QMenu>
+#include <QPushButton>
+#include <QStandardItemModel>
+#include <QStyle>
+#include <QTemporaryDir>
+#include <QToolButton>
+#include <QTreeView>
+
+namespace {
+
+// Places in the base's layout.
+constexpr int PLACE_GRID = 2;
+constexpr int PLACE_LIST = 3; // before the stretch
+constexpr int ROW_FILE = 2;   // of the grid
+
+constexpr int FILES_CHANGED = BREQ_HINT_REBUILD | BREQ_HINT_JTAG;
+
+void set_up_file_dialog(MIVQ_FILE_DLG* dialog, const QString& title) {
+    dialog->setWindowTitle(title);
+    dialog->setNameFilters(
+        {"Setup Output Files (*.sof)", "*.sof", "Programmer Output File (*.pof)", "*.pof"});
+}
+
+} // namespace
 
 BREQ_JTAG_WIDGET::BREQ_JTAG_WIDGET(QWidget* parent, BREQ_TX_MANAGER* manager)
     : KEPQ_JTAG_WIDGET(parent)
-    , m_manager(manager) {
+    , m_manager(manager)
+    , m_toggle_button(new QPushButton(">>", this))
+    , m_model(new QStandardItemModel(this))
+    , m_list(new QTreeView(this)) {
     m_client = KEPQ_BREQ;
     m_visible_action = manager->get_action(MIVQ_SHOW_JTAG_ACTION);
+    change_file_row();
+    create_file_list();
     initialize();
     connect(manager, &BREQ_TX_MANAGER::updated, this, &BREQ_JTAG_WIDGET::on_update, Qt::QueuedConnection);
+    show_files();
+}
+
+void BREQ_JTAG_WIDGET::change_file_row() {
+    m_toggle_button->setToolTip(tr("Toggle the SOF Manager"));
+    m_toggle_button->setFixedWidth(m_toggle_button->fontMetrics().horizontalAdvance("  >>  "));
+    connect(m_toggle_button, &QPushButton::clicked, this, &BREQ_JTAG_WIDGET::on_sof_manager_toggle);
+    auto* attach = new QToolButton(this);
+    attach->setIcon(mivq_get_icon(MIVQ_ICON_ATTACH_FILE));
+    attach->setToolTip(tr("Attach SOF File"));
+    attach->setEnabled(false);
+    connect(attach, &QToolButton::clicked, this, &BREQ_JTAG_WIDGET::on_sof_manager_embed);
+    connect(m_sof_edit, &QLineEdit::textChanged, attach,
+            [attach](const QString& name) { attach->setEnabled(!name.isEmpty()); });
+
+    auto* grid = qobject_cast<QGridLayout*>(layout()->itemAt(PLACE_GRID)->layout());
+    auto* label = qobject_cast<QLabel*>(grid->itemAtPosition(ROW_FILE, 0)->widget());
+    QLayout* buttons = grid->itemAtPosition(ROW_FILE, 2)->layout();
+    grid->removeWidget(label);
+    grid->removeWidget(m_sof_edit);
+    grid->removeItem(buttons);
+    label->setText(tr("SOF Manager:"));
+    auto* row = new QHBoxLayout;
+    row->setSpacing(grid->horizontalSpacing());
+    row->addWidget(m_toggle_button);
+    row->addWidget(label);
+    row->addWidget(m_sof_edit);
+    row->addWidget(attach);
+    row->addLayout(buttons);
+    grid->addLayout(row, ROW_FILE, 0, 1, 4);
+}
+
+void BREQ_JTAG_WIDGET::create_file_list() {
+    m_list->setFrameShape(QFrame::NoFrame);
+    m_list->setRootIsDecorated(false);
+    m_list->setSelectionMode(QAbstractItemView::ExtendedSelection);
+    m_list->setAllColumnsShowFocus(true);
+    m_list->setEditTriggers(QAbstractItemView::NoEditTriggers);
+    m_list->setModel(m_model);
+    m_list->hide();
+    static_cast<QBoxLayout*>(layout())->insertWidget(PLACE_LIST, m_list, 1);
+
+    const auto add = [this](MIVQ_ACTION_ENUM id, auto slot) {
+        QAction* action = m_manager->get_action(id);
+        connect(action, &QAction::triggered, this, slot);
+        m_list->addAction(action);
+    };
+    add(MIVQ_SOF_DELETE_ACTION, &BREQ_JTAG_WIDGET::on_sof_manager_delete);
+    QAction* separator = breq_new_separator_action();
+    separator->setParent(m_list);
+    m_list->addAction(separator);
+    add(MIVQ_SOF_ATTACH_ACTION, &BREQ_JTAG_WIDGET::on_sof_manager_attach);
+    add(MIVQ_SOF_RENAME_ACTION, &BREQ_JTAG_WIDGET::on_sof_manager_rename);
+    add(MIVQ_SOF_EXTRACT_ACTION, &BREQ_JTAG_WIDGET::on_sof_manager_extract);
+    add(MIVQ_SOF_PROGRAM_ACTION, &BREQ_JTAG_WIDGET::on_sof_manager_program);
+    m_list->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(m_list, &QWidget::customContextMenuRequested, this,
+            &BREQ_JTAG_WIDGET::on_sof_manager_context_menu);
+    connect(m_model, &QStandardItemModel::itemChanged, this, &BREQ_JTAG_WIDGET::on_sof_manager_item_renamed);
+    connect(m_list->selectionModel(), &QItemSelectionModel::selectionChanged, this,
+            &BREQ_JTAG_WIDGET::on_sof_manager_update_actions);
+}
+
+// --- what the session has ---
+
+void BREQ_JTAG_WIDGET::on_update(QObject*, int hint) {
+    if (!breq_has_hint(hint, BREQ_HINT_JTAG)) return;
+    if (breq_has_hint(hint, BREQ_HINT_IDLE))
+        set_running(false);
+    else if (breq_has_hint(hint, BREQ_HINT_RUNNING))
+        set_running(true);
+    else if (breq_has_hint(hint, BREQ_HINT_REFRESH))
+        show_names();
+    else if (breq_has_hint(hint, BREQ_HINT_REBUILD))
+        show_files();
+    on_sof_manager_update_actions();
+}
+
+void BREQ_JTAG_WIDGET::show_names() {
+    QString name;
+    get_jtag_chain_name(&name);
+    m_hardware_combo->setCurrentIndex(m_hardware_combo->findText(name));
+    get_jtag_device_name(&name);
+    m_device_combo->setCurrentIndex(m_device_combo->findText(name));
+    get_sof_file_name(&name);
+    if (!m_sof_edit->hasFocus() || !m_sof_edit->isModified()) m_sof_edit->setText(name);
+    enable_program_button();
+}
+
+void BREQ_JTAG_WIDGET::show_files() {
+    const BREQ_GUI_UPDATE filling;
+    m_model->clear();
+    QStringList titles{tr("Attached SOF Files")};
+    std::vector<int> rows;
+    for (int row = 0; row < m_manager->get_num_instances(); ++row) {
+        if (m_manager->is_power_up_row(row)) continue;
+        rows.push_back(row);
+        titles += QString::fromUtf8(m_manager->get_instance_name_at(row));
+    }
+    m_model->setHorizontalHeaderLabels(titles);
+    const MVR_TX_SESSION* session = m_manager->get_tx_session();
+    const int file_count = session ? session->get_embedded_sof_file_count() : 0;
+    for (int file = 0; file < file_count; ++file) {
+        QList<QStandardItem*> items{
+            new QStandardItem(style()->standardIcon(QStyle::SP_FileIcon),
+                              QString::fromUtf8(session->get_embedded_sof_filename_at(file)))};
+        const char* record = session->get_embedded_sof_inst_id_crc_at(file);
+        for (const int row : rows) {
+            const bool is_compatible = record && *m_manager->get_sof_compatibility_state(row, record);
+            items += new QStandardItem(!record ? QString() : is_compatible ? "compatible" : "not compatible");
+            items.last()->setEditable(false);
+        }
+        m_model->appendRow(items);
+    }
+    m_list->resizeColumnToContents(0);
 }
 
 bool BREQ_JTAG_WIDGET::is_file_list_shown() const {
+    return !m_list->isHidden();
+}
+
+void BREQ_JTAG_WIDGET::on_sof_manager_toggle() {
+    const bool is_shown = !is_file_list_shown();
+    const int height = m_list->height();
+    m_toggle_button->setText(is_shown ? "<<" : ">>");
+    m_list->setVisible(is_shown);
+    static_cast<QBoxLayout*>(layout())->setStretch(PLACE_LIST + 1, !is_shown);
+    if (!is_shown) emit height_changed(-height);
+    m_manager->set_visible_state("sof manager visible", is_shown);
+}
+
+// --- commands ---
+
+int BREQ_JTAG_WIDGET::get_selected_file() const {
+    const QModelIndexList rows = m_list->selectionModel()->selectedRows();
+    return rows.size() == 1 && m_manager->get_tx_session() ? rows.first().row() : -1;
+}
+
+void BREQ_JTAG_WIDGET::on_sof_manager_update_actions() {
+    const auto count = m_list->selectionModel()->selectedRows().size();
+    QString hardware;
+    QString device;
+    const bool has_device = m_manager->get_jtag_hardware(&hardware) && m_manager->get_jtag_device(&device);
+    m_manager->enable_action(MIVQ_SOF_DELETE_ACTION, count > 0);
+    m_manager->enable_action(MIVQ_SOF_ATTACH_ACTION, true);
+    m_manager->enable_action(MIVQ_SOF_RENAME_ACTION, count == 1);
+    m_manager->enable_action(MIVQ_SOF_EXTRACT_ACTION, count == 1);
+    m_manager->enable_action(MIVQ_SOF_PROGRAM_ACTION,
+                             count == 1 && has_device && !m_manager->is_any_instance_acquiring());
+}
+
+void BREQ_JTAG_WIDGET::on_sof_manager_context_menu(const QPoint& point) {
+    on_sof_manager_update_actions();
+    QMenu::exec(m_list->actions(), m_list->viewport()->mapToGlobal(point), nullptr, this);
+}
+
+void BREQ_JTAG_WIDGET::on_sof_manager_embed() {
+    store_sof_file_name(m_sof_edit->text()); // the button leaves the focus, and what was typed, in the field
+    m_manager->embed_sof_file(m_sof_edit->text(), nullptr);
+    on_update(nullptr, FILES_CHANGED);
+}
+
+void BREQ_JTAG_WIDGET::on_sof_manager_attach() {
+    MIVQ_FILE_DLG dialog(this);
+    set_up_file_dialog(&dialog, tr("Attach SOF File"));
+    dialog.setFileMode(QFileDialog::ExistingFiles);
+    if (dialog.exec() != QDialog::Accepted) return;
+    for (const QString& file : dialog.selectedFiles())
+        m_manager->embed_sof_file(file, nullptr);
+    on_update(nullptr, FILES_CHANGED);
+}
+
+void BREQ_JTAG_WIDGET::on_sof_manager_delete() {
+    MVR_TX_SESSION* session = m_manager->get_tx_session();
+    if (!session) return;
+    for (int file = m_model->rowCount() - 1; file >= 0; --file)
+        if (m_list->selectionModel()->isRowSelected(file)) session->remove_embedded_sof_at(file);
+    m_manager->update_modified_flag();
+    on_update(nullptr, FILES_CHANGED);
+}
+
+void BREQ_JTAG_WIDGET::on_sof_manager_rename() {
+    if (const int file = get_selected_file(); file >= 0) m_list->edit(m_model->index(file, 0));
+}
+
+void BREQ_JTAG_WIDGET::on_sof_manager_item_renamed(QStandardItem* item) {
+    if (BREQ_TX_MANAGER::m_updating_gui || item->column() != 0) return;
+    if (!item->text().isEmpty()) {
+        m_manager->get_tx_session()->rename_embedded_sof_filename_at(item->row(), item->text().toUtf8());
+        m_manager->update_modified_flag();
+    }
+    m_manager->update_all_views(nullptr, FILES_CHANGED); // with the name that the session has
+}
+
+bool BREQ_JTAG_WIDGET::extract(int file, const QString& path) {
+    if (m_manager->get_tx_session()->extract_sof_file(file, path.toUtf8())) return true;
+    breq_msg_obreq_error_extract_embedded_sof_file()->prompt();
     return false;
 }
 
-void BREQ_JTAG_WIDGET::on_update(QObject*, int) {}
-void BREQ_JTAG_WIDGET::on_sof_manager_toggle() {}
+void BREQ_JTAG_WIDGET::on_sof_manager_extract() {
+    const int file = get_selected_file();
+    if (file < 0) return;
+    MIVQ_FILE_DLG dialog(this);
+    set_up_file_dialog(&dialog, tr("Extract SOF File"));
+    dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.selectFile(m_model->item(file)->text());
+    if (dialog.exec() == QDialog::Accepted && dialog.selectedFiles().size() == 1)
+        extract(file, dialog.selectedFiles().constFirst());
+}
+
+void BREQ_JTAG_WIDGET::on_sof_manager_program() {
+    const int file = get_selected_file();
+    const QTemporaryDir folder;
+    const QString path = folder.filePath(".vandrel_reserved_wdk_temp.sof");
+    if (file < 0 || !extract(file, path)) return;
+    m_extracted_file = path;
+    on_program();
+    m_extracted_file.clear();
+}
+
+// --- what the base asks and tells ---
+
+bool BREQ_JTAG_WIDGET::get_jtag_chain_name(QString* name) {
+    return !m_manager->get_jtag_hardware(name);
+}
+
+bool BREQ_JTAG_WIDGET::get_jtag_device_name(QString* name) {
+    return !m_manager->get_jtag_device(name);
+}
+
+bool BREQ_JTAG_WIDGET::store_sof_file_name(const QString& name) {
+    return m_manager->set_jtag_chain(name);
+}
+
+bool BREQ_JTAG_WIDGET::get_sof_file_name(QString* name) {
+    if (m_extracted_file.isEmpty()) return m_manager->get_sof_file_name(name);
+    *name = m_extracted_file;
+    return true;
+}
+
+bool BREQ_JTAG_WIDGET::store_jtag_hardware(const QString& name, bool notify) {
+    return m_manager->set_jtag_hardware(name, notify);
+}
+
+bool BREQ_JTAG_WIDGET::store_jtag_device(const QString& name, bool notify) {
+    return m_manager->set_jtag_device(name, notify);
+}
+
+void BREQ_JTAG_WIDGET::on_jtag_state_changed(int flags) {
+    if (!(flags & STATE_CHANGED)) return;
+    const bool is_busy = flags & (STATE_READING | STATE_PROGRAMMING);
+    m_manager->update_all_views(nullptr, BREQ_HINT_INSTANCES | (is_busy ? BREQ_HINT_WAIT_FOR_JTAG : 0U));
+}
+
+MSG_I* BREQ_JTAG_WIDGET::create_ready_message() {
+    return breq_msg_ibreq_jtag_ready().release();
+}
+MSG_I* BREQ_JTAG_WIDGET::create_running_message() {
+    return breq_msg_ibreq_jtag_running().release();
+}
+MSG_I* BREQ_JTAG_WIDGET::create_looking_for_devices_message() {
+    return breq_msg_ibreq_jtag_looking_for_devices().release();
+}
+MSG_I* BREQ_JTAG_WIDGET::create_programming_device_message() {
+    return breq_msg_ibreq_jtag_programming_device().release();
+}
+MSG_I* BREQ_JTAG_WIDGET::create_no_device_selected_message() {
+    return breq_msg_ibreq_jtag_no_device_selected().release();
+}
+MSG_I* BREQ_JTAG_WIDGET::create_no_devices_detected_message() {
+    return breq_msg_ibreq_jtag_no_devices_detected().release();
+}
+MSG_I* BREQ_JTAG_WIDGET::create_selected_device_not_found_message() {
+    return breq_msg_ibreq_jtag_selected_device_not_found().release();
+}
+MSG_I* BREQ_JTAG_WIDGET::create_communication_error_message() {
+    return breq_msg_ibreq_jtag_communication_error().release();
+}

@@ -1,0 +1,88 @@
+#include "panel_test.h"
+
+#include <QComboBox>
+#include <QLineEdit>
+#include <QTreeView>
+#include <window/breq_jtag_widget.h>
+
+namespace {
+
+class JTAG_PANEL : public PANEL_TEST {
+protected:
+    void SetUp() override {
+        PANEL_TEST::SetUp();
+        panel = layout()->findChild<BREQ_JTAG_WIDGET*>();
+        list = panel->findChild<QTreeView*>();
+        settle();
+    }
+    QComboBox* combo(int i) const { return panel->findChildren<QComboBox*>()[i]; }
+    QLineEdit* file_field() const { return panel->findChildren<QLineEdit*>()[0]; }
+    void select(std::initializer_list<int> rows) {
+        list->clearSelection();
+        for (const int row : rows)
+            list->selectionModel()->select(list->model()->index(row, 0),
+                                           QItemSelectionModel::Select | QItemSelectionModel::Rows);
+    }
+
+    BREQ_JTAG_WIDGET* panel = nullptr;
+    QTreeView* list = nullptr;
+};
+
+TEST_F(JTAG_PANEL, ShowsTheSessionsDevice) {
+    EXPECT_EQ(combo(0)->currentText(), "Modelled cable");
+    EXPECT_EQ(combo(1)->currentText(), "@1: ZK40M400B (0x0A3B10C7)");
+    EXPECT_EQ(file_field()->text(), path("crossing.sof"));
+    EXPECT_FALSE(window->isWindowModified());
+    manager()->update_all_views(nullptr, BREQ_HINT_JTAG | BREQ_HINT_RUNNING);
+    settle();
+    EXPECT_FALSE(combo(0)->isEnabled());
+    manager()->update_all_views(nullptr, BREQ_HINT_JTAG | BREQ_HINT_IDLE | BREQ_HINT_REFRESH);
+    settle();
+    EXPECT_TRUE(combo(0)->isEnabled());
+    ASSERT_TRUE(window->new_file()); // has no device yet
+    settle();
+    EXPECT_EQ(combo(0)->currentIndex(), -1);
+    EXPECT_EQ(file_field()->text(), "");
+}
+
+TEST_F(JTAG_PANEL, KeepsProgrammingFiles) {
+    manager()->set_jtag_chain(path("crossing.sof"));
+    settle();
+    panel->on_sof_manager_embed();
+    panel->on_sof_manager_embed();
+    EXPECT_TRUE(window->isWindowModified());
+    EXPECT_EQ(get_text(list, 2), "crossing.sof, compatible\ncrossing.sof, compatible\n");
+    list->model()->setData(list->model()->index(1, 0), "old.sof");
+    settle();
+    manager()->set_sample_depth("256");
+    manager()->update_all_views(nullptr, BREQ_HINT_JTAG | BREQ_HINT_REBUILD);
+    settle();
+    EXPECT_EQ(get_text(list, 2), "crossing.sof, not compatible\nold.sof, not compatible\n");
+    manager()->on_edit_undo();
+
+    // What is programmed is the file in the session, not the one that it names.
+    manager()->set_jtag_chain("missing.sof");
+    select({1});
+    trigger(MIVQ_SOF_PROGRAM_ACTION);
+    QString name;
+    manager()->get_sof_file_name(&name);
+    EXPECT_EQ(name, "missing.sof");
+    EXPECT_TRUE(wait_for([&] { return action(MIVQ_WDK_RUN_ACTION)->isEnabled(); }));
+    const auto* status = panel->findChildren<QLineEdit*>()[1];
+    EXPECT_EQ(status->text(), "JTAG ready");
+
+    select({0, 1});
+    EXPECT_FALSE(action(MIVQ_SOF_PROGRAM_ACTION)->isEnabled() ||
+                 action(MIVQ_SOF_EXTRACT_ACTION)->isEnabled());
+    panel->on_sof_manager_program();
+    select({0});
+    trigger(MIVQ_SOF_DELETE_ACTION);
+    EXPECT_EQ(get_text(list), "old.sof\n");
+    trigger(MIVQ_WDK_RUN_ACTION);
+    select({0});
+    EXPECT_FALSE(manager()->is_any_instance_acquiring() && action(MIVQ_SOF_PROGRAM_ACTION)->isEnabled());
+    ASSERT_TRUE(wait_for_end());
+    EXPECT_TRUE(action(MIVQ_SOF_PROGRAM_ACTION)->isEnabled());
+}
+
+} // namespace
