@@ -17,8 +17,10 @@ BREQ_CONTAINER_WIDGET::~BREQ_CONTAINER_WIDGET() {
 void BREQ_CONTAINER_WIDGET::showEvent(QShowEvent* event) {
     // It stays in a container that is hidden, until another one is shown.
     if (m_content && m_content->parentWidget() != this) {
+        const bool has_focus = m_content->hasFocus();
         layout()->addWidget(m_content);
         m_content->show();
+        if (has_focus) m_content->setFocus();
     }
     QFrame::showEvent(event);
 }

@@ -45,6 +45,13 @@ void BREQ_FRAME_WND::fill_menus() {
         processing->addAction(m_tx_manager->get_action(id));
 
     connect(get_menu()->get_file_menu(), &QMenu::aboutToShow, this, &BREQ_FRAME_WND::on_update_file_menu);
+    // Keys and toolbars work without the menu.
+    connect(
+        m_tx_manager.get(), &BREQ_TX_MANAGER::updated, this,
+        [this](QObject*, int hint) {
+            if (breq_has_hint(hint, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER)) on_update_file_menu();
+        },
+        Qt::QueuedConnection);
     connect(get_menu()->get_edit_menu(), &QMenu::aboutToShow, this, &BREQ_FRAME_WND::on_update_edit_menu);
     connect(view, &QMenu::aboutToShow, this, &BREQ_FRAME_WND::on_update_view_menu);
     if (is_main_window()) return;
@@ -272,10 +279,8 @@ void BREQ_FRAME_WND::on_update_edit_menu() {
     }
     const bool is_advanced = m_tx_manager->is_advanced_mode();
     enable({MIVQ_MNEMONIC_SETUP_ACTION}, !is_advanced);
-    if (is_advanced) {
-        m_layout_widget->get_canvas()->update_actions();
-        return;
-    }
+    if (is_advanced) m_layout_widget->get_canvas()->update_actions();
+    if (has_canvas_focus()) return;
     m_tx_manager->on_update_edit_undo();
     m_tx_manager->on_update_edit_redo();
     m_layout_widget->get_view()->on_update_edit_menu();

@@ -35,6 +35,7 @@ BREQ_LAYOUT_WIDGET::BREQ_LAYOUT_WIDGET(BREQ_FRAME_WND* frame)
     , m_canvas(std::make_unique<BREQ_OBJECT_WIDGET>(nullptr, m_manager, frame->get_locate_menu()))
     , m_instance_tabs(new QTabWidget) {
     get_splitter_sizes()->setParent(this);
+    setFocusProxy(m_view.get()); // a window that opens is there for its signals
     connect(get_splitter_sizes(), &BREQ_SPLITTER_SIZES::changed, this, &BREQ_LAYOUT_WIDGET::store_sizes);
     connect(m_manager, &BREQ_TX_MANAGER::updated, m_view.get(), &BREQ_VIEW::on_update, Qt::QueuedConnection);
     connect(m_manager, &BREQ_TX_MANAGER::updated, m_canvas.get(), &BREQ_OBJECT_WIDGET::on_update,

@@ -1,5 +1,10 @@
 #include "window_test.h"
 
+#include <controller/breq_acq_status.h>
+#include <hob_file_menu.h>
+#include <hob_menu.h>
+#include <hob_view_menu.h>
+
 #include <fstream>
 
 using BREQ_FRAME_WND_TEST = WINDOW_TEST;
@@ -28,4 +33,32 @@ TEST_F(BREQ_FRAME_WND_TEST, KeepsItsSessionWhenAnotherOneCannotBeOpenedOrSaved) 
     EXPECT_EQ(window->get_qstring_filepath(), path("crossing.wdk"));
     EXPECT_TRUE(window->isWindowModified());
     EXPECT_EQ(tabs(), "Data, [Setup]");
+}
+
+TEST_F(BREQ_FRAME_WND_TEST, StaysOpenWhileAnAcquisitionRuns) {
+    open(true);
+    manager()->set_instance_acq_state(0, BREQ_ACQ_ARMED);
+    EXPECT_FALSE(window->parentWidget()->close());
+    EXPECT_EQ(messages.take_ids(), std::vector{268017U});
+    manager()->set_instance_acq_state(0, BREQ_ACQ_NOT_RUNNING);
+    EXPECT_TRUE(window->parentWidget()->close());
+    settle();
+    EXPECT_FALSE(window);
+}
+
+TEST_F(BREQ_FRAME_WND_TEST, MenusOfferWhatTheShownTabServes) {
+    open();
+    const auto get_enabled = [this](HOB_QMENU* menu) {
+        emit menu->aboutToShow();
+        std::string text;
+        for (const QAction* action : menu->actions())
+            if (action->isEnabled() && action->isVisible() && !action->isSeparator() && !action->menu())
+                text += action->text().remove('&').toStdString() + ", ";
+        return text;
+    };
+    const HOB_MENU* menu = window->get_menu();
+    EXPECT_EQ(get_enabled(menu->get_file_menu()), "New File, Close, Save, Save As..., Page Setup..., ");
+    EXPECT_EQ(
+        get_enabled(menu->get_view_menu()),
+        "Instance Manager, JTAG Chain Configuration, Signal Configuration, Hierarchy Display, Data Log, ");
 }

@@ -121,7 +121,7 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, ShowsCapturedDataUnlessTheUserChoseAnotherTabMea
 
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, ComesBackWithTheSession) {
     open(true);
-    window->window()->resize(800, 700);
+    window->window()->resize(800, 790);
     settle();
     const QSize size = window->size();
     manager()->get_action(MIVQ_SHOW_JTAG_ACTION)->setChecked(false);
