@@ -65,11 +65,12 @@ BREQ_INSTANCE_PAGE::BREQ_INSTANCE_PAGE(BREQ_LAYOUT_WIDGET* layout, int row)
 }
 
 BREQ_WINDOW::TAB BREQ_INSTANCE_PAGE::get_shown_tab() const {
-    const int index = m_tabs->currentIndex();
-    if (index <= BREQ_WINDOW::TAB_SETUP) return {static_cast<BREQ_WINDOW::TAB_KIND>(index)};
-    const QWidget* tab = m_tabs->widget(index);
-    if (!tab) return {}; // it is being taken away, and the view is asked to show what comes next
-    const int level = tab->property(LEVEL).toInt();
+    // While a tab goes, widgets of the next one ask already, and the tab bar's numbers don't hold.
+    const QWidget* shown = m_tabs->currentWidget();
+    if (!shown) return {};
+    for (const BREQ_WINDOW::TAB_KIND kind : {BREQ_WINDOW::TAB_DATA, BREQ_WINDOW::TAB_SETUP})
+        if (shown == m_tabs->widget(kind)) return {kind};
+    const int level = shown->property(LEVEL).toInt();
     if (level == FLOW) return {BREQ_WINDOW::TAB_STATE_FLOW};
     return {BREQ_WINDOW::TAB_ADVANCED, level};
 }

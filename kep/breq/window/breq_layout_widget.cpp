@@ -12,6 +12,7 @@
 #include <mivq_icons.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_trigger.h>
+#include <QEvent>
 #include <QScreen>
 #include <QSignalBlocker>
 #include <QTabWidget>
@@ -304,6 +305,20 @@ void BREQ_LAYOUT_WIDGET::restore_layout_from_session() {
         m_manager->get_action(MIVQ_SHOW_JTAG_ACTION)->setChecked(false);
     if (m_manager->get_visible_state("sof manager visible", false) != m_jtag_widget->is_file_list_shown())
         m_jtag_widget->on_sof_manager_toggle();
+    m_is_size_due = true;
+    enlarge_window();
+}
+
+bool BREQ_LAYOUT_WIDGET::event(QEvent* event) {
+    const bool is_handled = BREQ_SPLITTER::event(event);
+    if (event->type() == QEvent::WindowActivate) enlarge_window();
+    return is_handled;
+}
+
+void BREQ_LAYOUT_WIDGET::enlarge_window() {
+    // A window that the desktop has not placed yet would end up with its title outside of the screen.
+    if (!m_is_size_due || !isActiveWindow()) return;
+    m_is_size_due = false;
     const QSize size = m_manager->get_size_state(FRAME_SIZE, QSize());
     if (!size.isValid() || is_in_main_window()) return;
     QWidget* const window = m_frame->window();

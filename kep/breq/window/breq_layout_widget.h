@@ -42,6 +42,9 @@ public:
 public slots:
     void on_update(QObject* sender, int hint);
 
+protected:
+    bool event(QEvent* event) override;
+
 private:
     BREQ_INSTANCE_PAGE* get_page(int tab) const;
     BREQ_INSTANCE_PAGE* find_page(int row) const;
@@ -56,6 +59,7 @@ private:
     void on_sel_change_data_setup_tab();
     void load_sizes();
     void store_sizes(int group);
+    void enlarge_window(); // to the stored size
     bool is_in_main_window() const;
 
     BREQ_FRAME_WND* m_frame;
@@ -67,5 +71,6 @@ private:
     QTabWidget* m_instance_tabs;
     QPointer<BREQ_INSTANCE_PAGE> m_shown_page;
     bool m_is_power_up_shown = false;
+    bool m_is_size_due = false;               // the window has not got the session's size yet
     bool m_tab_changed_while_running = false; // by the user: captured data does not call the Data tab then
 };
