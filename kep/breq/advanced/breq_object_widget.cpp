@@ -205,6 +205,7 @@ void BREQ_OBJECT_WIDGET::update_scroll_bars() {
 
 void BREQ_OBJECT_WIDGET::on_scroll() {
     if (!m_condition) return;
+    delete m_rename_edit; // it would stay behind
     const QPoint place =
         get_client_rect().bottomRight() - MARGIN - QPoint(m_hscroll->value(), m_vscroll->value());
     const QPoint distance = place - get_objects_rect().topLeft();

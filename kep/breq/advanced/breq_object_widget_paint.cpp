@@ -3,6 +3,7 @@
 #include "condition/breq_object.h"
 #include "condition/breq_trigger_object.h"
 #include "controller/breq_tx_manager.h"
+#include "widget/breq_controls.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,7 +17,6 @@
 namespace {
 
 constexpr int TITLE_HEIGHT = 23;
-constexpr QColor POWER_UP_COLOR(153, 204, 255);
 
 QString get_title(int level) {
     const QString title = "   Advanced Trigger Condition Editor: ";
@@ -57,7 +57,7 @@ void BREQ_OBJECT_WIDGET::paintEvent(QPaintEvent*) {
     const bool is_shaded =
         !can_edit() || (is_powerup_trigger() && m_manager->get_lock_mode(false) != BREQ_LOCK_NONE);
     const QBrush background = is_shaded              ? *MIVQ_BRUSH(MIVQ_BRUSH_SHADED).get_brush()
-                              : is_powerup_trigger() ? QBrush(POWER_UP_COLOR)
+                              : is_powerup_trigger() ? breq_get_power_up_brush()
                                                      : MIVQ_COLOR(MIVQ_COLOR_BACKGROUND).get_color();
     const QRect canvas = to_canvas(content).adjusted(0, 0, 1, 1);
     painter.fillRect(canvas, background);
@@ -165,8 +165,9 @@ void BREQ_OBJECT_WIDGET::paint_objects(QPainter* painter, const QRect& canvas) c
         if (!m_error.object->is_hidden()) object_painter.draw_error_ring(m_error.object);
     }
     const std::vector<BREQ_OBJECT*> objects = m_condition->get_objects()->get_objects();
+    constexpr QMargins FRAME(20, 20, 20, 20); // a box's marks lie beside it
     for (BREQ_OBJECT* object : objects)
-        object_painter.draw_box(object);
+        if (canvas.intersects(object->get_rect() + FRAME)) object_painter.draw_box(object);
     const std::optional<QPoint> wire_end = m_gesture ? m_gesture->get_wire_end() : std::nullopt;
     for (BREQ_OBJECT* object : objects)
         object_painter.draw_wires(object, wire_end);

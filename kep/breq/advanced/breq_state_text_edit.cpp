@@ -3,6 +3,7 @@
 #include "controller/breq_held_instance.h"
 #include "controller/breq_tx_manager.h"
 #include "dialog/breq_trigger_value_dlg.h"
+#include "widget/breq_controls.h"
 
 #include <mivq_resources.h>
 #include <QAbstractItemView>
@@ -17,7 +18,6 @@
 namespace {
 
 constexpr int COMPLETION_DELAY = 500; // ms
-constexpr QColor POWER_UP_COLOR(153, 204, 255);
 
 bool is_navigation_key(int key) {
     switch (key) {
@@ -35,9 +35,10 @@ bool is_navigation_key(int key) {
     }
 }
 
-bool is_modifier_key(int key) {
-    return key == Qt::Key_Shift || key == Qt::Key_Control || key == Qt::Key_Alt || key == Qt::Key_AltGr ||
-           key == Qt::Key_Meta || key == Qt::Key_CapsLock;
+// Keys that neither change the text nor move the cursor.
+bool has_no_effect(int key) {
+    return key == Qt::Key_Escape || key == Qt::Key_Shift || key == Qt::Key_Control || key == Qt::Key_Alt ||
+           key == Qt::Key_AltGr || key == Qt::Key_Meta || key == Qt::Key_CapsLock;
 }
 
 } // namespace
@@ -194,22 +195,17 @@ void BREQ_STATE_TEXT_EDIT::keyPressEvent(QKeyEvent* event) {
     const int key = event->key();
     const QAbstractItemView* names = m_name_completer->popup();
     const QAbstractItemView* popup = names->isVisible() ? names : m_completer->popup();
-    if (is_modifier_key(key)) {
-        QTextEdit::keyPressEvent(event);
+    const bool is_return = key == Qt::Key_Return || key == Qt::Key_Enter;
+    const bool is_popup_key =
+        popup->isVisible() && (key == Qt::Key_Escape || (is_return && popup->currentIndex().isValid()));
+    if (is_popup_key) {
+        event->ignore(); // the popup handles what its owner leaves
         return;
     }
-    if (popup->isVisible()) {
-        const bool is_return = key == Qt::Key_Return || key == Qt::Key_Enter;
-        if (key == Qt::Key_Escape || (is_return && popup->currentIndex().isValid())) {
-            event->ignore(); // the popup handles it
-            return;
-        }
-        QTextEdit::keyPressEvent(event);
-        update_completer(BREQ_COMPLETER_TYPE_NEXT);
-        return;
-    }
+    const bool moves_cursor = is_navigation_key(key) && !popup->isVisible();
     QTextEdit::keyPressEvent(event);
-    update_completer(is_navigation_key(key) ? BREQ_COMPLETER_TYPE_CHECK : BREQ_COMPLETER_TYPE_NEXT);
+    if (!has_no_effect(key))
+        update_completer(moves_cursor ? BREQ_COMPLETER_TYPE_CHECK : BREQ_COMPLETER_TYPE_NEXT);
 }
 
 bool BREQ_STATE_TEXT_EDIT::eventFilter(QObject* object, QEvent* event) {
@@ -305,7 +301,7 @@ void BREQ_STATE_TEXT_EDIT::paintEvent(QPaintEvent* event) {
         QPainter painter(viewport());
         const bool is_locked = m_manager->get_lock_mode(false) != BREQ_LOCK_NONE;
         painter.fillRect(viewport()->rect(),
-                         is_locked ? *MIVQ_BRUSH(MIVQ_BRUSH_SHADED).get_brush() : QBrush(POWER_UP_COLOR));
+                         is_locked ? *MIVQ_BRUSH(MIVQ_BRUSH_SHADED).get_brush() : breq_get_power_up_brush());
     }
     QTextEdit::paintEvent(event);
 }

@@ -2,6 +2,7 @@
 
 #include "condition/breq_property.h"
 #include "controller/breq_messages.h"
+#include "widget/breq_controls.h"
 
 #include <mvr_data_mnemonics.h>
 #include <QCheckBox>
@@ -96,7 +97,7 @@ BREQ_PARAMETER_WIDGET::BREQ_PARAMETER_WIDGET(BREQ_PROPERTY* properties, MVR_DATA
     m_setting_combo->setInsertPolicy(QComboBox::NoInsert);
     if (is_power_up) {
         QPalette colors;
-        colors.setColor(QPalette::Active, QPalette::Base, QColor(153, 204, 255));
+        colors.setBrush(QPalette::Active, QPalette::Base, breq_get_power_up_brush());
         m_setting_combo->setPalette(colors);
     }
     m_description->setReadOnly(true);

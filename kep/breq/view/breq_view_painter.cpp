@@ -16,10 +16,6 @@
 #include <QPainter>
 #include <zeb_manager.h>
 
-QBrush breq_get_power_up_brush() {
-    return QColor(153, 204, 255);
-}
-
 void BREQ_VIEW::paint_frame(QPainter* painter, const QRect& rect) {
     painter->save();
     painter->setFont(font());

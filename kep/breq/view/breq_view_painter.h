@@ -1,6 +1,7 @@
 #pragma once
 
 #include "view/breq_view.h"
+#include "widget/breq_controls.h"
 
 #include <mivq_icons.h>
 #include <QBrush>
@@ -97,6 +98,3 @@ private:
     QFont m_header_font;
     QColor m_header_color;
 };
-
-// Behind what belongs to the power-up trigger.
-QBrush breq_get_power_up_brush();

@@ -19,6 +19,11 @@ inline QAction* breq_new_separator_action() {
     return separator;
 }
 
+// Behind what belongs to the power-up trigger.
+inline QBrush breq_get_power_up_brush() {
+    return QColor(153, 204, 255);
+}
+
 // A palette that sets one brush only; a default-made brush paints nothing.
 inline QPalette breq_make_palette(QPalette::ColorRole role, const QBrush& brush = {}) {
     QPalette palette;

@@ -3,6 +3,7 @@
 #include "advanced/breq_object_widget.h"
 #include "controller/breq_tx_manager.h"
 #include "view/breq_view.h"
+#include "widget/breq_controls.h"
 #include "widget/breq_line_widget.h"
 #include "window/breq_frame_wnd.h"
 #include "window/breq_instance_page.h"
@@ -24,7 +25,6 @@ enum SPLITTER { SPLITTER_LAYOUT = 1, SPLITTER_TOP };
 
 constexpr int SIDE_PANEL_WIDTH = 354;
 constexpr char ACTIVE_TAB[] = "active tab";
-constexpr QColor POWER_UP_COLOR(153, 204, 255);
 
 } // namespace
 
@@ -139,7 +139,7 @@ bool BREQ_LAYOUT_WIDGET::show_current_instance() {
         m_instance_tabs->setTabIcon(
             tab, mivq_get_icon(page == current ? MIVQ_ICON_INSTANCE_CURRENT : MIVQ_ICON_INSTANCE));
         QPalette colors;
-        if (page == current && is_power_up) colors.setColor(QPalette::Window, POWER_UP_COLOR);
+        if (page == current && is_power_up) colors.setBrush(QPalette::Window, breq_get_power_up_brush());
         page->setPalette(colors);
     }
     const bool is_switched = current != m_shown_page || is_power_up != m_is_power_up_shown;
