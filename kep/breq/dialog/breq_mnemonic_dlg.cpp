@@ -113,13 +113,14 @@ void BREQ_MNEMONIC_DLG::accept() {
 }
 
 void BREQ_MNEMONIC_DLG::on_import() {
-    MIVQ_FILE_DLG file(this);
-    file.setFileMode(QFileDialog::ExistingFile);
-    file.setNameFilter("Wendrak II File (*.wdk)");
-    if (file.exec() != QDialog::Accepted) return;
-    BREQ_MNEMONIC_IMPORT_DLG dialog(this, file.selectedFiles().value(0));
-    if (dialog.exec() != QDialog::Accepted) return;
-    for (const BREQ_MNEMONIC_SET& set : dialog.get_selected_tables()) {
+    auto* file_dialog = new MIVQ_FILE_DLG(this);
+    file_dialog->setFileMode(QFileDialog::ExistingFile);
+    file_dialog->setNameFilter("Wendrak II File (*.wdk)");
+    const auto file = breq_run_dialog(file_dialog);
+    if (!file || !file->result()) return;
+    const auto dialog = breq_run_dialog(new BREQ_MNEMONIC_IMPORT_DLG(this, file->selectedFiles().value(0)));
+    if (!dialog || !dialog->result()) return;
+    for (const BREQ_MNEMONIC_SET& set : dialog->get_selected_tables()) {
         const QByteArray name = set.name.toUtf8();
         const MVR_DATA_MNEMONICS* const tables = get_session_tables();
         const bool is_there = find_set(set.name) || (tables && tables->find_table(name));
@@ -161,11 +162,11 @@ void BREQ_MNEMONIC_DLG::show_set() {
 }
 
 void BREQ_MNEMONIC_DLG::on_new() {
-    BREQ_MNEMONIC_NEW_TABLE_DLG dialog(this);
-    if (dialog.exec() != QDialog::Accepted) return;
+    const auto dialog = breq_run_dialog(new BREQ_MNEMONIC_NEW_TABLE_DLG(this));
+    if (!dialog || !dialog->result()) return;
     BREQ_MNEMONIC_SET set;
-    set.width = dialog.get_width();
-    set.name = dialog.get_name() + " : width = " + QString::number(set.width);
+    set.width = dialog->get_width();
+    set.name = dialog->get_name() + " : width = " + QString::number(set.width);
     set.is_edited = true;
     if (!find_set(set.name)) add_set(set);
     m_table->setCurrentText(set.name);
@@ -188,10 +189,10 @@ void BREQ_MNEMONIC_DLG::on_delete() {
 void BREQ_MNEMONIC_DLG::on_add_entry() {
     const BREQ_MNEMONIC_SET* const set = get_set();
     if (!set) return;
-    BREQ_TRIGGER_VALUE_DLG dialog(this, BREQ_TRIGGER_VALUE_DLG::ADD_ENTRY, {}, set->width,
-                                  MVR_GTYPE_UNSIGNED_DEC);
-    if (dialog.exec() != QDialog::Accepted) return;
-    const int row = m_model->add_entry({dialog.get_pattern(), dialog.get_symbol()});
+    const auto dialog = breq_run_dialog(new BREQ_TRIGGER_VALUE_DLG(this, BREQ_TRIGGER_VALUE_DLG::ADD_ENTRY,
+                                                                   {}, set->width, MVR_GTYPE_UNSIGNED_DEC));
+    if (!dialog || !dialog->result()) return;
+    const int row = m_model->add_entry({dialog->get_pattern(), dialog->get_symbol()});
     m_entries->setCurrentIndex(m_model->index(row, BREQ_MNEMONIC_MODEL::PATTERN));
 }
 

@@ -93,12 +93,13 @@ void BREQ_PLUGIN_OPTION_DLG::on_text_changed(const QString& text) {
 }
 
 void BREQ_PLUGIN_OPTION_DLG::on_file_browse() {
-    MIVQ_FILE_DLG dialog(this);
-    dialog.setWindowTitle("Select File");
-    dialog.setFileMode(QFileDialog::ExistingFile);
-    dialog.setNameFilters(get_file_filters(m_name->text()));
-    if (!m_setting->text().isEmpty()) dialog.selectFile(m_setting->text());
-    if (dialog.exec() == QDialog::Accepted) m_setting->setText(dialog.selectedFiles().value(0));
+    auto* file = new MIVQ_FILE_DLG(this);
+    file->setWindowTitle("Select File");
+    file->setFileMode(QFileDialog::ExistingFile);
+    file->setNameFilters(get_file_filters(m_name->text()));
+    if (!m_setting->text().isEmpty()) file->selectFile(m_setting->text());
+    const auto dialog = breq_run_dialog(file);
+    if (dialog && dialog->result()) m_setting->setText(dialog->selectedFiles().value(0));
 }
 
 BREQ_PLUGIN_STRUCT_LIST BREQ_PLUGIN_OPTION_DLG::get_changed_tables(bool with_changes) const {

@@ -136,8 +136,9 @@ public:
     // Writes the capture as a text table. Without a name it gets one beside the session's file, and is
     // opened.
     bool write_list_view(const QString& file_name);
-    // Writes the whole view, not only what is visible, as .bmp or .jpg.
-    bool export_image(const QString& file_name);
+    // Writes the whole view, not only what is visible, as .bmp or .jpg. It may ask how, and the user may give
+    // up then.
+    bool export_image(const QString& file_name, bool* is_given_up = nullptr);
 
     // Draws everything as it lies in the widget (breq_view_paint.cpp).
     void paint_frame(QPainter* painter, const QRect& rect);

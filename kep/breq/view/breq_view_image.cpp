@@ -19,13 +19,16 @@ QSize BREQ_VIEW::get_image_size() const {
     return {grid.get_list_width() + 1 + static_cast<int>(wave_width), height};
 }
 
-bool BREQ_VIEW::export_image(const QString& file) {
+bool BREQ_VIEW::export_image(const QString& file, bool* is_given_up) {
     constexpr int WIDEST = 32765;
     QSize size = get_image_size();
     bool is_whole = true;
     if (size.width() > WIDEST) {
         const auto question = breq_run_dialog(new BREQ_IMAGE_EXPORT_OPTION(this));
-        if (!question || !question->result()) return false;
+        if (!question || !question->result()) {
+            if (is_given_up) *is_given_up = true;
+            return false;
+        }
         is_whole = question->is_fit_all();
         size.setWidth(is_whole ? WIDEST : width());
     }

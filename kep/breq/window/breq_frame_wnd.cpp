@@ -133,14 +133,15 @@ void BREQ_FRAME_WND::start_compilation() {
 }
 
 bool BREQ_FRAME_WND::choose_plugin_hierarchy(const QStringList& choices, QString* hierarchy) {
-    BREQ_PLUGIN_HIERARCHY_DLG dialog(this, choices);
-    if (dialog.exec() != QDialog::Accepted) return false;
-    *hierarchy = dialog.get_hierarchy();
+    const auto dialog = breq_run_dialog(new BREQ_PLUGIN_HIERARCHY_DLG(this, choices));
+    if (!dialog || !dialog->result()) return false;
+    *hierarchy = dialog->get_hierarchy();
     return true;
 }
 
 bool BREQ_FRAME_WND::edit_plugin_options(BREQ_PLUGIN_STRUCT_LIST* tables) {
-    return BREQ_PLUGIN_OPTION_DLG(this, m_tx_manager.get(), *tables).exec() == QDialog::Accepted;
+    const auto dialog = breq_run_dialog(new BREQ_PLUGIN_OPTION_DLG(this, m_tx_manager.get(), *tables));
+    return dialog && dialog->result();
 }
 
 // --- the Edit menu ---

@@ -1,5 +1,6 @@
 #include "advanced/breq_object_widget.h"
 #include "controller/breq_tx_manager.h"
+#include "dialog/breq_export_dlg.h"
 #include "view/breq_view.h"
 #include "window/breq_frame_wnd.h"
 #include "window/breq_layout_widget.h"
@@ -17,6 +18,8 @@
 #include <mivq_locate_menu.h>
 #include <mivq_tool_bar.h>
 #include <mvr_data_held_log.h>
+#include <mvr_data_session.h>
+#include <mvr_tx_session.h>
 #include <QActionGroup>
 #include <QMenuBar>
 
@@ -249,7 +252,17 @@ bool BREQ_FRAME_WND::enable_export_action() {
     return !m_tx_manager->is_setup_mode() && m_tx_manager->get_data_log();
 }
 
-void BREQ_FRAME_WND::export_action() {}
+void BREQ_FRAME_WND::export_action() {
+    const MVR_DATA_HELD_LOG log(m_tx_manager->get_data_log());
+    if (!log.get()) return;
+    const auto write_picture = [view = QPointer(m_layout_widget->get_view())](const QString& file) {
+        bool is_given_up = !view;
+        const bool is_written = view && view->export_image(file, &is_given_up);
+        return is_given_up ? std::nullopt : std::optional(is_written);
+    };
+    const char* const session_name = m_tx_manager->get_session()->get_data_session()->get_name();
+    breq_run_dialog(new BREQ_EXPORT_DLG(this, log.get(), QString::fromUtf8(session_name), write_picture));
+}
 
 void BREQ_FRAME_WND::on_update_file_menu() {
     m_tx_manager->enable_action(MIVQ_EXPORT_ACTION, enable_export_action());
