@@ -172,6 +172,7 @@ QMenu* BREQ_FRAME_WND::get_bus_display_format_menu() {
     if (m_bus_display_format_menu) return m_bus_display_format_menu;
     m_bus_display_format_menu = new QMenu(tr("Bus Displa&y Format"), this);
     auto* group = new QActionGroup(this);
+    m_bus_display_format_menu->setProperty("action group", QVariant::fromValue(group));
     for (const auto& [id, type] : FORMATS) {
         if (id == MIVQ_SEPARATOR_ACTION) {
             m_bus_display_format_menu->addSeparator();
