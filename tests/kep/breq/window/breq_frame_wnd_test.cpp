@@ -6,6 +6,8 @@
 #include <hob_view_menu.h>
 
 #include <fstream>
+#include <QMenu>
+#include <view/breq_view.h>
 
 using BREQ_FRAME_WND_TEST = WINDOW_TEST;
 
@@ -61,4 +63,14 @@ TEST_F(BREQ_FRAME_WND_TEST, MenusOfferWhatTheShownTabServes) {
     EXPECT_EQ(
         get_enabled(menu->get_view_menu()),
         "Instance Manager, JTAG Chain Configuration, Signal Configuration, Hierarchy Display, Data Log, ");
+}
+
+TEST_F(BREQ_FRAME_WND_TEST, OffersDisplayFormatsForBuses) {
+    open();
+    QMenu* formats = window->get_bus_display_format_menu();
+    for (const int row : {0, 1}) { // a signal and a bus
+        layout()->get_view()->select_only_node(row);
+        emit formats->aboutToShow();
+        EXPECT_EQ(manager()->get_action(MIVQ_FORMAT_OCTAL_ACTION)->isEnabled(), row == 1);
+    }
 }
