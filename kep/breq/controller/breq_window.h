@@ -16,6 +16,8 @@ public:
     struct TAB {
         TAB_KIND kind = TAB_NONE; // none: the instance has no tabs yet
         int level = 0;            // of a drawn condition; -3 to -1 are the storage qualifier's
+
+        bool operator==(const TAB&) const = default;
     };
 
     virtual ~BREQ_WINDOW() = default;

@@ -156,12 +156,8 @@ void BREQ_LAYOUT_WIDGET::show_active_tab() {
         tab = BREQ_WINDOW::TAB_SETUP;
         m_manager->set_int_state(-1, ACTIVE_TAB, tab);
     }
-    if (tab == tabs->currentIndex()) return;
-    {
-        const QSignalBlocker blocker(tabs);
-        tabs->setCurrentIndex(tab);
-    }
-    announce_tab();
+    const QSignalBlocker blocker(tabs);
+    tabs->setCurrentIndex(tab);
 }
 
 void BREQ_LAYOUT_WIDGET::on_sel_change_instance_tab(int tab) {
@@ -202,9 +198,11 @@ void BREQ_LAYOUT_WIDGET::on_update(QObject*, int hint) {
     if (breq_has_hint(hint, BREQ_HINT_CAPTURED)) {
         show_captured_data(breq_has_hint(hint, BREQ_HINT_POWER_UP));
     } else if (breq_has_hint(hint, BREQ_HINT_REFRESH) || breq_has_hint(hint, BREQ_HINT_REBUILD)) {
+        const BREQ_WINDOW::TAB shown_before = get_shown_tab(-1);
         update_instance_tabs();
         if (show_current_instance()) announce(BREQ_HINT_SWITCHED | BREQ_HINT_TRIGGER | BREQ_HINT_LOGS);
         show_active_tab();
+        if (get_shown_tab(-1) != shown_before) announce_tab();
         m_canvas->on_update(nullptr, BREQ_HINT_CANVAS);
         // The panels of the tabs that stayed have to look for changes, too.
         constexpr unsigned PANELS = BREQ_HINT_CONFIG | BREQ_HINT_HIERARCHY | BREQ_HINT_LOGS;
