@@ -1,9 +1,11 @@
 #include "widget/breq_panel.h"
 
+#include "widget/breq_controls.h"
 #include "widget/breq_line_widget.h"
 
 #include <mivq_icons.h>
 #include <QAction>
+#include <QApplication>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QToolButton>
@@ -15,6 +17,8 @@ BREQ_PANEL::BREQ_PANEL(const QString& title, QAction* visible_action, QWidget* p
     constexpr int TITLE_HEIGHT = 22;
     constexpr int TITLE_MARGIN = 7;
     setFrameStyle(QFrame::Panel | QFrame::Sunken);
+    // The page behind it may have a colour that disabled controls cannot be read on.
+    setPalette(breq_make_palette(QPalette::Window, QApplication::palette().window()));
 
     auto* top = new QHBoxLayout;
     top->setContentsMargins(TITLE_MARGIN, 0, 0, 0);

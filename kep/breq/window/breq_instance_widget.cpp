@@ -6,6 +6,7 @@
 #include "controller/breq_setting_texts.h"
 #include "view/breq_view_painter.h"
 #include "widget/breq_controls.h"
+#include "widget/breq_own_keys.h"
 #include "window/breq_resource_usage.h"
 
 #include <mivq_icons.h>
@@ -112,7 +113,7 @@ void BREQ_INSTANCE_WIDGET::create_table() {
         m_model->horizontalHeaderItem(column++)->setToolTip(get_memory_tool_tip(size, type));
     const int character = m_table->fontMetrics().averageCharWidth();
     m_table->header()->setDefaultSectionSize(19 * character);
-    m_table->header()->resizeSection(COLUMN_NAME, 24 * character);
+    m_table->header()->resizeSection(COLUMN_NAME, 30 * character);
     m_table->header()->resizeSection(COLUMN_STATUS, 34 * character);
     get_contents()->addWidget(m_table);
 
@@ -140,6 +141,7 @@ void BREQ_INSTANCE_WIDGET::create_table() {
     add_separator();
     add(MIVQ_INSTANCE_STATUS_HELP_ACTION, &BREQ_INSTANCE_WIDGET::on_instance_status_help);
     m_table->setContextMenuPolicy(Qt::ActionsContextMenu);
+    new BREQ_OWN_KEYS(m_table);
 
     connect(m_model, &QStandardItemModel::itemChanged, this, &BREQ_INSTANCE_WIDGET::on_item_changed);
     connect(m_table, &QTreeView::doubleClicked, this, &BREQ_INSTANCE_WIDGET::on_double_clicked);
@@ -203,6 +205,7 @@ void BREQ_INSTANCE_WIDGET::update_instance_list() {
                 auto* trigger = new QStandardItem(tr("Power-Up Trigger"));
                 trigger->setEditable(false);
                 name->appendRow(trigger);
+                m_table->setFirstColumnSpanned(0, name->index(), true);
                 m_table->expand(name->index());
             } else {
                 name->removeRow(0);

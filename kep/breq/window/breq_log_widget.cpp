@@ -2,6 +2,7 @@
 
 #include "controller/breq_messages.h"
 #include "view/breq_view_painter.h"
+#include "widget/breq_own_keys.h"
 
 #include <mvr_data_log.h>
 #include <mvr_tx_signal_set.h>
@@ -83,6 +84,7 @@ void BREQ_LOG_WIDGET::create_tree() {
     add(MIVQ_LOG_SELECT_ALL_ACTION, Qt::CTRL | Qt::Key_A, &BREQ_LOG_WIDGET::on_data_log_select_all);
     m_manager->enable_action(MIVQ_LOG_SELECT_ALL_ACTION, true);
     m_tree->setContextMenuPolicy(Qt::ActionsContextMenu);
+    new BREQ_OWN_KEYS(m_tree);
 
     connect(m_tree, &QTreeView::doubleClicked, this, &BREQ_LOG_WIDGET::on_double_clicked);
     connect(m_tree, &QTreeView::collapsed, this,

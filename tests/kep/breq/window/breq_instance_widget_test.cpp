@@ -4,6 +4,7 @@
 #include <QHeaderView>
 #include <QLineEdit>
 #include <QStandardItemModel>
+#include <QTest>
 #include <QTreeView>
 #include <tad_control_ela_int.h>
 #include <window/breq_acq_report.h>
@@ -123,6 +124,20 @@ TEST_F(INSTANCE_PANEL, EditsInstances) {
     for (const MIVQ_ACTION_ENUM id : {MIVQ_INSTANCE_ADD_ACTION, MIVQ_INSTANCE_DELETE_ACTION,
                                       MIVQ_POWER_UP_ENABLE_ACTION, MIVQ_POWER_UP_DISABLE_ACTION})
         EXPECT_FALSE(action(id)->isEnabled());
+}
+
+TEST_F(INSTANCE_PANEL, KeysOfTheTableAreItsOwn) {
+    window->activateWindow();
+    table->setFocus();
+    manager()->enable_action(MIVQ_DELETE_ACTION, true); // the Edit menu's, for signals
+    messages.answers[268067] = MSG_PROMPT::MSG_VALUE_NO;
+    QTest::keyClick(table, Qt::Key_Delete);
+    EXPECT_EQ(messages.take_ids(), std::vector{268067U});
+    manager()->set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, true);
+    settle();
+    QTest::keyClick(table, Qt::Key_Delete);
+    EXPECT_EQ(messages.take_ids(), std::vector<unsigned>());
+    EXPECT_EQ(manager()->get_node_count(), 6);
 }
 
 TEST_F(INSTANCE_PANEL, PutsReportsIntoWords) {
