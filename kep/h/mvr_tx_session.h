@@ -148,8 +148,6 @@ private:
     int translate_instance_index(int row) const;
     DATA_GROUP* find_group(int index, bool by_instance_index) const;
 
-    // False, after a message, when the session asks for editors that are not there.
-    bool can_edit(const char* path) const;
     void bind(MVR_DATA_SESSION* session, const char* path);
     void update_data_group_from_model(int instance_index);
     void update_data_group(int instance_index, MVR_DATA_INSTANCE* instance, MVR_DATA_SIGNAL_SET* signal_set,

@@ -5,6 +5,7 @@
 #include "mvr_tx_editor_xml_dom_adapter.h"
 #include "mvr_tx_node_factory.h"
 #include "mvr_tx_node_name_claims.h"
+#include "mvr_tx_node_reader.h"
 #include "mvr_tx_node_values.h"
 #include "mvr_tx_node_vectorization.h"
 #include "mvr_tx_node_writer.h"
@@ -12,6 +13,8 @@
 #include "mvr_tx_wire_lookup.h"
 #include "mvr_xml.h"
 
+#include <algorithm>
+#include <cstring>
 #include <set>
 #include <string>
 #include <zyl_msg.h>
@@ -51,6 +54,18 @@ void set_wire_flags(MVR_TX_GENERIC_NODE_INTERFACE* node, const MVR_DATA_SIGNAL_W
               wire ? wire->get_storage_qualifier_wire_index() : -1);
 }
 
+// Debug ports and wires without a connection are rare: other nodes say nothing of them.
+void set_wire_settings(MVR_TX_GENERIC_NODE_INTERFACE* node, const MVR_DATA_SIGNAL_WIRE& wire) {
+    MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(node->get_attributes());
+    values.set_tap_mode_value("tap_mode", wire.get_tap_mode());
+    values.set_signal_type_value("type", wire.get_signal_type());
+    if (mvr_tx_has_mark(node, "debug_port") != wire.is_debug_port())
+        values.set_bool_value("debug_port", wire.is_debug_port());
+    if (wire.is_debug_port()) values.set_string_value("debug_port_name", wire.get_debug_port_name());
+    if (mvr_tx_has_mark(node, "is_unconnected") == wire.get_connection_status())
+        values.set_bool_value("is_unconnected", !wire.get_connection_status());
+}
+
 // A group has the mark of its signals: it tells who holds a name.
 void mark_group(MVR_TX_GENERIC_NODE_INTERFACE* group) {
     const bool is_data_tab_only = !MVR_TX_GENERIC_NODE_ITERATOR::is_setup_tab_node(group);
@@ -58,61 +73,83 @@ void mark_group(MVR_TX_GENERIC_NODE_INTERFACE* group) {
         group->get_attributes()->set_value("is_data_view_only", is_data_tab_only ? "true" : "false");
 }
 
-bool has_name(MVR_TX_GENERIC_NODE_INTERFACE* node) {
-    const char* name = node->get_attributes()->get_value("name");
-    return name && *name;
+// Whether both show the same in the data tab. Whether a group is expanded does not count: it is one choice
+// for both tabs here.
+bool is_same_row(MVR_TX_GENERIC_NODE_INTERFACE* a, MVR_TX_GENERIC_NODE_INTERFACE* b) {
+    constexpr const char* shown[] = {
+        "name", "alias", "is_signal_inverted", "radix", "mnemonics", "mnemonics_plugin_id", "order"};
+    return a->has_child() == b->has_child() && !a->get_parent() == !b->get_parent() &&
+           std::ranges::all_of(shown, [&](const char* name) {
+               return std::strcmp(mvr_tx_get_text(a, name), mvr_tx_get_text(b, name)) == 0;
+           });
 }
 
 } // namespace
-
-// Takes new nodes as the children of a group, or as the top level. Groups do not nest: what a file holds
-// below the members of a group becomes members too.
-class MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::SIBLINGS {
-public:
-    explicit SIBLINGS(MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* front)
-        : m_front(front) {}
-    explicit SIBLINGS(NODE* group)
-        : m_group(group) {}
-
-    bool is_in_group() const { return m_group; }
-    void add(NODE* node) {
-        if (m_last)
-            m_last->insert_after(node);
-        else if (m_group)
-            m_group->append_child(node);
-        else
-            m_front->set_front(node);
-        m_last = node;
-    }
-
-private:
-    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_front = nullptr;
-    NODE* m_group = nullptr;
-    NODE* m_last = nullptr;
-};
 
 MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION(
     MVR_DATA_SIGNAL_SET* signal_set, MVR_TX_TRIGGER_GEN2_NODE_NAME_SET* names,
     MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* xml_presentation,
     MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* m_node_factory,
-    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_node_vec_front)
+    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_node_vec_front,
+    MVR_TX_PLUGIN_MNEMONICS_INFO_SET* plugins)
     : m_signal_set(signal_set)
-    , m_names(names)
     , m_xml_presentation(xml_presentation)
     , m_node_factory(m_node_factory)
-    , m_node_vec_front(m_node_vec_front) {
+    , m_node_vec_front(m_node_vec_front)
+    , m_plugins(plugins)
+    , m_names(names) {
     MSG_CHECK(xml_presentation != NULL, "MVR");
     MSG_CHECK(m_node_factory != NULL, "MVR");
     MSG_CHECK(m_node_vec_front != NULL, "MVR");
 }
 
 void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::load() {
-    m_node_vec_front->set_front(nullptr);
-    SIBLINGS top_level(m_node_vec_front);
-    if (auto* tree = m_xml_presentation->find_element(tree_element, 0))
-        build_from_elements(tree, top_level);
-    else
-        build_from_view(m_signal_set->get_setup_view()->get_first_node(), top_level);
+    MVR_TX_NODE_READER reader(m_signal_set, m_node_factory, m_plugins);
+    if (auto* tree = m_xml_presentation->find_element(tree_element, 0)) {
+        m_node_vec_front->set_front(reader.read_tree(tree));
+    } else {
+        m_node_vec_front->set_front(reader.read_setup_view());
+        add_data_view(reader.read_data_view());
+    }
+    complete_tree();
+}
+
+// The first generation has a node list for each tab. Only where they differ do both go into the tree.
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::add_data_view(NODE* first) {
+    if (!first) return;
+    NODE* const front = m_node_vec_front->get_front();
+    refresh_wire_attributes(front);
+    std::set<std::string> shown;
+    for (MVR_TX_GENERIC_NODE_ITERATOR i(first); !i.is_end(); i.next())
+        if (i.is_leaf_node()) shown.insert(mvr_tx_get_text(i.get(), "name"));
+    const auto hide_in_data_tab = [&](bool on) {
+        for (MVR_TX_GENERIC_NODE_ITERATOR i(front); !i.is_end(); i.next())
+            if (i.is_leaf_node() && mvr_tx_has_mark(i.get(), "is_setup_view_only") != on &&
+                shown.contains(mvr_tx_get_text(i.get(), "name")))
+                i.get()->get_attributes()->set_value("is_setup_view_only", on ? "true" : "false");
+    };
+    hide_in_data_tab(false);
+    MVR_TX_GENERIC_NODE_ITERATOR row(front);
+    MVR_TX_GENERIC_NODE_ITERATOR other(first);
+    for (row.first_data_tab_node(); !row.is_end() && !other.is_end() && is_same_row(row.get(), other.get());
+         row.next_data_tab_node())
+        other.next();
+    if (row.is_end() && other.is_end()) return;
+
+    hide_in_data_tab(true);
+    NODE* last = front;
+    while (last && last->get_next_sibling())
+        last = last->get_next_sibling();
+    if (!last) m_node_vec_front->set_front(first);
+    for (NODE* node = last ? first : nullptr; node;) {
+        NODE* next = node->get_next_sibling();
+        last->insert_after(node);
+        last = node;
+        node = next;
+    }
+}
+
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::complete_tree() {
     for (NODE* node = m_node_vec_front->get_front(); node; node = node->get_next_sibling())
         if (node->has_child()) mark_group(node);
 
@@ -121,54 +158,7 @@ void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::load() {
     MVR_TX_NODE_NAME_CLAIMS claims(m_names);
     make_names_unique(claims);
     add_missing_nodes(claims);
-    refresh_wire_attributes();
-}
-
-void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::build_from_elements(
-    MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent, SIBLINGS& siblings) {
-    for (auto* element = parent->find_element(node_element, 0); element;
-         element = element->get_next_sibling()) {
-        const bool is_group = element->find_element(node_element, 0);
-        if (is_group && siblings.is_in_group()) {
-            build_from_elements(element, siblings);
-            continue;
-        }
-        NODE* node = m_node_factory->create_node();
-        mvr_tx_read_attributes_from_element(node->get_attributes(), element);
-        if (is_group) {
-            SIBLINGS members(node);
-            build_from_elements(element, members);
-        }
-        if (node->has_child() || has_name(node)) siblings.add(node);
-    }
-}
-
-void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::build_from_view(MVR_DATA_SIGNAL_VIEW_NODE view_node,
-                                                                   SIBLINGS& siblings) {
-    for (; !view_node.is_null(); view_node = view_node.get_next_sibling()) {
-        if (view_node.is_bus() && siblings.is_in_group()) {
-            build_from_view(view_node.get_first_child(), siblings);
-            continue;
-        }
-        NODE* node = m_node_factory->create_node();
-        MVR_TX_EDITOR_XML_DOM_ADAPTER element(m_signal_set->get_dom_doc(), view_node.get_dom_node());
-        mvr_tx_read_attributes_from_element(node->get_attributes(), &element);
-        if (view_node.is_bus()) {
-            SIBLINGS members(node);
-            build_from_view(view_node.get_first_child(), members);
-            if (node->has_child()) siblings.add(node);
-        } else if (has_name(node)) {
-            read_wire(node, view_node);
-            siblings.add(node);
-        }
-    }
-}
-
-void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::read_wire(NODE* node, MVR_DATA_SIGNAL_VIEW_NODE& net) {
-    const MVR_DATA_SIGNAL_WIRE* wire = net.get_data_wire(true); // reports a missing one
-    set_wire_flags(node, wire);
-    const char* alias = wire ? wire->get_alias() : nullptr;
-    if (alias && *alias) node->get_attributes()->set_value("alias", alias);
+    refresh_wire_attributes(m_node_vec_front->get_front());
 }
 
 void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::make_names_unique(MVR_TX_NODE_NAME_CLAIMS& claims) {
@@ -241,22 +231,19 @@ void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::add_missing_nodes(MVR_TX_NODE
     add(true);
 }
 
-void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::refresh_wire_attributes() {
-    for (MVR_TX_GENERIC_NODE_ITERATOR i(m_node_vec_front->get_front()); !i.is_end(); i.next()) {
+void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::refresh_wire_attributes(NODE* front) const {
+    for (MVR_TX_GENERIC_NODE_ITERATOR i(front); !i.is_end(); i.next()) {
         if (!i.is_leaf_node()) continue;
         const MVR_DATA_SIGNAL_WIRE* wire = mvr_tx_find_wire(*m_signal_set, i.get());
         set_wire_flags(i.get(), wire);
-        if (!wire) continue;
-        MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(i.get()->get_attributes());
-        values.set_tap_mode_value("tap_mode", wire->get_tap_mode());
-        values.set_signal_type_value("type", wire->get_signal_type());
+        if (wire) set_wire_settings(i.get(), *wire);
     }
 }
 
 void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::commit() {
     const MVR_XML_DOM_GUARD guard;
-    refresh_wire_attributes();
     NODE* front = m_node_vec_front->get_front();
+    refresh_wire_attributes(front);
     mvr_tx_write_nodes(
         mvr_tx_get_single_child(m_xml_presentation->get_dom_element(), u"unified_setup_data_view"), front,
         [](NODE*) { return mvr_xml_to_wide(node_element); });

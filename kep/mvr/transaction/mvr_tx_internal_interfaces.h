@@ -12,8 +12,8 @@ class MVR_TX_CHANGE_STATUS;
 class MVR_TX_GENERIC_NODE_FACTORY_INTERFACE;
 class MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE;
 class MVR_TX_INSTANCE;
+class MVR_TX_SCRIPT_RECORDER;
 class MVR_TX_SESSION;
-class MVR_TX_SIGNAL_NODES_GEN1;
 class MVR_TX_UNDO_MANAGER;
 
 // What only the transaction session calls on the editors of an instance. Loading replaces the editor's whole
@@ -28,7 +28,6 @@ public:
     virtual bool commit(MVR_DATA_INSTANCE* instance, bool flag) = 0;
     virtual MVR_DATA_SIGNAL_SET* get_data_signal_set() = 0; // null before the first commit of a new one
     virtual void set_instance_index(int index) = 0;
-    virtual void set_the_other_signal_nodes(MVR_TX_SIGNAL_NODES_GEN1* nodes) = 0;
 };
 
 class MVR_TX_TRIGGER_INTERNAL_INTERFACE : public MVR_TX_TRIGGER {
@@ -43,7 +42,6 @@ public:
     virtual bool commit(MVR_DATA_SIGNAL_SET* signal_set, bool flag) = 0;
     virtual void set_instance_index(int index) = 0;
     virtual int get_post_fill_count_width() const = 0;
-    virtual void set_the_other_signal_nodes(MVR_TX_SIGNAL_NODES_GEN1* nodes) = 0;
 
     // An instance of the session, perhaps this one, has another name now, or is gone (null): trigger in and
     // out that are linked to it follow.
@@ -53,7 +51,7 @@ public:
     virtual void links_loaded() = 0;
 };
 
-// The two editors of an instance over one node tree.
+// The two editors of an instance.
 struct MVR_TX_INSTANCE_EDITORS {
     std::unique_ptr<MVR_TX_SIGNAL_SET_INTERNAL_INTERFACE> signal_set;
     std::unique_ptr<MVR_TX_TRIGGER_INTERNAL_INTERFACE> trigger;
@@ -72,8 +70,14 @@ struct MVR_TX_INSTANCE_EDITORS_CONTEXT {
     MVR_TX_TREE_OBJECT* prototype = nullptr; // may be null
     MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* node_factory = nullptr;
     MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* node_vec_front = nullptr;
+    // For the first generation alone, whose data tab has nodes of its own.
+    MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* data_node_factory = nullptr;
+    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* data_node_vec_front = nullptr;
+    MVR_TX_SCRIPT_RECORDER* script_recorder = nullptr;
+    int instance_index = 0;
 };
 
-// Makes and loads the second-generation editors, tells each of the other, and has the undo manager rebuild
-// the rows of both.
+// These make and load the editors of their generation, tell each of the other, and have the undo manager
+// rebuild the rows of both.
+MVR_TX_INSTANCE_EDITORS mvr_tx_create_gen1_editors(const MVR_TX_INSTANCE_EDITORS_CONTEXT& context);
 MVR_TX_INSTANCE_EDITORS mvr_tx_create_gen2_editors(const MVR_TX_INSTANCE_EDITORS_CONTEXT& context);

@@ -34,7 +34,7 @@ NODE* MVR_TX_NODE_TREE_GEN2::get_front() const {
 void MVR_TX_NODE_TREE_GEN2::load_plugin_mnemonics(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* presentation) {
     m_plugin_mnemonics.reset();
     if (!m_undo_manager->is_action_open()) m_plugin_node_factory.delete_nodes();
-    m_plugin_mnemonics = std::make_unique<MVR_TX_PLUGIN_MNEMONICS_INFO_SET>(
+    m_plugin_mnemonics = std::make_shared<MVR_TX_PLUGIN_MNEMONICS_INFO_SET>(
         &m_plugin_node_factory, presentation, m_change_status, m_undo_manager);
     m_plugin_mnemonics->load();
     m_plugin_mnemonics->set_xml_presentation(nullptr); // the next one comes with the commit
@@ -43,6 +43,12 @@ void MVR_TX_NODE_TREE_GEN2::load_plugin_mnemonics(MVR_TX_EDITOR_XML_DOM_ADAPTER_
 MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* MVR_TX_NODE_TREE_GEN2::find_plugin(NODE* group) const {
     const char* id = mvr_tx_get_text(group, "mnemonics_plugin_id");
     return *id ? m_plugin_mnemonics->find_item(std::atoi(id)) : nullptr;
+}
+
+bool MVR_TX_NODE_TREE_GEN2::is_plugin_used(const std::string& id) const {
+    for (NODE* node = get_front(); node; node = node->get_next_sibling())
+        if (id == mvr_tx_get_text(node, "mnemonics_plugin_id")) return true;
+    return false;
 }
 
 void MVR_TX_NODE_TREE_GEN2::clear() {
@@ -83,7 +89,9 @@ void MVR_TX_NODE_TREE_GEN2::inputs_changed() {
     m_is_changed = true;
 }
 
-void MVR_TX_NODE_TREE_GEN2::append_to_rows(NODE* node) {
+void MVR_TX_NODE_TREE_GEN2::append_row(NODE* node) {
+    PLACE place{find_last_top_level_node(), nullptr};
+    put(node, place);
     // Adding many signals one by one must not collect the rows each time.
     if (m_is_fresh[SETUP_TAB] && MVR_TX_GENERIC_NODE_ITERATOR::is_setup_tab_node(node))
         m_rows[SETUP_TAB].push_back(node);
@@ -154,8 +162,18 @@ bool MVR_TX_NODE_TREE_GEN2::set_signal_value(NODE* node, const char* name, const
     return is_changed;
 }
 
-bool MVR_TX_NODE_TREE_GEN2::set_signal_value(NODE* node, const char* name, bool value) {
-    return set_signal_value(node, name, value ? "true" : "false");
+bool MVR_TX_NODE_TREE_GEN2::set_wire_value(NODE* signal, const char* name, const char* value) {
+    return set_signal_value(signal, name, value);
+}
+
+bool MVR_TX_NODE_TREE_GEN2::set_wire_value(NODE* signal, const char* name, bool value) {
+    return set_wire_value(signal, name, value ? "true" : "false");
+}
+
+bool MVR_TX_NODE_TREE_GEN2::set_presentation(NODE* node, const char* name, const char* value) {
+    if (!set_value(node, name, value)) return false;
+    m_change_status->raise(MVR_TX_CHANGE_PRESENTATION);
+    return true;
 }
 
 void MVR_TX_NODE_TREE_GEN2::raise_signal_flag(NODE* node) {
@@ -169,8 +187,7 @@ bool MVR_TX_NODE_TREE_GEN2::rename_signal(NODE* node, const char* name) {
     const NOT_SO_UNIQ_NODE_NAME_INFO* old_info = m_names.find(old_name);
     if (m_names.find(name) || !get_appearances(name).empty() || (old_info && old_info->count > 0))
         return false;
-    set_signal_value(node, "name", name);
-    get_appearances(name).swap(get_appearances(old_name));
+    rename_appearances(old_name, name);
     raise_signal_flag(node);
     if (old_info) {
         m_names.erase(old_name);
@@ -180,13 +197,18 @@ bool MVR_TX_NODE_TREE_GEN2::rename_signal(NODE* node, const char* name) {
     return true;
 }
 
+void MVR_TX_NODE_TREE_GEN2::rename_appearances(const std::string& old_name, const char* name) {
+    for (NODE* appearance : get_appearances(old_name))
+        set_value(appearance, "name", name);
+    get_appearances(name).swap(get_appearances(old_name));
+}
+
 bool MVR_TX_NODE_TREE_GEN2::rename_group(NODE* group, const char* name) {
     const std::string old_name = mvr_tx_get_text(group, "name");
     const bool is_holding_names = !mvr_tx_has_mark(group, "is_data_view_only");
     if (is_holding_names && m_names.find(name)) return false;
     if (old_name == name) return true;
-    set_value(group, "name", name);
-    m_change_status->raise(MVR_TX_CHANGE_PRESENTATION);
+    MVR_TX_NODE_TREE_GEN2::set_presentation(group, "name", name);
     if (is_holding_names) {
         m_names.erase(old_name);
         m_names.insert(name, 0);
@@ -199,8 +221,7 @@ bool MVR_TX_NODE_TREE_GEN2::set_alias(NODE* node, const char* alias) {
     if (old_alias == alias) return true;
     const bool is_holding_names = !mvr_tx_has_mark(node, "is_data_view_only");
     if (is_holding_names && *alias && m_names.find(alias)) return false;
-    set_value(node, "alias", alias);
-    m_change_status->raise(MVR_TX_CHANGE_PRESENTATION);
+    MVR_TX_NODE_TREE_GEN2::set_presentation(node, "alias", alias);
     if (is_holding_names) {
         if (!old_alias.empty()) release_name(old_alias.c_str());
         if (*alias) m_names.insert(alias, 0);
@@ -220,8 +241,7 @@ bool MVR_TX_NODE_TREE_GEN2::set_data_tab_only(NODE* node, bool on) {
         hold_name(name, false);
         if (*alias) hold_name(alias, false);
     }
-    set_value(node, "is_data_view_only", on);
-    m_change_status->raise(MVR_TX_CHANGE_PRESENTATION);
+    MVR_TX_NODE_TREE_GEN2::set_presentation(node, "is_data_view_only", on ? "true" : "false");
     rows_changed();
     return true;
 }

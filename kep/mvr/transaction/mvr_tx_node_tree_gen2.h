@@ -39,6 +39,9 @@ public:
     MVR_TX_NODE_TREE_GEN2(MVR_TX_UNDO_MANAGER* undo_manager, MVR_TX_CHANGE_STATUS* change_status,
                           MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* node_factory,
                           MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* front);
+    virtual ~MVR_TX_NODE_TREE_GEN2() = default;
+    MVR_TX_NODE_TREE_GEN2(const MVR_TX_NODE_TREE_GEN2&) = delete;
+    MVR_TX_NODE_TREE_GEN2& operator=(const MVR_TX_NODE_TREE_GEN2&) = delete;
 
     MVR_TX_UNDO_MANAGER* get_undo_manager() const { return m_undo_manager; }
     MVR_TX_CHANGE_STATUS* get_change_status() const { return m_change_status; }
@@ -50,7 +53,8 @@ public:
 
     // The settings of the groups that a plug-in shows; replaced by every load.
     MVR_TX_PLUGIN_MNEMONICS_INFO_SET* get_plugin_mnemonics() const { return m_plugin_mnemonics.get(); }
-    void load_plugin_mnemonics(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* presentation); // null: none
+    // Null: none. Before the nodes, which may bring further ones.
+    virtual void load_plugin_mnemonics(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* presentation);
     MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* find_plugin(NODE* group) const; // null when the group has none
 
     // --- what the tree shows; read anew only after it changed ---
@@ -69,7 +73,7 @@ public:
     bool take_changed_mark();
     void set_changed_mark() { m_is_changed = true; }
     // Before loading: empties the tree, the names and the undo history.
-    void clear();
+    virtual void clear();
     // After loading: the undo history and the flags of node changes.
     void forget_changes();
 
@@ -78,46 +82,60 @@ public:
     // True when the value changed, which is a step then.
     bool set_value(NODE* node, const char* name, const char* value);
     bool set_value(NODE* node, const char* name, bool value);
-    // The same for all appearances of a signal; for what belongs to its wire.
+    // The same for what is only shown.
+    virtual bool set_presentation(NODE* node, const char* name, const char* value);
+    // The same for all appearances of a signal.
     bool set_signal_value(NODE* node, const char* name, const char* value);
-    bool set_signal_value(NODE* node, const char* name, bool value);
+    // For what belongs to the wire, whichever tab shows it.
+    virtual bool set_wire_value(NODE* signal, const char* name, const char* value);
+    bool set_wire_value(NODE* signal, const char* name, bool value);
     // Raises the flag for a change of a signal's use, by the way the signal is tapped.
     void raise_signal_flag(NODE* node);
     // Gives all nodes of that name the new one. False when the name is taken or the old one is shared.
-    bool rename_signal(NODE* node, const char* name);
-    bool rename_group(NODE* group, const char* name);
-    bool set_alias(NODE* node, const char* alias); // empty: none; false when it is taken
-    bool set_data_tab_only(NODE* node, bool on);   // a group follows its members, else false
+    virtual bool rename_signal(NODE* node, const char* name);
+    virtual bool rename_group(NODE* group, const char* name);
+    virtual bool set_alias(NODE* node, const char* alias); // empty: none; false when it is taken
+    bool set_data_tab_only(NODE* node, bool on);           // a group follows its members, else false
 
     // --- structure ---
 
     // A new last signal, used for all that there is. Where the name is taken and not shared, it is a further
     // row of the data tab.
-    void append_signal(const char* name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode,
-                       bool is_shared);
+    virtual void append_signal(const char* name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode,
+                               bool is_shared);
     // Makes top-level nodes, from the first to the last, a group. Groups among them are dissolved.
     void group(NODE* first, NODE* last);
-    void ungroup(NODE* group);
+    virtual void ungroup(NODE* group);
     // Groups that land in a group are dissolved.
-    void move(const NODES& nodes, PLACE place);
+    virtual void move(const NODES& nodes, PLACE place);
     // What the setup tab loses leaves the data tab too.
-    void remove(const NODES& nodes);
+    virtual void remove(const NODES& nodes);
     // Puts a new node into the tree; the next one goes behind it.
     void put(NODE* node, PLACE& place);
     void append_member(NODE* group, NODE* member);
 
+protected:
+    static NODES get_members(NODE* group);
+    // All signals of that name. They stand for one wire, so what belongs to the wire is the same on each.
+    NODES& get_appearances(const std::string& name) const;
+    // Gives all signals of that name the new one.
+    void rename_appearances(const std::string& old_name, const char* name);
+    std::string make_free_name(const std::string& wanted) const;
+    void append_row(NODE* node); // a new last top-level node
+    // Makes the nodes members of a new group that stands where the first of them stood.
+    NODE* make_group(const NODES& members);
+    // Whether a group names these settings.
+    virtual bool is_plugin_used(const std::string& id) const;
+
+    std::shared_ptr<MVR_TX_PLUGIN_MNEMONICS_INFO_SET> m_plugin_mnemonics;
+
 private:
     struct REMOVAL;
 
-    // All signals of that name. They stand for one wire, so what belongs to the wire is the same on each.
-    NODES& get_appearances(const std::string& name) const;
     NODE* find_last_top_level_node() const;
     NODE* create_signal(const char* name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode) const;
-    void append_to_rows(NODE* node);
     void remove_from_rows(const REMOVAL& removal);
     void free_signal_name(const char* name);
-    std::string make_free_name(const std::string& wanted) const;
-    NODE* create_group_node(const NODES& members);
     // A group that only the data tab had may have got signals of the setup tab, where names are unique.
     void show_in_setup_tab(NODE* group);
     void lose_signal(NODE* signal, REMOVAL& removal);
@@ -138,7 +156,6 @@ private:
     MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE* m_front;
     MVR_TX_TRIGGER_GEN2_NODE_NAME_SET m_names;
     MVR_TX_SIMPLE_GENERIC_NODE_FACTORY m_plugin_node_factory;
-    std::unique_ptr<MVR_TX_PLUGIN_MNEMONICS_INFO_SET> m_plugin_mnemonics;
 
     mutable NODES m_rows[2]; // by tab
     mutable bool m_is_fresh[2] = {};

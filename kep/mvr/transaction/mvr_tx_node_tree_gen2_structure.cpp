@@ -22,13 +22,6 @@ constexpr const char* plugin_id = "mnemonics_plugin_id";
 constexpr const char* data_input = "is_data_input";
 constexpr const char* inputs[] = {data_input, "is_trigger_input", "is_storage_input"};
 
-MVR_TX_NODE_TREE_GEN2::NODES get_members(NODE* group) {
-    MVR_TX_NODE_TREE_GEN2::NODES members;
-    for (NODE* member = group->get_first_child(); member; member = member->get_next_sibling())
-        members.push_back(member);
-    return members;
-}
-
 // "x[3]" and "x_3" are bit 3 of x.
 struct BIT_NAME {
     explicit BIT_NAME(const std::string& name) {
@@ -86,6 +79,13 @@ struct MVR_TX_NODE_TREE_GEN2::REMOVAL {
     bool is_all_probe_only = true;
 };
 
+MVR_TX_NODE_TREE_GEN2::NODES MVR_TX_NODE_TREE_GEN2::get_members(NODE* group) {
+    NODES members;
+    for (NODE* member = group->get_first_child(); member; member = member->get_next_sibling())
+        members.push_back(member);
+    return members;
+}
+
 void MVR_TX_NODE_TREE_GEN2::put(NODE* node, PLACE& place) {
     if (place.after || !place.before) {
         m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_INSERT_AFTER>(m_front, place.after, node);
@@ -100,7 +100,7 @@ void MVR_TX_NODE_TREE_GEN2::append_member(NODE* group, NODE* member) {
 }
 
 NODE* MVR_TX_NODE_TREE_GEN2::find_last_top_level_node() const {
-    const NODES& rows = get_rows(SETUP_TAB);
+    const NODES& rows = get_rows(get_rows(SETUP_TAB).empty() ? DATA_TAB : SETUP_TAB);
     NODE* node = rows.empty() ? get_front() : rows.back();
     if (node && node->get_parent()) node = node->get_parent();
     while (node && node->get_next_sibling())
@@ -140,9 +140,7 @@ void MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE
     else
         hold_name(name, is_shared);
 
-    PLACE place{find_last_top_level_node(), nullptr};
-    put(node, place);
-    append_to_rows(node);
+    append_row(node);
     // Rows that the data tab lacks stay out of it, though the signal is captured now: callers count on the
     // new row being the only one.
     for (NODE* other : get_appearances(name))
@@ -150,9 +148,9 @@ void MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE
             !mvr_tx_has_mark(other, "is_data_view_only"))
             set_value(other, "is_setup_view_only", true);
     // Loading would drop a second row of a name that is not marked as shared.
-    if (is_shared) set_signal_value(node, "duplicate_name_allowed", true);
+    if (is_shared) set_signal_value(node, "duplicate_name_allowed", "true");
     for (const char* input : inputs)
-        if ((!is_further_row || input == data_input) && set_signal_value(node, input, true)) inputs_changed();
+        if ((!is_further_row || input == data_input) && set_wire_value(node, input, true)) inputs_changed();
     m_change_status->raise(mode == MVR_MTYPE_PROBEONLY_TAP ? MVR_TX_CHANGE_NODE_INCREMENTAL
                                                            : MVR_TX_CHANGE_NODE_FULL);
 }
@@ -178,15 +176,27 @@ std::string MVR_TX_NODE_TREE_GEN2::make_free_name(const std::string& wanted) con
     return name;
 }
 
-NODE* MVR_TX_NODE_TREE_GEN2::create_group_node(const NODES& members) {
+NODE* MVR_TX_NODE_TREE_GEN2::make_group(const NODES& members) {
     const GROUP_NAME made = make_group_name(members);
-    const std::string name = make_free_name(made.name);
+    const bool is_data_tab_only =
+        std::ranges::none_of(members, MVR_TX_GENERIC_NODE_ITERATOR::is_setup_tab_node);
+    const std::string name = is_data_tab_only ? made.name : make_free_name(made.name);
     NODE* group = m_node_factory->create_node();
     MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* attributes = group->get_attributes();
     attributes->set_value("name", name.c_str());
     attributes->set_value("type", mvr_tx_get_text(members.front(), "type"));
     attributes->set_value("order", made.is_lsb_to_msb ? "lsb_to_msb" : "msb_to_lsb");
-    hold_name(name.c_str(), false);
+    if (is_data_tab_only)
+        attributes->set_value("is_data_view_only", "true");
+    else
+        hold_name(name.c_str(), false);
+
+    PLACE place{nullptr, members.front()->get_parent() ? members.front()->get_parent() : members.front()};
+    put(group, place);
+    for (NODE* member : members)
+        append_member(group, member);
+    m_change_status->raise(MVR_TX_CHANGE_PRESENTATION);
+    rows_changed();
     return group;
 }
 
@@ -202,13 +212,8 @@ void MVR_TX_NODE_TREE_GEN2::group(NODE* first, NODE* last) {
         for (NODE* member : get_members(node))
             members.push_back(member);
     }
-    NODE* group = create_group_node(members);
-    PLACE place{nullptr, first};
-    put(group, place);
-    for (NODE* member : members)
-        append_member(group, member);
+    make_group(members);
     remove_what_is_empty(removal);
-    m_change_status->raise(MVR_TX_CHANGE_PRESENTATION);
     rows_changed();
 }
 
@@ -343,9 +348,6 @@ void MVR_TX_NODE_TREE_GEN2::remove_what_is_empty(REMOVAL& removal) {
         take_out(group, removal);
     }
     // A copied group shares its plug-in settings with the original.
-    for (NODE* node = removal.plugin_ids.empty() ? nullptr : get_front(); node;
-         node = node->get_next_sibling())
-        removal.plugin_ids.erase(mvr_tx_get_text(node, plugin_id));
     for (const std::string& id : removal.plugin_ids)
-        m_plugin_mnemonics->remove_item(std::atoi(id.c_str()));
+        if (!is_plugin_used(id)) m_plugin_mnemonics->remove_item(std::atoi(id.c_str()));
 }

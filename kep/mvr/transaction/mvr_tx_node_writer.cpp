@@ -30,50 +30,80 @@ void write_attributes(DOMElement* element, NODE* node) {
     }
 }
 
-void write_node(DOMElement* element, NODE* node,
-                const std::function<std::u16string(NODE*)>& get_element_name) {
+std::u16string get_type_name(NODE* node) {
+    return mvr_xml_to_wide(node->get_type_name());
+}
+
+// The child elements of a parent, to be written over one after the other. Those that are left go in the end.
+class ELEMENTS {
+public:
+    explicit ELEMENTS(DOMElement* parent)
+        : m_parent(parent)
+        , m_next(mvr_xml_first_child_element(parent)) {}
+    ~ELEMENTS() {
+        while (m_next)
+            mvr_xml_release(std::exchange(m_next, mvr_xml_next_sibling_element(m_next)));
+    }
+    ELEMENTS(const ELEMENTS&) = delete;
+    ELEMENTS& operator=(const ELEMENTS&) = delete;
+
+    DOMElement* take(const std::u16string& name) {
+        if (m_next && name == m_next->getTagName())
+            return std::exchange(m_next, mvr_xml_next_sibling_element(m_next));
+        DOMElement* element = mvr_xml_create_element(m_parent->getOwnerDocument(), name.c_str());
+        m_parent->insertBefore(element, m_next);
+        return element;
+    }
+
+private:
+    DOMElement* m_parent;
+    DOMElement* m_next;
+};
+
+struct FORM {
+    std::function<std::u16string(NODE*)> get_element_name;
+    std::function<NODE*(NODE*)> get_further_node; // behind the children
+};
+
+void write_node(DOMElement* element, NODE* node, const FORM& form) {
     write_attributes(element, node);
     if (const char* text = node->get_text(); *text)
         MVR_TX_EDITOR_XML_DOM_ADAPTER(element->getOwnerDocument(), element).set_text(text);
-    mvr_tx_write_nodes(element, node->get_first_child(), get_element_name);
+    ELEMENTS elements(element);
+    for (NODE* child = node->get_first_child(); child; child = child->get_next_sibling())
+        if (const std::u16string name = form.get_element_name(child); !name.empty())
+            write_node(elements.take(name), child, form);
+    if (NODE* further = form.get_further_node ? form.get_further_node(node) : nullptr)
+        write_node(elements.take(get_type_name(further)), further, {get_type_name, {}});
 }
 
-std::u16string get_type_name(NODE* node) {
-    return mvr_xml_to_wide(node->get_type_name());
+void write_nodes(DOMElement* parent, NODE* first, const FORM& form) {
+    const MVR_XML_DOM_GUARD guard;
+    ELEMENTS elements(parent);
+    for (NODE* node = first; node; node = node->get_next_sibling())
+        if (const std::u16string name = form.get_element_name(node); !name.empty())
+            write_node(elements.take(name), node, form);
 }
 
 } // namespace
 
 void mvr_tx_write_nodes(DOMElement* parent, NODE* first,
                         const std::function<std::u16string(NODE*)>& get_element_name) {
-    const MVR_XML_DOM_GUARD guard;
-    DOMElement* next = mvr_xml_first_child_element(parent); // not written yet
-    for (NODE* node = first; node; node = node->get_next_sibling()) {
-        const std::u16string name = get_element_name(node);
-        if (name.empty()) continue;
-        DOMElement* element = next;
-        if (element && name == element->getTagName()) {
-            next = mvr_xml_next_sibling_element(element);
-        } else {
-            element = mvr_xml_create_element(parent->getOwnerDocument(), name.c_str());
-            parent->insertBefore(element, next);
-        }
-        write_node(element, node, get_element_name);
-    }
-    while (next)
-        mvr_xml_release(std::exchange(next, mvr_xml_next_sibling_element(next)));
+    write_nodes(parent, first, {get_element_name, {}});
 }
 
 void mvr_tx_write_child(DOMElement* parent, NODE* node) {
     const MVR_XML_DOM_GUARD guard;
-    write_node(mvr_tx_get_single_child(parent, get_type_name(node).c_str()), node, get_type_name);
+    write_node(mvr_tx_get_single_child(parent, get_type_name(node).c_str()), node, {get_type_name, {}});
 }
 
-void mvr_tx_write_signal_view(MVR_DATA_SIGNAL_VIEW* view, NODE* front, bool (*is_shown)(NODE*)) {
-    mvr_tx_write_nodes(view->get_dom_node(), front, [is_shown](NODE* node) -> std::u16string {
+void mvr_tx_write_signal_view(MVR_DATA_SIGNAL_VIEW* view, NODE* front, bool (*is_shown)(NODE*),
+                              const std::function<NODE*(NODE*)>& get_further_node) {
+    const auto get_element_name = [is_shown](NODE* node) -> std::u16string {
         if (!is_shown(node)) return {};
         return node->has_child() ? u"bus" : u"net";
-    });
+    };
+    write_nodes(view->get_dom_node(), front, {get_element_name, get_further_node});
 }
 
 DOMElement* mvr_tx_get_single_child(DOMElement* parent, const XMLCh* name) {

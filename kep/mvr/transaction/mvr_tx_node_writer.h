@@ -23,9 +23,13 @@ void mvr_tx_write_nodes(
 // The node and all below it as the parent's one child of its type name; other children stay.
 void mvr_tx_write_child(xercesc::DOMElement* parent, MVR_TX_GENERIC_NODE_INTERFACE* node);
 
-// Makes the view anew from the nodes that the filter lets pass.
-void mvr_tx_write_signal_view(MVR_DATA_SIGNAL_VIEW* view, MVR_TX_GENERIC_NODE_INTERFACE* front,
-                              bool (*is_shown)(MVR_TX_GENERIC_NODE_INTERFACE*));
+// Makes the view anew from the nodes that the filter lets pass. A group may have a further node, which then
+// stands behind its members.
+void mvr_tx_write_signal_view(
+    MVR_DATA_SIGNAL_VIEW* view, MVR_TX_GENERIC_NODE_INTERFACE* front,
+    bool (*is_shown)(MVR_TX_GENERIC_NODE_INTERFACE*),
+    const std::function<MVR_TX_GENERIC_NODE_INTERFACE*(MVR_TX_GENERIC_NODE_INTERFACE*)>& get_further_node =
+        {});
 
 // The one child of that name: made when there is none; further ones are removed.
 xercesc::DOMElement* mvr_tx_get_single_child(xercesc::DOMElement* parent, const XMLCh* name);

@@ -106,8 +106,11 @@ int MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::get_plugin_id() {
 }
 
 void MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::set_plugin_id(int id) {
-    MSG_CHECK(m_node->get_attributes()->get_value(plugin_id) == NULL, "MVR");
     m_node->get_attributes()->set_value(plugin_id, std::to_string(id).c_str());
+}
+
+void MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::assign_static_table_id(int id) {
+    m_node->get_attributes()->set_value(static_table_id, std::to_string(id).c_str());
 }
 
 // ---- Options

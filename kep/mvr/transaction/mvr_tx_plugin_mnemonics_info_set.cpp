@@ -66,6 +66,18 @@ MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* MVR_TX_PLUGIN_MNEMONICS_INFO_SET::add_item() 
     return item;
 }
 
+MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM*
+MVR_TX_PLUGIN_MNEMONICS_INFO_SET::load_item(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* element) {
+    MVR_TX_GENERIC_NODE_INTERFACE* node = mvr_tx_read_generic_subtree(m_node_factory, element);
+    node->set_type_name(item_element);
+    m_root->append_child(node);
+    const int table_id = get_new_static_plugin_mnemonics_table_id();
+    MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* item = append_item(node);
+    item->set_plugin_id(++m_highest_id);
+    if (item->get_static_table_id() < 0) item->assign_static_table_id(table_id);
+    return item;
+}
+
 MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* MVR_TX_PLUGIN_MNEMONICS_INFO_SET::find_item(int plugin_id) const {
     const auto found = std::ranges::find_if(m_items, [&](const auto& item) {
         return item->get_node()->get_parent() == m_root && item->get_plugin_id() == plugin_id;

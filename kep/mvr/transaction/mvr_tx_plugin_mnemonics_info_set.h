@@ -50,7 +50,9 @@ public:
     void drop_trigger_condition_symbol(int level);
 
     int get_plugin_id();
-    void set_plugin_id(int id); // once
+    void set_plugin_id(int id);
+    // While loading, for settings that have no table of their own yet.
+    void assign_static_table_id(int id);
     NODE* get_node() const { return m_node; }
 
 private:
@@ -89,6 +91,8 @@ public:
 
     // Ids are never given out twice.
     MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* add_item();
+    // While loading: settings that stand somewhere else in the file.
+    MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* load_item(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* element);
     MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* find_item(int plugin_id) const; // null when there is none
     void remove_item(int plugin_id);
     bool is_empty() const;

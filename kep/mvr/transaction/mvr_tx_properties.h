@@ -17,13 +17,6 @@ class MVR_TX_TREE_OBJECT;
 struct MVR_TX_SIGNAL_SET_PROPERTIES {
     std::string m_clock_source;
     bool m_is_clock_post_fitting = false;
-    bool m_is_trigger_in_enabled = false;
-    bool m_is_trigger_in_post_fitting = false;
-    bool m_is_trigger_out_enabled = false;
-    std::string m_trigger_in_node;
-    std::string m_trigger_out_node;
-    std::string m_trigger_in_pin;
-    std::string m_trigger_out_pin;
     std::string m_top_entity_name;
     int m_sample_depth = 0;
     int m_reserved_data_node_size = 0;
@@ -36,8 +29,6 @@ struct MVR_TX_SIGNAL_SET_PROPERTIES {
 
 struct MVR_TX_TRIGGER_PROPERTIES {
     MVR_DATA_TRIGGER_POSITION m_trigger_position[2]{};
-    MVR_DATA_TRIGGER_CONDITION m_trigger_in_condition[2]{};
-    MVR_DATA_TRIGGER_CONDITION m_trigger_out_condition[2]{};
     int m_segment_size[2]{};
     int m_trigger_level = 0;
     MVR_DATA_TRIGGER_TYPE m_trigger_type[2]{};
@@ -46,7 +37,6 @@ struct MVR_TX_TRIGGER_PROPERTIES {
     bool m_is_attribute_mem_mode = false;
     bool m_is_storage_qualifier_gap_record = false;
     MVR_DATA_STORAGE_QUALIFIER_TYPE m_storage_qualifier_mode{};
-    std::vector<bool> m_transitional_mask[2];
     std::string m_storage_qualifier_port;
     bool m_is_storage_qualifier_port_post_fitting = false;
     bool m_is_storage_qualifier_port_invalid = false;
@@ -64,9 +54,8 @@ struct MVR_TX_SAVED_OBJECT {
 // One trigger or storage-qualifier level. A snapshot fills the name, the type and the two enable flags only.
 struct MVR_TX_TRIGGER_LEVEL_CONFIGURATION {
     std::string m_name;
-    std::vector<MVR_DATA_TRIGGER_CONDITION> m_conditions[2]; // by input index; the first generation's
-    MVR_TX_TREE_OBJECT* m_advanced_condition = nullptr;      // belongs to the prototype that created it
-    MVR_TX_SAVED_OBJECT m_saved_condition;                   // in place of the former
+    MVR_TX_TREE_OBJECT* m_advanced_condition = nullptr; // belongs to the prototype that created it
+    MVR_TX_SAVED_OBJECT m_saved_condition;              // in place of the former
     std::string m_expression[2];
     std::unique_ptr<PLV_ADVANCED_TRIGGER_FACTORY> m_expression_factory[2]; // null when there is no valid text
     std::string m_crc_string;

@@ -114,10 +114,8 @@ void MVR_TX_SESSION::update_data_group(int instance_index, MVR_DATA_INSTANCE* in
     DATA_GROUP& group = *m_data_group[instance_index];
     group.m_tx_instance =
         std::make_unique<MVR_TX_INSTANCE>(instance_index, this, instance, m_script_recorder.get());
-    group.m_node_factory = std::make_unique<MVR_TX_SIGNAL_VIEW_NODE_FACTORY_WITH_DEFAULT_ATTRIB>();
-    group.m_vectorization_front = std::make_unique<MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT>();
-
-    MVR_TX_INSTANCE_EDITORS editors = mvr_tx_create_gen2_editors({
+    const auto create_editors = m_use_gen2 ? mvr_tx_create_gen2_editors : mvr_tx_create_gen1_editors;
+    MVR_TX_INSTANCE_EDITORS editors = create_editors({
         .session = this,
         .instance = group.m_tx_instance.get(),
         .instance_name = group.m_tx_instance->get_name(false),
@@ -126,8 +124,12 @@ void MVR_TX_SESSION::update_data_group(int instance_index, MVR_DATA_INSTANCE* in
         .undo_manager = group.m_tx_instance->get_undo_manager(),
         .change_status = group.m_tx_instance->get_change_status(),
         .prototype = m_tree_object.get(),
-        .node_factory = group.m_node_factory.get(),
-        .node_vec_front = group.m_vectorization_front.get(),
+        .node_factory = &group.m_node_factory,
+        .node_vec_front = &group.m_vectorization_front,
+        .data_node_factory = &group.m_data_node_factory,
+        .data_node_vec_front = &group.m_data_vectorization_front,
+        .script_recorder = m_script_recorder.get(),
+        .instance_index = instance_index,
     });
     group.m_tx_signal_set = std::move(editors.signal_set);
     group.m_tx_trigger = std::move(editors.trigger);

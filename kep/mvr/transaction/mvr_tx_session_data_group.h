@@ -36,8 +36,10 @@ struct MVR_TX_SESSION::DATA_GROUP {
         m_tx_instance->set_setup_tab_selected(true);
     }
 
-    std::unique_ptr<MVR_TX_GENERIC_NODE_FACTORY_INTERFACE> m_node_factory;
-    std::unique_ptr<MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT_INTERFACE> m_vectorization_front;
+    MVR_TX_SIGNAL_VIEW_NODE_FACTORY_WITH_DEFAULT_ATTRIB m_node_factory;
+    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT m_vectorization_front;
+    MVR_TX_SIGNAL_VIEW_NODE_FACTORY_WITH_DEFAULT_ATTRIB m_data_node_factory; // for the first generation
+    MVR_TX_GENERIC_NODE_VECTORIZATION_FRONT m_data_vectorization_front;
     std::unique_ptr<MVR_TX_INSTANCE> m_tx_instance;
     std::unique_ptr<MVR_TX_SIGNAL_SET_INTERNAL_INTERFACE> m_tx_signal_set;
     std::unique_ptr<MVR_TX_TRIGGER_INTERNAL_INTERFACE> m_tx_trigger;

@@ -1,7 +1,6 @@
 #include "mvr_data_instance.h"
 #include "mvr_data_manager.h"
 #include "mvr_data_session.h"
-#include "mvr_msg.h"
 #include "mvr_tx_change_status.h"
 #include "mvr_tx_script_recorder.h"
 #include "mvr_tx_session.h"
@@ -15,16 +14,7 @@
 #include <zyl_fio.h>
 #include <zyl_msg.h>
 
-bool MVR_TX_SESSION::can_edit(const char* path) const {
-    if (m_use_gen2) return true;
-    mvr_msg_emvr_source_generic(path, "the first-generation editors are not part of this version; switch off "
-                                      "use_mvr_tx_gen1 or switch on use_mvr_tx_gen2")
-        ->post();
-    return false;
-}
-
 bool MVR_TX_SESSION::open_session(const char* path) {
-    if (!can_edit(path)) return false;
     MVR_DATA_SESSION* session = m_data_manager->open_session(path);
     // Only a path without a file stands for a new session: saving one over a damaged file would lose it.
     if (!session) return !FIO_FILE_SYSTEM::exists(path) && create_session(path);
@@ -35,7 +25,7 @@ bool MVR_TX_SESSION::open_session(const char* path) {
 
 bool MVR_TX_SESSION::open_session(MVR_DATA_SESSION* session) {
     if (m_data_session && m_data_session != session) close_session();
-    if (!session || !can_edit(session->get_name())) return false;
+    if (!session) return false;
     const int num_instance = session->get_num_instances();
     MSG_CHECK(num_instance >= 1, "MVR");
     bind(session, nullptr);
@@ -67,7 +57,6 @@ void MVR_TX_SESSION::update_data_group_from_model(int instance_index) {
 bool MVR_TX_SESSION::create_session(const char* path) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "create_session");
     scope.write_arg(path);
-    if (!can_edit(path)) return false;
     MVR_DATA_SESSION* session = m_data_manager->create_session(path);
     if (!session) return false;
     if (m_data_session) close_session();

@@ -115,9 +115,7 @@ bool MVR_TX_SIGNAL_NODES_GEN2::is_group_member_expanded(int row) const {
 
 bool MVR_TX_SIGNAL_NODES_GEN2::set_presentation(int row, const char* name, const char* value) {
     NODE* node = get_node(row);
-    if (!node || !m_tree->set_value(node, name, value)) return false;
-    m_tree->get_change_status()->raise(MVR_TX_CHANGE_PRESENTATION);
-    return true;
+    return node && m_tree->set_presentation(node, name, value);
 }
 
 bool MVR_TX_SIGNAL_NODES_GEN2::set_node_name(int row, const char* name) {
@@ -140,9 +138,9 @@ bool MVR_TX_SIGNAL_NODES_GEN2::set_node_alias(int row, const char* alias) {
 bool MVR_TX_SIGNAL_NODES_GEN2::set_node_capture_type(int row, MVR_DATA_WIRE_CAPTURE_TYPE type) {
     NODE* node = get_node(row);
     if (!node) return false;
-    bool is_changed = m_tree->set_signal_value(node, "is_data_input", (type & MVR_WTYPE_DATA) != 0);
+    bool is_changed = m_tree->set_wire_value(node, "is_data_input", (type & MVR_WTYPE_DATA) != 0);
     if (!m_tree->is_further_row(node)) // its own row says what the signal does for the trigger
-        is_changed |= m_tree->set_signal_value(node, "is_trigger_input", (type & MVR_WTYPE_TRIGGER) != 0);
+        is_changed |= m_tree->set_wire_value(node, "is_trigger_input", (type & MVR_WTYPE_TRIGGER) != 0);
     if (!is_changed) return false;
     m_tree->raise_signal_flag(node);
     m_tree->inputs_changed();
@@ -151,7 +149,7 @@ bool MVR_TX_SIGNAL_NODES_GEN2::set_node_capture_type(int row, MVR_DATA_WIRE_CAPT
 
 bool MVR_TX_SIGNAL_NODES_GEN2::set_node_storage_qualifier_type(int row, bool on) {
     NODE* node = get_node(row);
-    if (!node || !m_tree->set_signal_value(node, "is_storage_input", on)) return false;
+    if (!node || !m_tree->set_wire_value(node, "is_storage_input", on)) return false;
     m_tree->raise_signal_flag(node);
     m_tree->inputs_changed();
     return true;
@@ -159,7 +157,7 @@ bool MVR_TX_SIGNAL_NODES_GEN2::set_node_storage_qualifier_type(int row, bool on)
 
 bool MVR_TX_SIGNAL_NODES_GEN2::set_node_tap_mode(int row, MVR_DATA_WIRE_TAP_MODE mode) {
     NODE* node = get_node(row);
-    if (!node || !m_tree->set_signal_value(node, "tap_mode", mvr_tx_to_text(mode))) return false;
+    if (!node || !m_tree->set_wire_value(node, "tap_mode", mvr_tx_to_text(mode))) return false;
     m_tree->get_change_status()->raise(MVR_TX_CHANGE_NODE_FULL);
     return true;
 }

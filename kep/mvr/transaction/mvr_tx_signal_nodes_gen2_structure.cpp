@@ -123,24 +123,15 @@ bool MVR_TX_SIGNAL_NODES_GEN2::delete_node(const char* name) {
 
 int MVR_TX_SIGNAL_NODES_GEN2::delete_node(int first_row, int last_row) {
     if (first_row > last_row) std::swap(first_row, last_row);
-    NODE* first = get_node(first_row);
-    NODE* last = get_node(last_row);
-    if (!first || !last) return 0;
-    if (last->get_parent() && !first->get_parent() &&
-        (is_last_member(last_row) || last->get_parent() == first))
-        last = last->get_parent();
-    if (first->get_parent() != last->get_parent()) {
-        msg_report_internal_error(
-            "(!first_node_type.is_group_member_node() && !last_node_type.is_group_member_node()) || "
-            "(first_node_type.is_group_member_node() && last_node_type.is_group_member_node() && "
-            "first_node->get_parent() == last_node->get_parent())",
-            "MVR", __FILE__, __LINE__);
-        return 0;
-    }
-    // What only the other tab shows is not meant.
+    if (!get_node(first_row) || !get_node(last_row)) return 0;
     NODES nodes;
-    for (NODE* node = first; node; node = node == last ? nullptr : node->get_next_sibling())
-        if (MVR_TX_GENERIC_NODE_ITERATOR::is_setup_tab_node(node)) nodes.push_back(node);
+    const NODE* group = nullptr; // goes with all of its members
+    for (int row = first_row; row <= last_row; ++row) {
+        NODE* node = get_node(row);
+        if (group && node->get_parent() == group) continue;
+        if (node->has_child()) group = node;
+        nodes.push_back(node);
+    }
     const int count = get_node_count();
     m_tree->remove(nodes);
     return count - get_node_count();

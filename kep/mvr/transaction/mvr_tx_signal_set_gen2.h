@@ -80,9 +80,12 @@ public:
     bool commit(MVR_DATA_INSTANCE* instance, bool discard_unlogged) override;
     MVR_DATA_SIGNAL_SET* get_data_signal_set() override { return m_data_signal_set; }
     void set_instance_index(int) override {}
-    void set_the_other_signal_nodes(MVR_TX_SIGNAL_NODES_GEN1*) override {}
 
     bool restore_properties(const MVR_TX_SIGNAL_SET_PROPERTIES* properties) override;
+
+protected:
+    // The signals in a range of rows, and all members of a group that ends it.
+    NODES get_signals(int first_row, int last_row) const;
 
 private:
     static constexpr int default_sample_depth = 128;

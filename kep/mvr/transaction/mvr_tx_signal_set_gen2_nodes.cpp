@@ -21,19 +21,24 @@ bool MVR_TX_SIGNAL_SET_GEN2::is_node_deletable(int row) const {
     return node && mvr_tx_has_mark(node, "is_data_view_only");
 }
 
-int MVR_TX_SIGNAL_SET_GEN2::delete_node(int first_row, int last_row) {
+MVR_TX_SIGNAL_SET_GEN2::NODES MVR_TX_SIGNAL_SET_GEN2::get_signals(int first_row, int last_row) const {
     if (first_row > last_row) std::swap(first_row, last_row);
     NODE* last = get_node(last_row);
-    if (!get_node(first_row) || !last) return 0;
-
-    const int count = get_node_count();
-    NODES nodes;
-    for (int row = first_row; row < count; ++row) {
+    if (!get_node(first_row) || !last) return {};
+    NODES signals;
+    for (int row = first_row; row < get_node_count(); ++row) {
         NODE* node = get_node(row);
         if (row > last_row && node->get_parent() != last) break;
-        // A group goes with its last member: it may hold signals that are not meant.
-        if (!node->has_child() && mvr_tx_has_mark(node, "is_data_view_only")) nodes.push_back(node);
+        if (!node->has_child()) signals.push_back(node);
     }
+    return signals;
+}
+
+int MVR_TX_SIGNAL_SET_GEN2::delete_node(int first_row, int last_row) {
+    const int count = get_node_count();
+    // A group goes with its last member: it may hold signals that are not meant.
+    NODES nodes = get_signals(first_row, last_row);
+    std::erase_if(nodes, [](NODE* node) { return !mvr_tx_has_mark(node, "is_data_view_only"); });
     if (!nodes.empty()) m_tree->remove(nodes);
     return count - get_node_count();
 }
@@ -81,6 +86,8 @@ MVR_TX_SIGNAL_SET_GEN2::NODE* MVR_TX_SIGNAL_SET_GEN2::create_copy(NODE* node) {
     NODE* copy = m_tree->get_node_factory()->create_node();
     mvr_tx_copy_attributes(*copy->get_attributes(), *node->get_attributes());
     copy->get_attributes()->set_value("is_data_view_only", "true");
+    // It follows no other group.
+    if (*mvr_tx_get_text(copy, "link")) copy->get_attributes()->set_value("link", "");
     return copy;
 }
 

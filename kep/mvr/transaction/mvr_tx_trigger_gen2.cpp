@@ -333,14 +333,22 @@ int MVR_TX_TRIGGER_GEN2::get_storage_qualifier_wire_width_non_inc_rted() const {
 MVR_TX_TRIGGER_GEN2::WIRES MVR_TX_TRIGGER_GEN2::get_wires() const {
     WIRES wires;
     for (NODE* signal : m_tree->get_signals()) {
-        WIRE wire{.capture_type = mvr_tx_get_capture_type(signal),
-                  .tap_mode = mvr_tx_get_tap_mode(signal),
-                  .is_storage_qualifier = mvr_tx_has_mark(signal, "is_storage_input"),
-                  .alias = mvr_tx_get_text(signal, "alias")};
+        WIRE wire;
+        wire.capture_type = mvr_tx_get_capture_type(signal);
+        wire.tap_mode = mvr_tx_get_tap_mode(signal);
+        wire.is_storage_qualifier = mvr_tx_has_mark(signal, "is_storage_input");
+        wire.alias = mvr_tx_get_text(signal, "alias");
+        if (mvr_tx_has_mark(signal, "debug_port"))
+            wire.debug_port = mvr_tx_get_text(signal, "debug_port_name");
+        wire.is_connected = !mvr_tx_has_mark(signal, "is_unconnected");
         MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(mvr_tx_get_text(signal, "type"), &wire.signal_type);
         if (wire.is_used()) wires.emplace(mvr_tx_get_text(signal, "name"), std::move(wire));
     }
     return wires;
+}
+
+bool MVR_TX_TRIGGER_GEN2::WIRE::has_debug_port_of(const MVR_DATA_SIGNAL_WIRE& wire) const {
+    return wire.is_debug_port() ? debug_port == wire.get_debug_port_name() : !debug_port;
 }
 
 bool MVR_TX_TRIGGER_GEN2::is_signal_compatible(const MVR_DATA_SIGNAL_SET* signal_set) const {

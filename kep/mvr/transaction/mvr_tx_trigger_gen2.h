@@ -1,5 +1,6 @@
 #pragma once
 
+#include "mvr_tx_editor.h"
 #include "mvr_tx_internal_interfaces.h"
 #include "mvr_tx_node_factory.h"
 #include "mvr_tx_properties.h"
@@ -11,9 +12,11 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
+class MVR_DATA_SIGNAL_WIRE;
 class MVR_DATA_TRIGGER_ADV_TREE_OBJ;
 class MVR_TX_EDITOR_XML_DOM_ADAPTER;
 class MVR_TX_SIGNAL_SET_GEN2;
@@ -175,7 +178,6 @@ public:
     void forget_data_trigger() { m_data_trigger = nullptr; }
     void set_instance_index(int) override {} // for script lines, which this generation does not write
     int get_post_fill_count_width() const override;
-    void set_the_other_signal_nodes(MVR_TX_SIGNAL_NODES_GEN1*) override {}
     void instance_renamed(const char* old_name, const char* new_name) override;
     void links_loaded() override;
     // After another instance changed the trigger input or output.
@@ -186,6 +188,11 @@ public:
 
     bool restore_properties(const MVR_TX_TRIGGER_PROPERTIES* properties) override;
     bool restore_properties(int level, const MVR_TX_TRIGGER_LEVEL_CONFIGURATION* properties) override;
+
+protected:
+    // Moves the nodes between the trees and the signal set.
+    virtual std::unique_ptr<MVR_TX_EDITOR_INTERFACE>
+    create_node_editor(MVR_DATA_SIGNAL_SET* signal_set, MVR_TX_EDITOR_XML_DOM_ADAPTER* presentation);
 
 private:
     using LEVEL = MVR_TX_TRIGGER_LEVEL_CONFIGURATION;
@@ -211,7 +218,10 @@ private:
         MVR_DATA_SIGNAL_TYPE signal_type{};
         bool is_storage_qualifier = false;
         std::string alias;
+        std::optional<std::string> debug_port;
+        bool is_connected = true;
 
+        bool has_debug_port_of(const MVR_DATA_SIGNAL_WIRE& wire) const;
         bool is_used() const { return capture_type != MVR_WTYPE_NONE || is_storage_qualifier; }
     };
     using WIRES = std::map<std::string, WIRE>;
@@ -311,7 +321,7 @@ private:
     bool choose_data_trigger(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged);
     bool is_data_trigger_kept(const MVR_DATA_SIGNAL_SET* signal_set) const;
     bool replace_data_trigger(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged);
-    void commit_aliases(MVR_DATA_SIGNAL_SET* signal_set) const;
+    void commit_wire_settings(MVR_DATA_SIGNAL_SET* signal_set) const;
     void commit_presentation(MVR_DATA_SIGNAL_SET* signal_set);
     void commit_settings();
     void commit_levels(LEVEL_KIND kind, bool is_new);

@@ -71,6 +71,7 @@ void MVR_TX_TRIGGER_GEN2::check_wires(bool* is_full, bool* is_trevalin) const {
         if (wire->get_capture_type() != wanted.capture_type ||
             wire->is_storage_qualifier_type() != wanted.is_storage_qualifier)
             raise(wire->get_tap_mode() == MVR_MTYPE_PROBEONLY_TAP);
+        if (!wanted.has_debug_port_of(*wire)) raise(wire->get_tap_mode() != MVR_MTYPE_CLASSIC_TAP);
     }
     mvr_tx_for_each_wire(set, [&](const MVR_DATA_SIGNAL_WIRE* wire) {
         if (wire->get_name() && !wires.contains(wire->get_name()))

@@ -8,7 +8,6 @@
 #include "mvr_data_trigger_adv_tree_obj.h"
 #include "mvr_tx_change_status.h"
 #include "mvr_tx_editor_basic_conditions.h"
-#include "mvr_tx_editor_signal_nodes_gen2_presentation.h"
 #include "mvr_tx_editor_trigger_in_out.h"
 #include "mvr_tx_editor_xml_dom_adapter.h"
 #include "mvr_tx_instance.h"
@@ -55,7 +54,7 @@ bool MVR_TX_TRIGGER_GEN2::commit(MVR_DATA_SIGNAL_SET* signal_set, bool discard_u
     const bool is_new = choose_data_trigger(signal_set, discard_unlogged);
     if (!m_data_trigger) return true;
 
-    commit_aliases(signal_set);
+    commit_wire_settings(signal_set);
     commit_presentation(signal_set);
     if (signal_set->get_instance()->is_wendrak_hdl_node())
         m_data_trigger->set_crc_value(m_inherited_crc_value);
@@ -126,12 +125,17 @@ bool MVR_TX_TRIGGER_GEN2::replace_data_trigger(MVR_DATA_SIGNAL_SET* signal_set, 
 
 // ---- Nodes and settings
 
-void MVR_TX_TRIGGER_GEN2::commit_aliases(MVR_DATA_SIGNAL_SET* signal_set) const {
-    std::vector<std::pair<MVR_DATA_SIGNAL_WIRE*, std::string>> changed;
+void MVR_TX_TRIGGER_GEN2::commit_wire_settings(MVR_DATA_SIGNAL_SET* signal_set) const {
+    std::vector<std::pair<MVR_DATA_SIGNAL_WIRE*, std::string>> changed; // aliases
     for (const auto& [name, wanted] : get_wires()) {
         MVR_DATA_SIGNAL_WIRE* wire = mvr_tx_find_wire(*signal_set, name.c_str());
-        if (!wire || wanted.alias == (wire->get_alias() ? wire->get_alias() : "")) continue;
-        changed.emplace_back(wire, wanted.alias);
+        if (!wire) continue;
+        if (!wanted.has_debug_port_of(*wire))
+            wire->set_debug_port(wanted.debug_port.has_value(), mvr_c_str(wanted.debug_port));
+        if (wire->get_connection_status() != wanted.is_connected)
+            wire->set_connection_status(wanted.is_connected);
+        if (wanted.alias != (wire->get_alias() ? wire->get_alias() : ""))
+            changed.emplace_back(wire, wanted.alias);
     }
     signal_set->rename_signal_aliases(changed);
 }
@@ -139,9 +143,7 @@ void MVR_TX_TRIGGER_GEN2::commit_aliases(MVR_DATA_SIGNAL_SET* signal_set) const 
 void MVR_TX_TRIGGER_GEN2::commit_presentation(MVR_DATA_SIGNAL_SET* signal_set) {
     MVR_TX_EDITOR_XML_DOM_ADAPTER presentation(signal_set->get_dom_doc(),
                                                signal_set->get_presentation_dom_node());
-    MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION(signal_set, &m_tree->get_names(), &presentation,
-                                                 m_tree->get_node_factory(), m_tree->get_front_holder())
-        .commit();
+    create_node_editor(signal_set, &presentation)->commit();
     m_tree->inputs_changed();
     MVR_TX_EDITOR_TRIGGER_IN(m_data_trigger, &m_trigger_in, &presentation, &m_trigger_in_node_factory)
         .commit();

@@ -49,6 +49,7 @@ bool has_root(const PLV_ADVANCED_TRIGGER_FACTORY* factory) {
 bool MVR_TX_TRIGGER_GEN2::init() {
     reset();
     m_tree->clear();
+    m_tree->load_plugin_mnemonics(nullptr);
     add_levels(TRIGGER_LEVEL, 1);
     load_companions(nullptr);
     finish_loading();
@@ -150,20 +151,26 @@ void MVR_TX_TRIGGER_GEN2::init_node_presentation(MVR_DATA_SIGNAL_SET* signal_set
     m_tree->clear();
     MVR_TX_EDITOR_XML_DOM_ADAPTER presentation(signal_set->get_dom_doc(),
                                                signal_set->get_presentation_dom_node());
-    MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION(signal_set, &m_tree->get_names(), &presentation,
-                                                 m_tree->get_node_factory(), m_tree->get_front_holder())
-        .load();
+    m_tree->load_plugin_mnemonics(&presentation);
+    create_node_editor(signal_set, &presentation)->load();
     m_tree->rows_changed();
     m_tree->forget_changes();
 }
 
-// Trigger in and out, and the plug-ins' settings; without a presentation their defaults.
+std::unique_ptr<MVR_TX_EDITOR_INTERFACE>
+MVR_TX_TRIGGER_GEN2::create_node_editor(MVR_DATA_SIGNAL_SET* signal_set,
+                                        MVR_TX_EDITOR_XML_DOM_ADAPTER* presentation) {
+    return std::make_unique<MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION>(
+        signal_set, &m_tree->get_names(), presentation, m_tree->get_node_factory(),
+        m_tree->get_front_holder(), m_tree->get_plugin_mnemonics());
+}
+
+// Trigger in and out; without a presentation their defaults.
 void MVR_TX_TRIGGER_GEN2::load_companions(MVR_TX_EDITOR_XML_DOM_ADAPTER* presentation) {
     MVR_TX_EDITOR_TRIGGER_IN(m_data_trigger, &m_trigger_in, presentation, &m_trigger_in_node_factory).load();
     MVR_TX_EDITOR_TRIGGER_OUT(m_data_trigger, &m_trigger_out, presentation, &m_trigger_out_node_factory)
         .load();
     update_link_flag();
-    m_tree->load_plugin_mnemonics(presentation);
 }
 
 // ---- Settings

@@ -25,23 +25,6 @@ MVR_TX_UNDO_ACTION_SET_TRIGGER_LEVEL::MVR_TX_UNDO_ACTION_SET_TRIGGER_LEVEL(
     , m_before(std::move(before))
     , m_after(std::move(after)) {}
 
-MVR_TX_UNDO_ACTION_PLUGIN_MNEMONICS_INFO::MVR_TX_UNDO_ACTION_PLUGIN_MNEMONICS_INFO(
-    MVR_TX_PLUGIN_MNEMONICS_INFO_GEN1* m_target_plugin_info)
-    : m_target(m_target_plugin_info) {
-    MSG_CHECK(m_target_plugin_info != NULL, "MVR");
-    m_before = *m_target;
-}
-
-bool MVR_TX_UNDO_ACTION_PLUGIN_MNEMONICS_INFO::undo() {
-    *m_target = m_before;
-    return true;
-}
-
-bool MVR_TX_UNDO_ACTION_PLUGIN_MNEMONICS_INFO::redo() {
-    *m_target = m_after;
-    return true;
-}
-
 MVR_TX_UNDO_ACTION_GENERIC_NODE_MOVEMENT::MVR_TX_UNDO_ACTION_GENERIC_NODE_MOVEMENT(FRONT* front, NODE* target,
                                                                                    NODE* source_node)
     : m_front(front)

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "mvr_tx_change_status.h"
-#include "mvr_tx_plugin_mnemonics_info_gen1.h"
 #include "mvr_tx_properties.h"
 #include "mvr_tx_trigger_gen2_node_name_set.h"
 #include "mvr_tx_undo_action_atomic.h"
@@ -58,23 +57,6 @@ private:
     int m_level;
     PROPERTIES m_before;
     PROPERTIES m_after;
-};
-
-// All changes of one settings object within an action. Only the undo manager makes it.
-class MVR_TX_UNDO_ACTION_PLUGIN_MNEMONICS_INFO : public MVR_TX_UNDO_ACTION_ATOMIC {
-public:
-    // Keeps the object's present state as the state before.
-    explicit MVR_TX_UNDO_ACTION_PLUGIN_MNEMONICS_INFO(MVR_TX_PLUGIN_MNEMONICS_INFO_GEN1* target);
-    MVR_TX_PLUGIN_MNEMONICS_INFO_GEN1* get_target() const { return m_target; }
-    // Keeps the object's present state as the state after.
-    void finish() { m_after = *m_target; }
-    bool undo() override;
-    bool redo() override;
-
-private:
-    MVR_TX_PLUGIN_MNEMONICS_INFO_GEN1* m_target;
-    MVR_TX_PLUGIN_MNEMONICS_INFO_GEN1 m_before;
-    MVR_TX_PLUGIN_MNEMONICS_INFO_GEN1 m_after;
 };
 
 // --- tree movements: redo() carries the change out; see MVR_TX_UNDO_MANAGER::perform() ---

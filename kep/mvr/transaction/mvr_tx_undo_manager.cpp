@@ -1,7 +1,6 @@
 #include "mvr_tx_undo_manager.h"
 
 #include "mvr_tx_undo_action.h"
-#include "mvr_tx_undo_actions.h"
 #include "mvr_xml.h"
 
 #include <algorithm>
@@ -43,7 +42,6 @@ void MVR_TX_UNDO_MANAGER::begin_action() {
 bool MVR_TX_UNDO_MANAGER::end_action() {
     if (!m_current) MSG_INTERNAL_ERROR("Action has not been started in undo manager", "MVR");
     if (m_is_in_undo_redo) MSG_INTERNAL_ERROR("Undo manager state error", "MVR");
-    finish_plugin_action();
     std::unique_ptr<MVR_TX_UNDO_ACTION> action = std::move(m_current);
     const bool is_recorded = !action->is_empty();
     if (is_recorded) push(std::move(action));
@@ -59,19 +57,6 @@ void MVR_TX_UNDO_MANAGER::add_atomic_action(std::unique_ptr<MVR_TX_UNDO_ACTION_A
     if (m_is_in_undo_redo) return;
     if (!m_current) MSG_INTERNAL_ERROR("Action has not been started in undo manager", "MVR");
     m_current->add_atomic_action(std::move(atomic_action));
-}
-
-void MVR_TX_UNDO_MANAGER::record_plugin_mnemonics_info_change(MVR_TX_PLUGIN_MNEMONICS_INFO_GEN1* info) {
-    if (!m_current) return;
-    if (m_pending_plugin_action && m_pending_plugin_action->get_target() == info) return;
-    finish_plugin_action();
-    m_pending_plugin_action = std::make_unique<MVR_TX_UNDO_ACTION_PLUGIN_MNEMONICS_INFO>(info);
-}
-
-void MVR_TX_UNDO_MANAGER::finish_plugin_action() {
-    if (!m_pending_plugin_action) return;
-    m_pending_plugin_action->finish();
-    add_atomic_action(std::move(m_pending_plugin_action));
 }
 
 bool MVR_TX_UNDO_MANAGER::undo() {

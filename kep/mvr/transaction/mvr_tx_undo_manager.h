@@ -10,9 +10,7 @@
 #include <vector>
 
 class MVR_TX_INSTANCE;
-class MVR_TX_PLUGIN_MNEMONICS_INFO_GEN1;
 class MVR_TX_UNDO_ACTION;
-class MVR_TX_UNDO_ACTION_PLUGIN_MNEMONICS_INFO;
 
 class MVR_TX_OBSERVER_INTERFACE {
 public:
@@ -47,9 +45,6 @@ public:
         add_atomic_action(std::move(step));
     }
 
-    // Called by plug-in settings before they change. All their changes in one action become one step.
-    void record_plugin_mnemonics_info_change(MVR_TX_PLUGIN_MNEMONICS_INFO_GEN1* info);
-
     // False when there is nothing to undo or redo.
     bool undo();
     bool redo();
@@ -77,7 +72,6 @@ public:
 
 private:
     void push(std::unique_ptr<MVR_TX_UNDO_ACTION> action);
-    void finish_plugin_action();
     void finish_replay();
     void notify_observers();
     // Flags raised outside the recorded actions stay whatever is undone.
@@ -97,7 +91,6 @@ private:
     bool m_is_in_undo_redo = false;
     std::unique_ptr<MVR_TX_UNDO_ACTION> m_current;
     bool m_is_committed_in_action = false;
-    std::unique_ptr<MVR_TX_UNDO_ACTION_PLUGIN_MNEMONICS_INFO> m_pending_plugin_action;
     std::vector<MVR_TX_OBSERVER_INTERFACE*> m_observers;
     std::function<void()> m_rebuild_rows;
 };

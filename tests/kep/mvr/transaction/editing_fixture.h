@@ -6,9 +6,19 @@
 #include <string>
 #include <vector>
 
-// Builds node lists, and tells all that an instance shows.
-class EDITING : public TX_SESSION_FIXTURE {
+// Builds node lists, and tells all that an instance shows. The tests run for both generations of the editors.
+// In the first one
+// - each tab has rows of its own, and none that are marked as for one tab alone;
+// - the data tab deletes a row while its signal has another one, and says whether it has renamed a signal;
+// - a group is made of signals that stand alone;
+// - no level becomes a basic-OR level;
+// - a new signal takes no part in transitional storage.
+class EDITING : public TX_SESSION_FIXTURE, public testing::WithParamInterface<int> {
 protected:
+    EDITING()
+        : TX_SESSION_FIXTURE(GetParam()) {}
+    bool is_gen1() const { return generation == 1; }
+
     void save() {
         EXPECT_TRUE(tx->save_session(path.c_str()));
         EXPECT_FALSE(tx->is_modified());
@@ -25,7 +35,7 @@ protected:
                 EXPECT_TRUE(trigger().append_node(name.c_str(), MVR_STYPE_REGISTER, mode, false)) << name;
         });
     }
-    // From a text as rows() gives it.
+    // From a text as rows() gives it. Both tabs show it: groups are linked where each tab has its own.
     void build(const std::string& wanted) {
         std::istringstream words(wanted);
         std::string group;
@@ -43,6 +53,7 @@ protected:
             edit([&] {
                 trigger().group_node(first, trigger().get_node_count() - 1, nullptr);
                 trigger().set_group_node_name(first, group.c_str());
+                EXPECT_TRUE(trigger().link_group_node(first, MVR_LINK_ALL));
             });
         }
         ASSERT_EQ(rows(), wanted);
@@ -103,3 +114,6 @@ protected:
         return out.str();
     }
 };
+
+#define FOR_BOTH_GENERATIONS(SUITE)                                                                          \
+    INSTANTIATE_TEST_SUITE_P(Generation, SUITE, testing::Values(1, 2), testing::PrintToStringParamName())

@@ -8,7 +8,7 @@
 
 namespace {
 
-TEST_F(EDITING, WorksFromCreationToReopening) {
+TEST_P(EDITING, WorksFromCreationToReopening) {
     std::vector<std::string> states{describe()};
     const auto step = [&](const std::function<void()>& change) {
         edit(change);
@@ -29,7 +29,7 @@ TEST_F(EDITING, WorksFromCreationToReopening) {
                 trigger().set_trigger_condition(row_of(name), level,
                                                 level == 0 ? MVR_CTYPE_HIGH : MVR_CTYPE_RISING_EDGE);
     });
-    step([&] { trigger().set_trigger_level_type(1, MVR_LTYPE_BASIC_OR); });
+    if (!is_gen1()) step([&] { trigger().set_trigger_level_type(1, MVR_LTYPE_BASIC_OR); });
     step([&] {
         trigger().set_trigger_level_type(2, MVR_LTYPE_ADVANCED);
         auto* root = static_cast<TEST_TREE_OBJECT*>(trigger().get_trigger_adv_condition_root(2));
@@ -73,7 +73,7 @@ TEST_F(EDITING, WorksFromCreationToReopening) {
     EXPECT_EQ(root->attributes["equation"], "mbpm('1',{'valid'})");
 }
 
-TEST_F(EDITING, UndoesAcrossSaves) {
+TEST_P(EDITING, UndoesAcrossSaves) {
     add({"a", "b", "c"});
     edit([&] { signal_set().set_sample_depth(256); });
     save();
@@ -103,7 +103,7 @@ TEST_F(EDITING, UndoesAcrossSaves) {
     EXPECT_EQ(describe(), states.front());
 }
 
-TEST_F(EDITING, WhatIsSetIsSavedWithoutSignalsToo) {
+TEST_P(EDITING, WhatIsSetIsSavedWithoutSignalsToo) {
     const std::function<void()> changes[] = {
         [&] {
             signal_set().set_clock_source("clk", false);
@@ -123,7 +123,7 @@ TEST_F(EDITING, WhatIsSetIsSavedWithoutSignalsToo) {
     }
 }
 
-TEST_F(EDITING, SignalsThatAreSwitchedOffAreSaved) {
+TEST_P(EDITING, SignalsThatAreSwitchedOffAreSaved) {
     build("a g(b c)");
     edit([&] {
         trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH);
@@ -140,7 +140,7 @@ TEST_F(EDITING, SignalsThatAreSwitchedOffAreSaved) {
     EXPECT_EQ(trigger().get_trigger_condition(0, 0), MVR_CTYPE_HIGH);
 }
 
-TEST_F(EDITING, DeletedSignalsStayAwayThoughAnAcquisitionHasThem) {
+TEST_P(EDITING, DeletedSignalsStayAwayThoughAnAcquisitionHasThem) {
     tx->set_gui_logging(true);
     add({"a"});
     tx->create_new_log(0)->simulate_run();
@@ -149,6 +149,8 @@ TEST_F(EDITING, DeletedSignalsStayAwayThoughAnAcquisitionHasThem) {
     reopen();
     EXPECT_EQ(rows(), "");
 }
+
+constexpr int ANY_GENERATION = 0;
 
 // Any edits in any order: every state comes back by undo and redo, and from the file.
 class RANDOM_EDITING : public EDITING {
@@ -175,7 +177,7 @@ protected:
         const int first = pick(rows);
         const int last = std::min(first + pick(4), std::max(rows - 1, 0));
         const auto condition = static_cast<MVR_DATA_TRIGGER_CONDITION>(3 + pick(6));
-        switch (pick(25)) {
+        switch (pick(28)) {
         case 0:
         case 1:
         case 2:
@@ -185,6 +187,7 @@ protected:
             if (t.get_node_display_type(first) < MVR_DTYPE_GROUP_MEMBER_NODE &&
                 t.get_node_display_type(last) < MVR_DTYPE_GROUP_MEMBER_NODE)
                 t.group_node(first, last, nullptr);
+            if (pick(2)) t.link_group_node(first, static_cast<MVR_DATA_GROUP_LINKING_TYPE>(pick(16)));
             break;
         case 4:
             t.ungroup_node(first);
@@ -258,6 +261,52 @@ protected:
         case 24:
             signal_set().set_sample_depth(128 << pick(4));
             break;
+        case 25: // as the data tab does it
+            edit_node_at_random(signal_set());
+            break;
+        case 26:
+        case 27:
+            edit_node_at_random(t);
+            break;
+        }
+    }
+
+    void edit_node_at_random(MVR_TX_SIGNAL_NODES& nodes) {
+        const int row = pick(nodes.get_node_count());
+        const std::string name = "m" + std::to_string(pick(9));
+        const bool is_group = nodes.get_node_display_type(row) == MVR_DTYPE_COLLAPSE_GROUP_NODE ||
+                              nodes.get_node_display_type(row) == MVR_DTYPE_EXPAND_GROUP_NODE;
+        switch (pick(9)) {
+        case 0:
+            if (is_group) nodes.set_group_node_name(row, name.c_str());
+            break;
+        case 1:
+            if (!is_group) nodes.set_node_name(row, name.c_str());
+            break;
+        case 2:
+            nodes.set_node_alias(row, pick(3) ? name.c_str() : nullptr);
+            break;
+        case 3:
+            if (is_group)
+                nodes.set_node_group_display_type(row, static_cast<MVR_DATA_GROUP_DISPLAY_TYPE>(pick(13)));
+            break;
+        case 4:
+            if (is_group) nodes.set_node_mnemonics_table_name(row, name.c_str());
+            break;
+        case 5:
+            if (is_group) nodes.set_node_lsb_to_msb(row, pick(2));
+            break;
+        case 6:
+            nodes.set_node_signal_inverted(row, pick(2));
+            break;
+        case 7:
+            nodes.ungroup_node(row);
+            break;
+        case 8:
+            if (nodes.get_node_display_type(row) == MVR_DTYPE_STANDALONE_NODE &&
+                nodes.group_node(row, row, nullptr))
+                nodes.link_group_node(row, MVR_LINK_ALL);
+            break;
         }
     }
 
@@ -265,7 +314,7 @@ protected:
     int number = 0;
 };
 
-TEST_F(RANDOM_EDITING, LosesNothing) {
+TEST_P(RANDOM_EDITING, LosesNothing) {
     const int seeds = std::getenv("SEEDS") ? std::atoi(std::getenv("SEEDS")) : 3;
     for (int seed = 1; seed <= seeds; ++seed) {
         random.seed(seed);
@@ -295,6 +344,7 @@ TEST_F(RANDOM_EDITING, LosesNothing) {
                 ASSERT_FALSE(is_full || is_trevalin);
             } else if (choice == 4 && pick(4) == 0) {
                 save();
+                if (GetParam() == ANY_GENERATION) generation = 1 + pick(2);
                 reopen();
                 ASSERT_EQ(describe(), states[now]);
                 states = {describe()};
@@ -327,5 +377,10 @@ TEST_F(RANDOM_EDITING, LosesNothing) {
         }
     }
 }
+
+FOR_BOTH_GENERATIONS(EDITING);
+FOR_BOTH_GENERATIONS(RANDOM_EDITING);
+// A file may be worked on with the one and the other in turn.
+INSTANTIATE_TEST_SUITE_P(InTurn, RANDOM_EDITING, testing::Values(ANY_GENERATION));
 
 } // namespace

@@ -6,7 +6,7 @@ class NODE_LIST : public EDITING {};
 
 // ---- Names
 
-TEST_F(NODE_LIST, NamesAndAliasesShareOneNameSpace) {
+TEST_P(NODE_LIST, NamesAndAliasesShareOneNameSpace) {
     add({"clk", "rst"});
     edit([&] {
         EXPECT_FALSE(trigger().append_node("clk", MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, false));
@@ -24,7 +24,7 @@ TEST_F(NODE_LIST, NamesAndAliasesShareOneNameSpace) {
     EXPECT_EQ(rows(), "reset rst clk");
 }
 
-TEST_F(NODE_LIST, SharedNamesStayUntilTheirLastNode) {
+TEST_P(NODE_LIST, SharedNamesStayUntilTheirLastNode) {
     const auto append = [&](bool is_shared) {
         return trigger().append_node("clk", MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, is_shared);
     };
@@ -41,7 +41,7 @@ TEST_F(NODE_LIST, SharedNamesStayUntilTheirLastNode) {
     });
 }
 
-TEST_F(NODE_LIST, TheFirstAliasIsUndoable) {
+TEST_P(NODE_LIST, TheFirstAliasIsUndoable) {
     add({"a", "b"});
     edit([&] { trigger().set_node_alias(0, "x"); });
     EXPECT_TRUE(instance().undo());
@@ -51,7 +51,7 @@ TEST_F(NODE_LIST, TheFirstAliasIsUndoable) {
 
 // ---- Groups
 
-TEST_F(NODE_LIST, NamesGroupsAfterTheirMembers) {
+TEST_P(NODE_LIST, NamesGroupsAfterTheirMembers) {
     const struct {
         std::vector<std::string> names;
         const char* group;
@@ -73,7 +73,7 @@ TEST_F(NODE_LIST, NamesGroupsAfterTheirMembers) {
     }
 }
 
-TEST_F(NODE_LIST, GroupsOfMixedNamesKeepTheirOwnNames) {
+TEST_P(NODE_LIST, GroupsOfMixedNamesKeepTheirOwnNames) {
     add({"a", "b", "c", "d"});
     edit([&] {
         trigger().group_node(0, 1, nullptr);
@@ -82,11 +82,17 @@ TEST_F(NODE_LIST, GroupsOfMixedNamesKeepTheirOwnNames) {
     EXPECT_EQ(rows(), "Group(a b) Group (1)(c d)");
 }
 
-TEST_F(NODE_LIST, GroupsDoNotNest) {
+TEST_P(NODE_LIST, GroupsDoNotNest) {
     build("a g(b c) d");
     edit([&] {
         EXPECT_FALSE(trigger().group_node(0, 2, nullptr)); // ends on a member
-        EXPECT_TRUE(trigger().group_node(0, 1, nullptr));
+        if (is_gen1()) {
+            EXPECT_FALSE(trigger().group_node(0, 1, nullptr));
+            trigger().ungroup_node(1);
+            EXPECT_TRUE(trigger().group_node(0, 2, nullptr));
+        } else {
+            EXPECT_TRUE(trigger().group_node(0, 1, nullptr));
+        }
     });
     EXPECT_EQ(rows(), "Group(a b c) d");
     edit([&] { EXPECT_TRUE(trigger().set_group_node_name(0, "g")); }); // free again
@@ -101,7 +107,7 @@ TEST_F(NODE_LIST, GroupsDoNotNest) {
 
 // ---- Moving
 
-TEST_F(NODE_LIST, MovesRows) {
+TEST_P(NODE_LIST, MovesRows) {
     const struct {
         const char* before;
         int first, last, target;
@@ -153,7 +159,7 @@ TEST_F(NODE_LIST, MovesRows) {
 
 // ---- Deleting
 
-TEST_F(NODE_LIST, DeletesRows) {
+TEST_P(NODE_LIST, DeletesRows) {
     const struct {
         const char* before;
         int first, last, count;
@@ -165,7 +171,8 @@ TEST_F(NODE_LIST, DeletesRows) {
         {"a g(b c) d", 1, 2, 3, "a d"},
         {"a g(b c) d", 2, 2, 1, "a g(c) d"},
         {"a g(b c) d", 2, 3, 3, "a d"},
-        {"a g(b c) d", 2, 4, 0, "a g(b c) d"},
+        {"a g(b c) d", 3, 4, 2, "a g(b)"},
+        {"a g(b c) d", 2, 4, 4, "a"},
         {"a g(b c) d", 0, 9, 0, "a g(b c) d"},
     };
     for (const auto& c : cases) {
@@ -178,12 +185,13 @@ TEST_F(NODE_LIST, DeletesRows) {
     }
 }
 
-TEST_F(NODE_LIST, ChangesOfNodesReachTheFile) {
+TEST_P(NODE_LIST, ChangesOfNodesReachTheFile) {
     build("a b g(c d) e");
     save();
     edit([&] { EXPECT_TRUE(trigger().delete_node("c")); });
-    edit([&] { EXPECT_TRUE(signal_set().delete_node("a")); });
-    edit([&] { EXPECT_FALSE(signal_set().set_node_name(row_of("e"), "f")); }); // renamed all the same
+    edit([&] { EXPECT_EQ(signal_set().delete_node("a"), !is_gen1()); });
+    edit([&] { trigger().delete_node("a"); });
+    edit([&] { EXPECT_EQ(signal_set().set_node_name(row_of("e"), "f"), is_gen1()); }); // renamed all the same
     EXPECT_EQ(rows(), "b g(d) f");
     EXPECT_EQ(trigger().get_data_wire_width(), 3);
     save();
@@ -192,7 +200,7 @@ TEST_F(NODE_LIST, ChangesOfNodesReachTheFile) {
     EXPECT_EQ(rows(signal_set()), "b g(d) f");
 }
 
-TEST_F(NODE_LIST, EveryChangeAsksForAnAnswerOnClosing) {
+TEST_P(NODE_LIST, EveryChangeAsksForAnAnswerOnClosing) {
     build("a g(b c)");
     edit([&] { signal_set().copy_before_node(0, 0, 9, false); });
     const std::function<void()> changes[] = {
@@ -213,7 +221,7 @@ TEST_F(NODE_LIST, EveryChangeAsksForAnAnswerOnClosing) {
 
 // ---- The data tab
 
-TEST_F(NODE_LIST, CopiesIntoTheDataTab) {
+TEST_P(NODE_LIST, CopiesIntoTheDataTab) {
     const struct {
         const char* before;
         int first, last, target;
@@ -247,7 +255,8 @@ TEST_F(NODE_LIST, CopiesIntoTheDataTab) {
     }
 }
 
-TEST_F(NODE_LIST, TheDataTabDeletesOnlyItsOwnRows) {
+TEST_P(NODE_LIST, TheDataTabDeletesOnlyItsOwnRows) {
+    if (is_gen1()) GTEST_SKIP() << "no rows are marked";
     build("g(a b) c");
     edit([&] {
         signal_set().copy_before_node(0, 0, 9, false);
@@ -272,7 +281,8 @@ TEST_F(NODE_LIST, TheDataTabDeletesOnlyItsOwnRows) {
     EXPECT_EQ(rows(), "g(a b)");
 }
 
-TEST_F(NODE_LIST, SignalsOfTheDataTabAloneAreCapturedToo) {
+TEST_P(NODE_LIST, SignalsOfTheDataTabAloneAreCapturedToo) {
+    if (is_gen1()) GTEST_SKIP() << "no signals are marked";
     add({"a"});
     edit([&] {
         signal_set().append_node("b", MVR_STYPE_COMBINATORIAL, MVR_MTYPE_CLASSIC_TAP);
@@ -303,7 +313,7 @@ TEST_F(NODE_LIST, SignalsOfTheDataTabAloneAreCapturedToo) {
     EXPECT_EQ(describe(), before);
 }
 
-TEST_F(NODE_LIST, GroupsAndAliasesGiveWayToANewSignal) {
+TEST_P(NODE_LIST, GroupsAndAliasesGiveWayToANewSignal) {
     build("g(a b) c");
     edit([&] { trigger().set_node_alias(3, "x"); });
     for (const char* name : {"g", "x"}) {
@@ -323,7 +333,7 @@ TEST_F(NODE_LIST, GroupsAndAliasesGiveWayToANewSignal) {
 }
 
 // Callers group what they have added by counting rows.
-TEST_F(NODE_LIST, ANewRowOfTheDataTabIsTheOnlyOne) {
+TEST_P(NODE_LIST, ANewRowOfTheDataTabIsTheOnlyOne) {
     add({"a", "b"});
     edit([&] { trigger().set_node_capture_type(0, MVR_WTYPE_TRIGGER); });
     ASSERT_EQ(rows(signal_set()), "b");
@@ -333,7 +343,7 @@ TEST_F(NODE_LIST, ANewRowOfTheDataTabIsTheOnlyOne) {
 }
 
 // As the state machines of a design are added, whose bits may be there already.
-TEST_F(NODE_LIST, RowsOfOneNameAreOneSignal) {
+TEST_P(NODE_LIST, RowsOfOneNameAreOneSignal) {
     add({"s0", "s1"});
     save();
     edit([&] {
@@ -363,7 +373,8 @@ TEST_F(NODE_LIST, RowsOfOneNameAreOneSignal) {
 }
 
 // As the buses of a plug-in are added: one for the conditions, one for the captured values.
-TEST_F(NODE_LIST, OneSignalCanStandInABusOfEachTab) {
+TEST_P(NODE_LIST, OneSignalCanStandInABusOfEachTab) {
+    if (is_gen1()) GTEST_SKIP() << "no rows are marked";
     edit([&] {
         signal_set().set_clock_source("clk", false);
         for (const char* name : {"x", "y"}) {
@@ -391,7 +402,7 @@ TEST_F(NODE_LIST, OneSignalCanStandInABusOfEachTab) {
     EXPECT_EQ(describe(), before);
 }
 
-TEST_F(NODE_LIST, CaptureChangesComeBackWithTheirRows) {
+TEST_P(NODE_LIST, CaptureChangesComeBackWithTheirRows) {
     add({"a", "b", "c"});
     edit([&] {
         trigger().set_node_capture_type(0, MVR_WTYPE_TRIGGER);
@@ -406,7 +417,7 @@ TEST_F(NODE_LIST, CaptureChangesComeBackWithTheirRows) {
     EXPECT_EQ(rows(signal_set()), "c");
 }
 
-TEST_F(NODE_LIST, RowsWithoutNodeAreNeutral) {
+TEST_P(NODE_LIST, RowsWithoutNodeAreNeutral) {
     EXPECT_EQ(trigger().get_node_name(3), nullptr);
     EXPECT_EQ(trigger().get_capture_type(3), 4);
     EXPECT_EQ(trigger().get_node_display_type(-1), MVR_DTYPE_INVALID_NODE);
@@ -417,5 +428,7 @@ TEST_F(NODE_LIST, RowsWithoutNodeAreNeutral) {
     EXPECT_EQ(trigger().delete_node(0, 1), 0);
     EXPECT_EQ(trigger().copy_before_node(0, 0, 0, false), -1);
 }
+
+FOR_BOTH_GENERATIONS(NODE_LIST);
 
 } // namespace

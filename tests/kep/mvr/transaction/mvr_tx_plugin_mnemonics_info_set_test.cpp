@@ -19,7 +19,7 @@ protected:
     }
 };
 
-TEST_F(PLUGIN_MNEMONICS, SettingsAreSavedWithTheirGroup) {
+TEST_P(PLUGIN_MNEMONICS, SettingsAreSavedWithTheirGroup) {
     build("g(a b) h(c d) e");
     EXPECT_EQ(info("g"), nullptr);
     MVR_TX_PLUGIN_MNEMONICS_INFO& settings = show_by_plugin("g");
@@ -54,7 +54,7 @@ TEST_F(PLUGIN_MNEMONICS, SettingsAreSavedWithTheirGroup) {
     EXPECT_EQ(show_by_plugin("h").get_static_table_id(), 1); // its symbols must not mix with g's
 }
 
-TEST_F(PLUGIN_MNEMONICS, ChangesAreUndoable) {
+TEST_P(PLUGIN_MNEMONICS, ChangesAreUndoable) {
     build("g(a b)");
     MVR_TX_PLUGIN_MNEMONICS_INFO& settings = show_by_plugin("g");
     edit([&] {
@@ -77,7 +77,7 @@ TEST_F(PLUGIN_MNEMONICS, ChangesAreUndoable) {
     EXPECT_EQ(settings.get_plugin_name(), nullptr);
 }
 
-TEST_F(PLUGIN_MNEMONICS, SettingsGoWithTheirLastGroup) {
+TEST_P(PLUGIN_MNEMONICS, SettingsGoWithTheirLastGroup) {
     build("g(a b) c");
     MVR_TX_PLUGIN_MNEMONICS_INFO& settings = show_by_plugin("g");
     edit([&] { settings.set_plugin_name("plugin"); });
@@ -96,5 +96,7 @@ TEST_F(PLUGIN_MNEMONICS, SettingsGoWithTheirLastGroup) {
     reopen();
     EXPECT_EQ(rows(), "c");
 }
+
+FOR_BOTH_GENERATIONS(PLUGIN_MNEMONICS);
 
 } // namespace

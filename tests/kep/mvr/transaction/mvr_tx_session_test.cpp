@@ -48,16 +48,6 @@ TEST_F(TX_SESSION, a_damaged_file_is_no_new_session) {
     EXPECT_EQ(text.str(), "<session><instance");
 }
 
-TEST_F(TX_SESSION, the_first_generation_is_refused_with_a_message) {
-    close();
-    cfg_set_value("use_mvr_tx_gen1", "on");
-    tx = std::make_unique<MVR_TX_SESSION>(new TEST_TREE_OBJECT);
-    cfg_set_value("use_mvr_tx_gen1", "");
-    EXPECT_FALSE(tx->is_using_gen2_code_base());
-    EXPECT_FALSE(tx->create_session(path.c_str()));
-    EXPECT_EQ(tx->get_num_instances(), 0);
-}
-
 TEST_F(TX_SESSION, a_power_up_instance_takes_two_rows) {
     ASSERT_EQ(tx->create_wendrak_instance("second"), 1);
     ASSERT_EQ(tx->create_wendrak_instance("third"), 2);

@@ -3,6 +3,8 @@
 
 #include "editing_fixture.h"
 
+#include <set>
+
 namespace {
 
 // What an instance reports after an edit.
@@ -53,6 +55,10 @@ protected:
             const std::string before = setter.read();
             edit(setter.change);
             const std::string after = setter.read();
+            if (is_gen1() && missing_in_gen1.contains(setter.name)) {
+                EXPECT_EQ(after, before);
+                continue;
+            }
             EXPECT_NE(after, before);
             EXPECT_EQ(status(), setter.status);
             EXPECT_TRUE(instance().undo());
@@ -92,13 +98,14 @@ protected:
     }
 
     const std::filesystem::path base = folder / "base.wdk";
+    const std::set<std::string> missing_in_gen1 = {"setup tab only", "level type", "storage level type"};
 };
 
 std::string number(int value) {
     return std::to_string(value);
 }
 
-TEST_F(SETTERS, Nodes) {
+TEST_P(SETTERS, Nodes) {
     const auto list = [&] { return rows() + "|" + rows(signal_set()); };
     check({
         {"name", [&] { trigger().set_node_name(0, "x"); }, list, NODES},
@@ -133,7 +140,7 @@ TEST_F(SETTERS, Nodes) {
     });
 }
 
-TEST_F(SETTERS, SignalSet) {
+TEST_P(SETTERS, SignalSet) {
     const auto in = [&] { return trigger().get_trigger_in(); };
     const auto out = [&] { return trigger().get_trigger_out(); };
     check({
@@ -184,7 +191,7 @@ TEST_F(SETTERS, SignalSet) {
     });
 }
 
-TEST_F(SETTERS, Trigger) {
+TEST_P(SETTERS, Trigger) {
     check({
         {"level count", [&] { trigger().set_trigger_level(3); },
          [&] { return number(trigger().get_trigger_level()); }, TRIGGER_FULL},
@@ -227,7 +234,7 @@ TEST_F(SETTERS, Trigger) {
     });
 }
 
-TEST_F(SETTERS, BothTriggers) {
+TEST_P(SETTERS, BothTriggers) {
     const std::vector<SETTER> setters = {
         {"level off", [&] { trigger().set_trigger_level_enabled(1, false); },
          [&] { return number(trigger().is_trigger_level_enabled(1)); }, TRIGGER},
@@ -235,7 +242,7 @@ TEST_F(SETTERS, BothTriggers) {
          [&] { return number(trigger().get_trigger_condition(0, 1)); }, TRIGGER},
         {"storage condition", [&] { trigger().set_storage_qualifier_condition(0, 2, MVR_CTYPE_HIGH); },
          [&] { return number(trigger().get_storage_qualifier_condition(0, 2)); }, TRIGGER},
-        {"transition", [&] { trigger().set_storage_qualifier_transitional_enable(0, false); },
+        {"transition", [&] { trigger().set_storage_qualifier_transitional_enable(0, is_gen1()); },
          [&] { return number(trigger().is_storage_qualifier_transitional_enable(0)); }, TRIGGER},
         {"storage off", [&] { trigger().set_storage_qualifier_disabled(true); },
          [&] { return number(trigger().is_storage_qualifier_disabled()); }, TRIGGER},
@@ -249,5 +256,7 @@ TEST_F(SETTERS, BothTriggers) {
     check(setters);
     check_power_up(setters);
 }
+
+FOR_BOTH_GENERATIONS(SETTERS);
 
 } // namespace

@@ -20,7 +20,7 @@ protected:
 
 // ---- Levels
 
-TEST_F(TRIGGER_EDITOR, LevelsGetAndKeepNamesOfTheirOwn) {
+TEST_P(TRIGGER_EDITOR, LevelsGetAndKeepNamesOfTheirOwn) {
     edit([&] {
         trigger().set_trigger_level(3);
         trigger().set_trigger_level_name(2, "condition4");
@@ -43,7 +43,7 @@ TEST_F(TRIGGER_EDITOR, LevelsGetAndKeepNamesOfTheirOwn) {
 
 // ---- What an edit needs
 
-TEST_F(TRIGGER_EDITOR, TellsWhatEachEditNeeds) {
+TEST_P(TRIGGER_EDITOR, TellsWhatEachEditNeeds) {
     add({"a", "b"});
     add({"p"}, MVR_MTYPE_PROBEONLY_TAP);
     edit([&] {
@@ -69,7 +69,7 @@ TEST_F(TRIGGER_EDITOR, TellsWhatEachEditNeeds) {
         {"position", [&] { trigger().set_trigger_position(MVR_PTYPE_POST); }, NOTHING},
         {"power-up position", power_up([&] { trigger().set_trigger_position(MVR_PTYPE_POST); }), FULL},
         {"level off", [&] { trigger().set_trigger_level_enabled(0, false); }, NOTHING},
-        {"level type", [&] { trigger().set_trigger_level_type(0, MVR_LTYPE_BASIC_OR); }, FULL},
+        {"level type", [&] { trigger().set_trigger_level_type(0, MVR_LTYPE_ADVANCED); }, FULL},
         {"level count", [&] { trigger().set_trigger_level(3); }, FULL},
         {"storage mode", [&] { trigger().set_storage_qualifier_mode(MVR_SQTYPE_TRANSITIONAL); }, FULL},
         {"segments", [&] { trigger().set_trigger_type(MVR_TTYPE_SEGMENTED); }, FULL},
@@ -101,7 +101,8 @@ TEST_F(TRIGGER_EDITOR, TellsWhatEachEditNeeds) {
     }
 }
 
-TEST_F(TRIGGER_EDITOR, BasicOrLevelsFollowTheirNodes) {
+TEST_P(TRIGGER_EDITOR, BasicOrLevelsFollowTheirNodes) {
+    if (is_gen1()) GTEST_SKIP() << "no level becomes one";
     add({"a", "b"});
     edit([&] {
         trigger().set_trigger_level_type(0, MVR_LTYPE_BASIC_OR);
@@ -124,7 +125,7 @@ TEST_F(TRIGGER_EDITOR, BasicOrLevelsFollowTheirNodes) {
 }
 
 // What the run of an acquisition compares is the checksum, so it must not change without a word.
-TEST_F(TRIGGER_EDITOR, NoChecksumChangesWithoutACompilation) {
+TEST_P(TRIGGER_EDITOR, NoChecksumChangesWithoutACompilation) {
     const struct {
         const char* name;
         std::function<void()> before;
@@ -140,12 +141,12 @@ TEST_F(TRIGGER_EDITOR, NoChecksumChangesWithoutACompilation) {
          [&] { trigger().set_storage_qualifier_mode(MVR_SQTYPE_TRANSITIONAL); },
          [&] {
              trigger().set_power_up_trigger_view(true);
-             trigger().set_storage_qualifier_transitional_enable(0, false);
+             trigger().set_storage_qualifier_transitional_enable(0, is_gen1());
              trigger().set_power_up_trigger_view(false);
          }},
         {"normal choice of transitional inputs",
          [&] { trigger().set_storage_qualifier_mode(MVR_SQTYPE_TRANSITIONAL); },
-         [&] { trigger().set_storage_qualifier_transitional_enable(0, false); }},
+         [&] { trigger().set_storage_qualifier_transitional_enable(0, is_gen1()); }},
         {"clock without a name", [&] { signal_set().set_clock_source("clk", false); },
          [&] { signal_set().set_clock_source("", false); }},
         {"another instance for the trigger output",
@@ -184,7 +185,7 @@ TEST_F(TRIGGER_EDITOR, NoChecksumChangesWithoutACompilation) {
 
 // ---- Conditions
 
-TEST_F(TRIGGER_EDITOR, TheFirstConditionIsAnEditLikeAnyOther) {
+TEST_P(TRIGGER_EDITOR, TheFirstConditionIsAnEditLikeAnyOther) {
     add({"a"});
     save();
     edit([&] {
@@ -198,7 +199,8 @@ TEST_F(TRIGGER_EDITOR, TheFirstConditionIsAnEditLikeAnyOther) {
     EXPECT_FALSE(tx->is_modified());
 }
 
-TEST_F(TRIGGER_EDITOR, BasicOrLevelsOfAnyInputsAndNamesSurviveASave) {
+TEST_P(TRIGGER_EDITOR, BasicOrLevelsOfAnyInputsAndNamesSurviveASave) {
+    if (is_gen1()) GTEST_SKIP() << "no level becomes one";
     add({"it's", "only_trigger", "only_storage"});
     edit([&] {
         trigger().set_node_storage_qualifier_type(1, false);
@@ -220,7 +222,7 @@ TEST_F(TRIGGER_EDITOR, BasicOrLevelsOfAnyInputsAndNamesSurviveASave) {
     EXPECT_EQ(describe(), before);
 }
 
-TEST_F(TRIGGER_EDITOR, AnAdvancedConditionThatDoesNotCompileIsKeptAsItsObjects) {
+TEST_P(TRIGGER_EDITOR, AnAdvancedConditionThatDoesNotCompileIsKeptAsItsObjects) {
     add({"a"});
     edit([&] {
         trigger().set_trigger_level_type(0, MVR_LTYPE_ADVANCED);
@@ -235,7 +237,7 @@ TEST_F(TRIGGER_EDITOR, AnAdvancedConditionThatDoesNotCompileIsKeptAsItsObjects) 
     EXPECT_EQ(condition(0).attributes["equation"], "nonsense(");
 }
 
-TEST_F(TRIGGER_EDITOR, AdvancedConditionsAreCompiledWhenTheyChange) {
+TEST_P(TRIGGER_EDITOR, AdvancedConditionsAreCompiledWhenTheyChange) {
     add({"a", "b"});
     edit([&] {
         trigger().set_trigger_level_type(0, MVR_LTYPE_ADVANCED);
@@ -269,7 +271,7 @@ TEST_F(TRIGGER_EDITOR, AdvancedConditionsAreCompiledWhenTheyChange) {
 }
 
 // A symbol of a mnemonic table may have another value now, without an edit of the condition.
-TEST_F(TRIGGER_EDITOR, ConditionsFollowWhatTheyName) {
+TEST_P(TRIGGER_EDITOR, ConditionsFollowWhatTheyName) {
     add({"a", "b"});
     edit([&] {
         trigger().set_trigger_level_type(0, MVR_LTYPE_ADVANCED);
@@ -295,7 +297,7 @@ TEST_F(TRIGGER_EDITOR, ConditionsFollowWhatTheyName) {
     EXPECT_EQ(trigger().get_data_trigger()->get_stored_crc_value(), std::nullopt) << "asked nobody before";
 }
 
-TEST_F(TRIGGER_EDITOR, ACompiledConditionComesBeforeItsPowerUpValues) {
+TEST_P(TRIGGER_EDITOR, ACompiledConditionComesBeforeItsPowerUpValues) {
     add({"a"});
     edit([&] {
         trigger().set_trigger_level_type(0, MVR_LTYPE_ADVANCED);
@@ -317,7 +319,7 @@ TEST_F(TRIGGER_EDITOR, ACompiledConditionComesBeforeItsPowerUpValues) {
               expected);
 }
 
-TEST_F(TRIGGER_EDITOR, AStorageQualifierPortGetsAName) {
+TEST_P(TRIGGER_EDITOR, AStorageQualifierPortGetsAName) {
     edit([&] { trigger().set_storage_qualifier_port("strobe", true); });
     edit([&] { trigger().set_storage_qualifier_mode(MVR_SQTYPE_PORT); });
     EXPECT_EQ(text(trigger().get_storage_qualifier_port()), "auto_wdk_external_storage_qualifier");
@@ -326,7 +328,7 @@ TEST_F(TRIGGER_EDITOR, AStorageQualifierPortGetsAName) {
     EXPECT_EQ(trigger().get_storage_qualifier_mode(), MVR_SQTYPE_OFF);
 }
 
-TEST_F(TRIGGER_EDITOR, CopiesOneTriggerOverTheOther) {
+TEST_P(TRIGGER_EDITOR, CopiesOneTriggerOverTheOther) {
     add({"a", "b"});
     edit([&] {
         trigger().set_power_up_trigger_mode(true);
@@ -348,7 +350,7 @@ TEST_F(TRIGGER_EDITOR, CopiesOneTriggerOverTheOther) {
 
 constexpr const char* program = "state one: if (condition1 && f1 == 1) trigger; else increment c1;";
 
-TEST_F(TRIGGER_EDITOR, FlowControlResourcesAreNamedAndSaved) {
+TEST_P(TRIGGER_EDITOR, FlowControlResourcesAreNamedAndSaved) {
     add({"a"});
     edit([&] {
         EXPECT_TRUE(trigger().set_state_machine_flow_control(true));
@@ -381,7 +383,7 @@ TEST_F(TRIGGER_EDITOR, FlowControlResourcesAreNamedAndSaved) {
               program);
 }
 
-TEST_F(TRIGGER_EDITOR, EditsThatCannotBeUndoneSurviveAnUndo) {
+TEST_P(TRIGGER_EDITOR, EditsThatCannotBeUndoneSurviveAnUndo) {
     add({"a"});
     edit([&] {
         trigger().set_state_machine_flow_control(true);
@@ -399,7 +401,7 @@ TEST_F(TRIGGER_EDITOR, EditsThatCannotBeUndoneSurviveAnUndo) {
     EXPECT_EQ(width, 20);
 }
 
-TEST_F(TRIGGER_EDITOR, ReportsErrorsOfTheProgram) {
+TEST_P(TRIGGER_EDITOR, ReportsErrorsOfTheProgram) {
     add({"a"});
     edit([&] { trigger().set_state_machine_flow_control(true); });
     std::string message;
@@ -421,7 +423,7 @@ TEST_F(TRIGGER_EDITOR, ReportsErrorsOfTheProgram) {
     EXPECT_TRUE(needs_compilation());
 }
 
-TEST_F(TRIGGER_EDITOR, AProgramLosesTheLevelsThatAreRenamed) {
+TEST_P(TRIGGER_EDITOR, AProgramLosesTheLevelsThatAreRenamed) {
     add({"a"});
     edit([&] {
         trigger().set_state_machine_flow_control(true);
@@ -438,7 +440,7 @@ TEST_F(TRIGGER_EDITOR, AProgramLosesTheLevelsThatAreRenamed) {
 }
 
 // As those open it who only want to acquire.
-TEST_F(TRIGGER_EDITOR, ASessionWithoutConditionObjectsKeepsWhatTheyHold) {
+TEST_P(TRIGGER_EDITOR, ASessionWithoutConditionObjectsKeepsWhatTheyHold) {
     add({"a"});
     edit([&] {
         trigger().set_trigger_level_type(0, MVR_LTYPE_ADVANCED);
@@ -469,7 +471,7 @@ TEST_F(TRIGGER_EDITOR, ASessionWithoutConditionObjectsKeepsWhatTheyHold) {
 
 // ---- The signal set, trigger and log that a commit chooses
 
-TEST_F(TRIGGER_EDITOR, RemovingTheShownTriggerKeepsTheNodes) {
+TEST_P(TRIGGER_EDITOR, RemovingTheShownTriggerKeepsTheNodes) {
     build("a g(b c)");
     edit([&] {
         trigger().set_trigger_level(3);
@@ -496,7 +498,7 @@ TEST_F(TRIGGER_EDITOR, RemovingTheShownTriggerKeepsTheNodes) {
     EXPECT_EQ(rows(signal_set()), "x");
 }
 
-TEST_F(TRIGGER_EDITOR, LogsStayWithTheConditionsTheyWereTakenWith) {
+TEST_P(TRIGGER_EDITOR, LogsStayWithTheConditionsTheyWereTakenWith) {
     add({"a"});
     tx->set_gui_logging(true);
     const auto count_triggers = [&] {
@@ -519,7 +521,7 @@ TEST_F(TRIGGER_EDITOR, LogsStayWithTheConditionsTheyWereTakenWith) {
     EXPECT_EQ(instance().get_data_instance()->get_num_signal_sets(), 2);
 }
 
-TEST_F(TRIGGER_EDITOR, AnOldAcquisitionShowsItsOwnConditions) {
+TEST_P(TRIGGER_EDITOR, AnOldAcquisitionShowsItsOwnConditions) {
     build("x g(a b)");
     tx->set_gui_logging(true);
     const auto get_symbol = [&] {
@@ -569,7 +571,7 @@ TEST_F(TRIGGER_EDITOR, AnOldAcquisitionShowsItsOwnConditions) {
 }
 
 // The samples were taken with the settings of that time.
-TEST_F(TRIGGER_EDITOR, AnOldAcquisitionKeepsItsSettings) {
+TEST_P(TRIGGER_EDITOR, AnOldAcquisitionKeepsItsSettings) {
     add({"a"});
     tx->set_gui_logging(true);
     MVR_DATA_LOG* log = tx->create_new_log(0);
@@ -590,7 +592,7 @@ TEST_F(TRIGGER_EDITOR, AnOldAcquisitionKeepsItsSettings) {
 }
 
 // Earlier nodes have a buffer layout for each trigger, which the running node takes.
-TEST_F(TRIGGER_EDITOR, EarlierNodesHaveTwoBufferLayouts) {
+TEST_P(TRIGGER_EDITOR, EarlierNodesHaveTwoBufferLayouts) {
     MVR_DATA_INSTANCE_INFO info = instance().get_node_info();
     info.version = 5;
     instance().get_data_instance()->set_node_info(info);
@@ -618,7 +620,7 @@ TEST_F(TRIGGER_EDITOR, EarlierNodesHaveTwoBufferLayouts) {
 }
 
 // The compiled design fixes the inputs of an analyzer that stands in the design's own text.
-TEST_F(TRIGGER_EDITOR, AnAnalyzerOfTheDesignKeepsItsInputsAndChecksum) {
+TEST_P(TRIGGER_EDITOR, AnAnalyzerOfTheDesignKeepsItsInputsAndChecksum) {
     MVR_DATA_INSTANCE_INFO info = instance().get_node_info();
     info.node_id = MVR_DATA_INSTANCE_INFO::WENDRAK_HDL_NODE_ID;
     instance().get_data_instance()->set_node_info(info);
@@ -653,7 +655,7 @@ TEST_F(TRIGGER_EDITOR, AnAnalyzerOfTheDesignKeepsItsInputsAndChecksum) {
     EXPECT_EQ(trigger().get_commited_crc_value(), 0x5678U);
 }
 
-TEST_F(TRIGGER_EDITOR, WithoutLogKeepingOneTemporaryTriggerIsUsed) {
+TEST_P(TRIGGER_EDITOR, WithoutLogKeepingOneTemporaryTriggerIsUsed) {
     add({"a"});
     tx->set_gui_logging(false);
     save();
@@ -673,5 +675,7 @@ TEST_F(TRIGGER_EDITOR, WithoutLogKeepingOneTemporaryTriggerIsUsed) {
     EXPECT_EQ(rows(), "a");
     EXPECT_FALSE(trigger().get_data_trigger()->is_global_temp());
 }
+
+FOR_BOTH_GENERATIONS(TRIGGER_EDITOR);
 
 } // namespace

@@ -44,7 +44,7 @@ protected:
     }
 };
 
-TEST_F(TRIGGER_IN_OUT, StartsWithTheDefaults) {
+TEST_P(TRIGGER_IN_OUT, StartsWithTheDefaults) {
     EXPECT_FALSE(in(0).is_enabled());
     EXPECT_EQ(in(0).get_source_selected(), MVR_TRIG_IO_TYPE_NODE);
     EXPECT_EQ(text(in(0).get_pin_name()), "");
@@ -62,7 +62,7 @@ TEST_F(TRIGGER_IN_OUT, StartsWithTheDefaults) {
     EXPECT_FALSE(out(0).is_enabled()) << "it drives nothing any more";
 }
 
-TEST_F(TRIGGER_IN_OUT, LinksBothInstances) {
+TEST_P(TRIGGER_IN_OUT, LinksBothInstances) {
     save();
     listen(1, "a");
     EXPECT_EQ(links(), "a<>b b<a> c<> ");
@@ -88,7 +88,7 @@ TEST_F(TRIGGER_IN_OUT, LinksBothInstances) {
     EXPECT_EQ(links(), "a<>b\nc b<a> c<a> ");
 }
 
-TEST_F(TRIGGER_IN_OUT, AnInputThatIsOffAsksNothingOfOthers) {
+TEST_P(TRIGGER_IN_OUT, AnInputThatIsOffAsksNothingOfOthers) {
     save();
     edit([&] {
         in(0).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE);
@@ -102,7 +102,7 @@ TEST_F(TRIGGER_IN_OUT, AnInputThatIsOffAsksNothingOfOthers) {
 }
 
 // Committing it as a change would cost the data that it shows.
-TEST_F(TRIGGER_IN_OUT, ALinkThatWasTakenBackLeavesTheOtherInstanceAlone) {
+TEST_P(TRIGGER_IN_OUT, ALinkThatWasTakenBackLeavesTheOtherInstanceAlone) {
     tx->set_gui_logging(false);
     MVR_DATA_LOG* log = tx->create_new_log(0);
     log->simulate_run();
@@ -115,7 +115,7 @@ TEST_F(TRIGGER_IN_OUT, ALinkThatWasTakenBackLeavesTheOtherInstanceAlone) {
     EXPECT_EQ(tx->get_log_at(0, false), log);
 }
 
-TEST_F(TRIGGER_IN_OUT, OneUndoTakesBackBothSides) {
+TEST_P(TRIGGER_IN_OUT, OneUndoTakesBackBothSides) {
     const std::string before = links();
     listen(1, "a");
     EXPECT_TRUE(instance(1).undo());
@@ -124,7 +124,7 @@ TEST_F(TRIGGER_IN_OUT, OneUndoTakesBackBothSides) {
     EXPECT_EQ(links(), "a<>b b<a> c<> ");
 }
 
-TEST_F(TRIGGER_IN_OUT, NoOutputStaysOnForUndoneLinks) {
+TEST_P(TRIGGER_IN_OUT, NoOutputStaysOnForUndoneLinks) {
     save();
     const std::function<void()> own_edits[] = {
         [] {},
@@ -147,7 +147,7 @@ TEST_F(TRIGGER_IN_OUT, NoOutputStaysOnForUndoneLinks) {
     }
 }
 
-TEST_F(TRIGGER_IN_OUT, ANameMayHaveAComma) {
+TEST_P(TRIGGER_IN_OUT, ANameMayHaveAComma) {
     EXPECT_TRUE(instance(1).rename("rx, tx"));
     listen(1, "a");
     EXPECT_EQ(links(), "a<>rx, tx rx, tx<a> c<> ");
@@ -166,7 +166,7 @@ TEST_F(TRIGGER_IN_OUT, ANameMayHaveAComma) {
     EXPECT_EQ(links(), "a<>rx, tx rx, tx<a> c<> ");
 }
 
-TEST_F(TRIGGER_IN_OUT, LinksAreSavedOnBothSides) {
+TEST_P(TRIGGER_IN_OUT, LinksAreSavedOnBothSides) {
     listen(1, "a");
     listen(2, "a");
     save();
@@ -182,7 +182,7 @@ TEST_F(TRIGGER_IN_OUT, LinksAreSavedOnBothSides) {
     EXPECT_EQ(links(), before);
 }
 
-TEST_F(TRIGGER_IN_OUT, LinksFollowANewName) {
+TEST_P(TRIGGER_IN_OUT, LinksFollowANewName) {
     listen(1, "a");
     save();
     EXPECT_TRUE(instance(0).rename("x"));
@@ -201,7 +201,7 @@ TEST_F(TRIGGER_IN_OUT, LinksFollowANewName) {
     EXPECT_EQ(links(), "x<>y\nc y<x> c<x> ");
 }
 
-TEST_F(TRIGGER_IN_OUT, LinksEndWithAnInstance) {
+TEST_P(TRIGGER_IN_OUT, LinksEndWithAnInstance) {
     listen(1, "a");
     listen(2, "a");
     EXPECT_TRUE(tx->remove_wendrak_instance(1));
@@ -215,7 +215,7 @@ TEST_F(TRIGGER_IN_OUT, LinksEndWithAnInstance) {
 }
 
 // Its settings are those of that time, but the other instances have gone on.
-TEST_F(TRIGGER_IN_OUT, LinksOfAnOldAcquisitionFollowThePresentOnes) {
+TEST_P(TRIGGER_IN_OUT, LinksOfAnOldAcquisitionFollowThePresentOnes) {
     tx->set_gui_logging(true);
     listen(0, "c");
     MVR_DATA_LOG* log = tx->create_new_log(0);
@@ -236,7 +236,7 @@ TEST_F(TRIGGER_IN_OUT, LinksOfAnOldAcquisitionFollowThePresentOnes) {
     EXPECT_EQ(links(), "a<>b b<a> x<> ");
 }
 
-TEST_F(TRIGGER_IN_OUT, ReadsTheModelWhereNothingIsSaved) {
+TEST_P(TRIGGER_IN_OUT, ReadsTheModelWhereNothingIsSaved) {
     listen(1, "a");
     save();
     MVR_DATA_TRIGGER* data_trigger = trigger().get_data_trigger();
@@ -270,7 +270,7 @@ TEST_F(TRIGGER_IN_OUT, ReadsTheModelWhereNothingIsSaved) {
 }
 
 // Whatever is edited, undone and renamed in whichever instance, both sides of a link agree.
-TEST_F(TRIGGER_IN_OUT, BothSidesAlwaysAgree) {
+TEST_P(TRIGGER_IN_OUT, BothSidesAlwaysAgree) {
     std::minstd_rand random(1);
     const auto pick = [&](int count) { return static_cast<int>(random() % count); };
     const auto check = [&] {
@@ -320,5 +320,7 @@ TEST_F(TRIGGER_IN_OUT, BothSidesAlwaysAgree) {
         if (HasFatalFailure()) return;
     }
 }
+
+FOR_BOTH_GENERATIONS(TRIGGER_IN_OUT);
 
 } // namespace

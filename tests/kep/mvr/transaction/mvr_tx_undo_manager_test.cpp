@@ -1,7 +1,6 @@
 #include "transaction/mvr_tx_undo_manager.h"
 
 #include "transaction/mvr_tx_generic_node_attrib_decorator.h"
-#include "transaction/mvr_tx_plugin_mnemonics_info_gen1.h"
 #include "transaction/mvr_tx_undo_actions.h"
 #include "tree_text.h"
 
@@ -155,34 +154,6 @@ TEST_F(UNDO_MANAGER, observers_run_after_the_rows_are_rebuilt) {
     undo.redo();
     EXPECT_EQ(order, "2hex 3bin ");
     EXPECT_EQ(observer.count, 4);
-}
-
-TEST_F(UNDO_MANAGER, all_changes_of_plug_in_settings_in_one_action_are_one_step) {
-    MVR_TX_PLUGIN_MNEMONICS_INFO_GEN1 a(&status, &undo);
-    MVR_TX_PLUGIN_MNEMONICS_INFO_GEN1 b(&status, &undo);
-    a.add_user_option("old", "1", MVR_OTYPE_INTEGER, "");
-    undo.begin_action();
-    a.set_plugin_name("cpu");
-    a.clear_user_options();
-    b.set_width(8);
-    a.add_user_option("new", "x", MVR_OTYPE_FILE, "a file");
-    EXPECT_TRUE(undo.end_action());
-
-    undo.undo();
-    std::string name, text, description;
-    MVR_DATA_MNEMONICS_PLUGIN_OPTION_TYPE type{};
-    EXPECT_STREQ(a.get_plugin_name(), "");
-    EXPECT_EQ(b.get_width(), 0);
-    ASSERT_TRUE(a.get_user_option(0, &name, &text, &type, &description));
-    EXPECT_EQ(name, "old");
-    undo.redo();
-    EXPECT_STREQ(a.get_plugin_name(), "cpu");
-    EXPECT_EQ(b.get_width(), 8);
-    ASSERT_TRUE(a.get_user_option(0, &name, &text, &type, &description));
-    EXPECT_EQ(name + text + description, "newxa file");
-    EXPECT_EQ(type, MVR_OTYPE_FILE);
-    EXPECT_FALSE(a.get_user_option(1, &name, &text, &type, &description));
-    EXPECT_EQ(name, "");
 }
 
 // A step that changes another instance.

@@ -18,6 +18,7 @@
 #include <gtest/gtest.h>
 #include <sstream>
 #include <unistd.h>
+#include <zyl_cfg_ini.h>
 
 inline std::string text(const char* value) {
     return value ? value : "-";
@@ -26,7 +27,8 @@ inline std::string text(const char* value) {
 // A transaction session over a file in a folder of its own, used as the editor uses it.
 class TX_SESSION_FIXTURE : public testing::Test {
 protected:
-    TX_SESSION_FIXTURE() {
+    explicit TX_SESSION_FIXTURE(int editors = 2)
+        : generation(editors) {
         std::filesystem::remove_all(folder);
         std::filesystem::create_directory(folder);
         open();
@@ -37,7 +39,9 @@ protected:
     }
 
     void open() {
+        cfg_set_value("use_mvr_tx_gen1", generation == 1 ? "on" : "");
         tx = std::make_unique<MVR_TX_SESSION>(new TEST_TREE_OBJECT);
+        cfg_set_value("use_mvr_tx_gen1", "");
         ASSERT_TRUE(tx->open_session(path.c_str()));
     }
     void close() {
@@ -86,6 +90,7 @@ protected:
         return result;
     }
 
+    int generation; // of the editors, from the next opening on
     const std::filesystem::path folder =
         testing::TempDir() + "mvr_tx_session_test_" + std::to_string(getpid());
     const std::string path = folder / "session.wdk";
