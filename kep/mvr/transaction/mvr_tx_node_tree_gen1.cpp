@@ -275,10 +275,9 @@ bool MVR_TX_NODE_TREE_GEN1::link(NODE* group, MVR_DATA_GROUP_LINKING_TYPE mask) 
     if (rows.empty()) return false;
     for (NODE* row : rows)
         if (row->get_parent()) m_other->BASE::ungroup(row->get_parent());
-    NODE* linked = m_other->make_group(rows);
-
     std::string name = mvr_tx_get_text(group, "name");
-    if (!m_is_setup_tab && name != mvr_tx_get_text(linked, "name")) name = m_other->make_free_name(name);
+    if (!m_is_setup_tab) name = m_other->make_free_name(name);
+    NODE* linked = m_other->make_group(rows);
     m_other->BASE::rename_group(linked, name.c_str());
     BASE::rename_group(group, name.c_str());
     for (const char* shown : {"radix", "mnemonics", "order"})

@@ -477,6 +477,49 @@ close_session
 )");
 }
 
+// Refused calls and all.
+TEST_F(RECORDED_SESSION, writes_the_edits_of_the_first_generation) {
+    generation = 1;
+    open();
+    add_nodes({"a", "b"});
+    edit([&] {
+        trigger().append_node("a", MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, false);
+        trigger().group_node(0, 1, nullptr);
+        trigger().link_group_node(0, MVR_LINK_ALL);
+        signal_set().set_node_alias(1, nullptr);
+        signal_set().set_node_group_display_type(0, MVR_GTYPE_BIN);
+        trigger().set_trigger_condition(9, 0, MVR_CTYPE_RISING_EDGE);
+        trigger().set_trigger_level_type(0, MVR_LTYPE_ADVANCED);
+        signal_set().set_clock_source("clk", true);
+        trigger().duplicate_trigger_to_other(false);
+    });
+    EXPECT_TRUE(tx->save_session(path.c_str()));
+    tx->disable_script_recording();
+    close();
+    EXPECT_EQ(take_log(), R"(create_session 'FILE'
+instance 0 begin_action
+instance 0 setup_tab append_node 'a' 'register' 'classic'
+instance 0 setup_tab append_node 'b' 'register' 'classic'
+instance 0 end_action
+instance 0 begin_action
+instance 0 setup_tab append_node 'a' 'register' 'classic'
+instance 0 setup_tab group_node 0 1
+instance 0 setup_tab link_group_node 0 'all'
+instance 0 data_tab set_node_alias 1 NULL
+instance 0 data_tab set_node_group_display_type 0 'bin'
+instance 0 setup_tab set_trigger_condition 9 0 'rising edge'
+instance 0 setup_tab set_trigger_level_basic_condition 0 2
+instance 0 data_tab set_clock_source 'clk'
+instance 0 setup_tab duplicate_trigger_to_other false
+instance 0 end_action
+// save_session 'FILE'
+save_session 'LOG_0.wdk'
+
+// Check point 1 saved.
+
+)");
+}
+
 TEST_F(RECORDED_SESSION, starts_from_a_copy_of_the_file) {
     cfg_set_value("wdk_tx_record", "");
     open();
