@@ -738,7 +738,9 @@ private:
     bool get_nif_node(QString* name, NODE_TYPE type, BREQ_IS_POST_FITTING_TYPE* post_fitting);
     void store_top_entity(const LOX_ACTION_PT_INSTANCE& design);
     // Makes a group of the trigger's last rows; its row, or -1.
-    int group_new_nodes(int first, const QString& name);
+    int group_new_nodes(int first, const QString& name, bool link = true);
+    // The same for the last rows of the first generation's data tab, linked to that group.
+    void group_new_data_rows(int count, int trigger_group);
     void show_node_messages();
     bool check_nodes_of_stage(int row, bool post_fitting, bool is_incremental);
     template <class CONDITION> bool is_hidden(int node, CONDITION&& is_of_use) const;
@@ -761,8 +763,15 @@ private:
     // --- plug-ins and mnemonic tables ---
 
     const BREQ_PLUGIN* find_plugin(MVR_TX_PLUGIN_MNEMONICS_INFO* info) const;
+    // Where each tab has rows of its own, and where both show the same nodes.
+    bool add_plugin_tables_using_tx_gen1(BREQ_PLUGIN_STRUCT_LIST* tables, const QString& prefix);
+    bool add_plugin_tables_using_tx_gen2(BREQ_PLUGIN_STRUCT_LIST* tables, const QString& prefix);
+    bool add_plugin_buses(BREQ_PLUGIN_STRUCT_LIST* tables, const QString& prefix, MVR_DATA_WIRE_TAP_MODE mode,
+                          bool setup);
     bool add_plugin_table(BREQ_PLUGIN_STRUCT* table, const BREQ_PLUGIN_STRUCT_LIST& tables,
-                          const QString& prefix);
+                          const QString& prefix, MVR_DATA_WIRE_TAP_MODE mode);
+    bool insert_plugin_data_nodes(const BREQ_PLUGIN_STRUCT_LIST& tables, const QString& prefix,
+                                  MVR_DATA_WIRE_TAP_MODE mode);
     MVR_DATA_MNEMONICS* get_mnemonics() const;
     MVR_DATA_MNEMONICS_TABLE* find_node_table(int node, MVR_TX_SIGNAL_NODES* nodes) const;
 

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <mvr_tx_instance.h>
+#include <mvr_tx_session.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
 #include <tool_functions.h>
@@ -71,7 +72,7 @@ bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_SIGNAL_TYPE type
     return true;
 }
 
-int BREQ_TX_MANAGER::group_new_nodes(int first, const QString& name) {
+int BREQ_TX_MANAGER::group_new_nodes(int first, const QString& name, bool link) {
     MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
     const int last = nodes->get_node_count() - 1;
     if (last < first || last - first >= MAX_NODES || !nodes->group_node(first, last, nullptr)) return -1;
@@ -80,8 +81,19 @@ int BREQ_TX_MANAGER::group_new_nodes(int first, const QString& name) {
     for (int i = 1; !nodes->set_group_node_name(first, free_name.toUtf8()) && i <= nodes->get_node_count();
          ++i)
         free_name = QString("%1 (%2)").arg(name).arg(i);
-    if (cfg_link_groups()) nodes->link_group_node(first, get_link_type());
+    if (link && cfg_link_groups()) nodes->link_group_node(first, get_link_type());
     return first;
+}
+
+void BREQ_TX_MANAGER::group_new_data_rows(int count, int trigger_group) {
+    MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
+    MVR_TX_SIGNAL_SET* const data_rows = get_signal_nodes(-1);
+    const int first = data_rows->get_node_count() - count;
+    if (first < 0 || !data_rows->group_node(first, first + count - 1, nullptr)) return;
+    data_rows->set_group_node_name(first, nodes->get_node_name(trigger_group));
+    data_rows->set_node_lsb_to_msb(first, true);
+    data_rows->set_group_node_link_type(first, get_link_type());
+    nodes->set_group_node_link_type(trigger_group, get_link_type());
 }
 
 int BREQ_TX_MANAGER::insert_nodes(const QString& group, const QStringList& names, MVR_DATA_WIRE_TAP_MODE mode,
@@ -92,8 +104,12 @@ int BREQ_TX_MANAGER::insert_nodes(const QString& group, const QStringList& names
     const int first = nodes->get_node_count();
     for (const QString& name : names)
         insert_node(name, MVR_STYPE_MACHINE, mode, allow_duplicate_node_name);
-    const int row = group_new_nodes(first, group);
+    const int count = nodes->get_node_count() - first;
+    // A signal that was there already has several rows in a data tab of its own: its last one is meant.
+    const bool is_linked_here = allow_duplicate_node_name && !m_tx_session->is_using_gen2_code_base();
+    const int row = group_new_nodes(first, group, !is_linked_here);
     if (row < 0) return -1;
+    if (is_linked_here) group_new_data_rows(count, row);
     nodes->set_node_lsb_to_msb(row, true);
     update_modified_flag();
     // The list that is shown may have other rows.

@@ -40,20 +40,64 @@ bool BREQ_TX_MANAGER::is_setup_plugin_node(const QString& name, const BREQ_PLUGI
 
 bool BREQ_TX_MANAGER::add_plugin_tables(BREQ_PLUGIN_STRUCT_LIST* tables, const QString& prefix) {
     const BREQ_ACTION_GUARD guard(this);
-    bool is_added = true;
-    for (const bool setup : {true, false})
-        for (BREQ_PLUGIN_STRUCT& table : *tables)
-            if (table.layout && table.layout->setup == setup)
-                is_added = is_added && add_plugin_table(&table, *tables, prefix);
+    const bool is_added = m_tx_session->is_using_gen2_code_base()
+                              ? add_plugin_tables_using_tx_gen2(tables, prefix)
+                              : add_plugin_tables_using_tx_gen1(tables, prefix);
     if (!is_added) tell(breq_msg_obreq_plugin_add_nodes_failed());
     return is_added;
 }
 
-bool BREQ_TX_MANAGER::add_plugin_table(BREQ_PLUGIN_STRUCT* table, const BREQ_PLUGIN_STRUCT_LIST& tables,
-                                       const QString& prefix) {
-    const BREQ_PLUGIN_TABLE_INFO& layout = *table->layout;
+bool BREQ_TX_MANAGER::add_plugin_tables_using_tx_gen2(BREQ_PLUGIN_STRUCT_LIST* tables,
+                                                      const QString& prefix) {
     const MVR_DATA_WIRE_TAP_MODE mode =
         cfg_is_on("wdk_plugin_add_postfitting_nodes") ? MVR_MTYPE_PROBEONLY_TAP : MVR_MTYPE_CLASSIC_TAP;
+    return add_plugin_buses(tables, prefix, mode, true) && add_plugin_buses(tables, prefix, mode, false);
+}
+
+bool BREQ_TX_MANAGER::add_plugin_tables_using_tx_gen1(BREQ_PLUGIN_STRUCT_LIST* tables,
+                                                      const QString& prefix) {
+    const MVR_DATA_WIRE_TAP_MODE mode =
+        !cfg_is_on("wdk_plugin_add_presynthesis_nodes") && is_incremental_compile() ? MVR_MTYPE_PROBEONLY_TAP
+                                                                                    : MVR_MTYPE_CLASSIC_TAP;
+    MVR_TX_SIGNAL_SET* const data_rows = get_signal_nodes(-1);
+    const int old_count = data_rows->get_node_count();
+    const bool is_added = add_plugin_buses(tables, prefix, mode, true) &&
+                          insert_plugin_data_nodes(*tables, prefix, mode) &&
+                          add_plugin_buses(tables, prefix, mode, false);
+    // Each signal came with a row that the bus now has, too.
+    for (int row = data_rows->get_node_count() - 1; row >= old_count; --row)
+        if (data_rows->get_node_display_type(row) == MVR_DTYPE_STANDALONE_NODE)
+            data_rows->delete_node(row, row);
+    return is_added;
+}
+
+bool BREQ_TX_MANAGER::insert_plugin_data_nodes(const BREQ_PLUGIN_STRUCT_LIST& tables, const QString& prefix,
+                                               MVR_DATA_WIRE_TAP_MODE mode) {
+    MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
+    QSet<QString> inserted;
+    for (const BREQ_PLUGIN_STRUCT& table : tables) {
+        if (!table.layout || table.layout->setup) continue;
+        for (const QString& name : table.layout->node_names) {
+            if (is_setup_plugin_node(name, tables) || inserted.contains(name)) continue;
+            inserted.insert(name);
+            if (!insert_node(prefix + name, mode)) return false;
+            nodes->set_node_capture_type(nodes->get_node_count() - 1, MVR_WTYPE_DATA);
+        }
+    }
+    return true;
+}
+
+bool BREQ_TX_MANAGER::add_plugin_buses(BREQ_PLUGIN_STRUCT_LIST* tables, const QString& prefix,
+                                       MVR_DATA_WIRE_TAP_MODE mode, bool setup) {
+    return std::ranges::all_of(*tables, [&](BREQ_PLUGIN_STRUCT& table) {
+        return !table.layout || table.layout->setup != setup ||
+               add_plugin_table(&table, *tables, prefix, mode);
+    });
+}
+
+bool BREQ_TX_MANAGER::add_plugin_table(BREQ_PLUGIN_STRUCT* table, const BREQ_PLUGIN_STRUCT_LIST& tables,
+                                       const QString& prefix, MVR_DATA_WIRE_TAP_MODE mode) {
+    const BREQ_PLUGIN_TABLE_INFO& layout = *table->layout;
     MVR_TX_SIGNAL_NODES* nodes = get_signal_nodes(-1);
     if (layout.setup) nodes = get_trigger_nodes(-1);
     const auto set_tab = [&](int row) {

@@ -1,5 +1,6 @@
 #include "breq_tx_manager.h"
 
+#include <algorithm>
 #include <mvr_data_instance.h>
 #include <mvr_data_log.h>
 #include <mvr_data_session.h>
@@ -180,7 +181,8 @@ bool BREQ_TX_MANAGER::group_node(int first, int last) {
     MVR_TX_SIGNAL_NODES* const nodes = get_nodes(-1);
     const bool is_grouped = nodes->group_node(first, last, nullptr);
     bool result = is_grouped;
-    if (is_grouped && cfg_link_groups()) result = nodes->link_group_node(first, get_link_type());
+    if (is_grouped && cfg_link_groups())
+        result = nodes->link_group_node(std::min(first, last), get_link_type());
     if (is_grouped && has_at_least_one_basic_or_trigger_level()) emit updated(nullptr, BREQ_HINT_INSTANCES);
     update_modified_flag();
     return result;

@@ -20,6 +20,7 @@ public:
     MVR_TX_NODE_TREE_GEN1& get_other() const { return *m_other; }
     bool is_setup_tab() const { return m_is_setup_tab; }
 
+    bool is_further_row(NODE*) const override { return !m_is_setup_tab; }
     void clear() override;
     void load_plugin_mnemonics(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* presentation) override;
     // While the data tab is loaded: a row for each signal of the other tree that has none.

@@ -65,7 +65,7 @@ public:
     // data tab has.
     NODES get_signals() const;
     // Whether the node is a row that the data tab has besides the signal's own.
-    bool is_further_row(NODE* signal) const;
+    virtual bool is_further_row(NODE* signal) const;
     void rows_changed();
     void rows_changed(TAB tab) { m_is_fresh[tab] = false; }
     void inputs_changed(); // what some signal is captured or used for

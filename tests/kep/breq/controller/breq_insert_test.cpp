@@ -98,6 +98,22 @@ TEST_F(INSERTION, AClockIsNoSignal) {
     EXPECT_EQ(clock, "clk");
 }
 
+TEST_F(INSERTION, StatesBecomeAGroupInTheListOfEachTab) {
+    open_demo_in_gen1();
+    clear();
+    EXPECT_EQ(manager.insert_nodes("fsm", {"fsm.a", "fsm.b"}, MVR_MTYPE_CLASSIC_TAP, true), 0);
+    EXPECT_EQ(manager.insert_nodes("fsm", {"fsm.a", "fsm.b"}, MVR_MTYPE_CLASSIC_TAP, true), 3);
+    const std::string expected = "fsm(fsm.a fsm.b) fsm (1)(fsm.a fsm.b)";
+    EXPECT_EQ(rows(), expected);
+    window.tab = {BREQ_WINDOW::TAB_DATA};
+    EXPECT_EQ(rows(), expected);
+    manager.create_mnemonic_table(3, "States", {"a"}, {"10"});
+    window.tab = {BREQ_WINDOW::TAB_SETUP};
+    QString table;
+    EXPECT_TRUE(manager.get_node_mnemonics_table_name(3, &table));
+    EXPECT_EQ(table, "States"); // both groups show the states
+}
+
 TEST_F(INSERTION, StatesBecomeAGroup) {
     clear();
     EXPECT_EQ(manager.insert_nodes("fsm", {"fsm.a", "fsm.b"}, MVR_MTYPE_CLASSIC_TAP, true), 0);

@@ -50,6 +50,19 @@ TEST_F(NODES, AreEditedInTheListThatIsShown) {
     EXPECT_FALSE(manager.rename_group(1, "") || manager.rename_node(0, ""));
 }
 
+// With a node list for each tab.
+TEST_F(NODES, NewGroupsFollowEachOther) {
+    open_demo_in_gen1();
+    edit([&] { EXPECT_TRUE(manager.ungroup_node(1)); });
+    edit([&] { EXPECT_TRUE(manager.group_node(4, 3)); });
+    window.tab = {BREQ_WINDOW::TAB_DATA};
+    edit([&] { manager.rename_group(3, "both"); });
+    const std::string expected = "request light[2] light[1] both(light[0] walk)";
+    EXPECT_EQ(rows(), expected);
+    window.tab = {BREQ_WINDOW::TAB_SETUP};
+    EXPECT_EQ(rows(), expected);
+}
+
 TEST_F(NODES, AliasesAreUnique) {
     edit([&] {
         EXPECT_TRUE(manager.set_node_alias(0, "clk"));

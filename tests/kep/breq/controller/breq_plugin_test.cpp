@@ -63,6 +63,25 @@ TEST_F(PLUGIN, MakesBusesOfItsCore) {
     EXPECT_FALSE(manager.open_plugin("Other Core", false));
 }
 
+TEST_F(PLUGIN, MakesABusForTheListOfEachTab) {
+    open_demo_in_gen1();
+    clear();
+    EXPECT_TRUE(manager.open_plugin("Sample Core", false));
+    const std::string setup_rows = "sample_core:u1|requests(sample_core:u1|request sample_core:u1|light) "
+                                   "sample_core:u1|walk";
+    EXPECT_EQ(rows(), setup_rows);
+    EXPECT_EQ(manager.get_node_capture_type(1), MVR_WTYPE_TRIGGER);
+    EXPECT_EQ(manager.get_node_capture_type(2), MVR_WTYPE_BOTH);
+    EXPECT_EQ(manager.get_node_capture_type(3), MVR_WTYPE_DATA);
+    ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    open_demo_in_gen1();
+    EXPECT_EQ(rows(), setup_rows);
+    EXPECT_EQ(symbol(0, "01"), "busy");
+    show_data_tab();
+    EXPECT_EQ(rows(), "sample_core:u1|answers(sample_core:u1|light sample_core:u1|walk)");
+    EXPECT_EQ(symbol(0, "10"), "done");
+}
+
 TEST_F(PLUGIN, ComesBackWithTheSession) {
     clear();
     EXPECT_TRUE(manager.open_plugin("Sample Core", true));

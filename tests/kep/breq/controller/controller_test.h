@@ -13,6 +13,7 @@
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
 #include <sstream>
+#include <zyl_cfg_ini.h>
 #include <zyl_msg.h>
 
 // In place of the analyzer's window: shows what the test says.
@@ -108,6 +109,12 @@ protected:
 
     std::string path(const std::string& name) const { return folder + name; }
     void open_demo() { open("crossing.wdk"); }
+    // With a node list for each tab.
+    void open_demo_in_gen1() {
+        cfg_set_value("use_mvr_tx_gen1", "on");
+        open_demo();
+        cfg_set_value("use_mvr_tx_gen1", "");
+    }
     void open(const std::string& name) {
         ASSERT_TRUE(manager.open_document(path(name).c_str(), nullptr, nullptr));
         manager.update_modified_flag();
