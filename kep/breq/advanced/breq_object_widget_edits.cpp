@@ -155,7 +155,7 @@ template <class EDIT> void BREQ_OBJECT_WIDGET::add_objects(const EDIT& add) {
     add(objects);
     objects->arrange();
     update();
-    const QPointer<BREQ_OBJECT_WIDGET> canvas(this);
+    const QPointer canvas(this);
     if (edit_properties(true) || !canvas || m_condition != condition) return;
     objects->clear();
     objects->copy_objects(former_objects);
@@ -176,19 +176,15 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
         window(), *m_condition->get_objects(),
         session ? session->get_data_session()->get_mnemonics() : nullptr, is_new,
         m_manager->get_lock_mode(false), m_manager->is_power_up_row(-1));
-    const QPointer<BREQ_OBJECT_WIDGET> canvas(this);
-    const QPointer<BREQ_OBJECT_PROPERTIES_DLG> dialog = m_properties_dlg;
-    const bool is_accepted =
-        dialog->exec() == QDialog::Accepted && canvas && dialog && m_condition == condition;
-    if (is_accepted)
-        edit([&](BREQ_OBJECT_ARRAY* objects) {
-            for (BREQ_OBJECT* object : objects->get_objects())
-                if (object->is_selected())
-                    object->get_properties().copy_set_properties(dialog->get_properties());
-            objects->assign_default_object_names();
-        });
-    delete dialog;
-    return is_accepted;
+    const QPointer canvas(this);
+    const auto dialog = breq_run_dialog(m_properties_dlg.data());
+    if (!canvas || !dialog || dialog->result() != QDialog::Accepted || m_condition != condition) return false;
+    edit([&](BREQ_OBJECT_ARRAY* objects) {
+        for (BREQ_OBJECT* object : objects->get_objects())
+            if (object->is_selected()) object->get_properties().copy_set_properties(dialog->get_properties());
+        objects->assign_default_object_names();
+    });
+    return true;
 }
 
 void BREQ_OBJECT_WIDGET::on_rename() {

@@ -24,6 +24,7 @@ void BREQ_OBJECT_WIDGET::show_cursor(const BREQ_CANVAS_MOUSE& mouse) {
 void BREQ_OBJECT_WIDGET::mousePressEvent(QMouseEvent* event) {
     QWidget::mousePressEvent(event);
     if (!m_condition || event->buttons() != event->button()) return;
+    setFocus(); // also for the context menu
     BREQ_OBJECT_ARRAY* objects = m_condition->get_objects();
     const BREQ_CANVAS_MOUSE mouse = get_mouse(event);
     m_press = event->position().toPoint();

@@ -22,12 +22,11 @@ BREQ_FIND_SOURCE BREQ_OBJECT_WIDGET::get_find_source() {
 void BREQ_OBJECT_WIDGET::on_edit_find() {
     if (!can_edit()) return;
     const QPointer canvas(this);
-    const QPointer dialog(
+    const auto dialog = breq_run_dialog(
         new BREQ_FIND_DLG(window(), BREQ_FIND_DLG::DRAWN_CONDITION, m_find_options, get_find_source()));
-    dialog->exec();
-    if (canvas && dialog) m_find_options = dialog->get_options();
-    delete dialog;
-    if (canvas) update_actions();
+    if (!canvas || !dialog) return;
+    m_find_options = dialog->get_options();
+    update_actions();
 }
 
 void BREQ_OBJECT_WIDGET::on_edit_find_next() {

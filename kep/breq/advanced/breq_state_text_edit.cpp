@@ -279,15 +279,13 @@ void BREQ_STATE_TEXT_EDIT::edit_number(QTextCursor number) {
     const qulonglong value = number.selectedText().toULongLong();
     const int width = value > UINT32_MAX ? 64 : 32;
     const QPointer editor(this); // the tabs may change meanwhile
-    const QPointer dialog(new BREQ_TRIGGER_VALUE_DLG(
+    const auto dialog = breq_run_dialog(new BREQ_TRIGGER_VALUE_DLG(
         window(), BREQ_TRIGGER_VALUE_DLG::INSERT_VALUE,
         QString::number(value, BINARY).rightJustified(width, '0'), width, MVR_GTYPE_UNSIGNED_DEC));
-    if (dialog->exec() == QDialog::Accepted && editor && dialog) {
-        bool is_number = false; // and no pattern
-        const qulonglong result = dialog->get_pattern().toULongLong(&is_number, BINARY);
-        if (is_number) number.insertText(QString::number(result));
-    }
-    delete dialog;
+    if (!editor || !dialog || dialog->result() != QDialog::Accepted) return;
+    bool is_number = false; // and no pattern
+    const qulonglong result = dialog->get_pattern().toULongLong(&is_number, BINARY);
+    if (is_number) number.insertText(QString::number(result));
 }
 
 // ---- What is not editable
