@@ -4,6 +4,7 @@
 #include <QPointer>
 #include <QTextBrowser>
 #include <QVBoxLayout>
+#include <string>
 #include <tool_functions.h>
 #include <zyl_gen.h>
 
@@ -70,8 +71,9 @@ void hlpq_dyn_show_enumerated_topic_impl(int topic) {
         show_section(topic >= 0 && topic < COMMAND_LINE_TOPIC ? SECTIONS[topic] : SECTIONS[0]);
 }
 
-void hlpq_dyn_show_msg_help_impl(int) {
+void hlpq_dyn_show_msg_help_impl(int message_id) {
     show_section(SECTIONS[MESSAGES_TOPIC]);
+    show_section(std::to_string(message_id).c_str()); // nothing moves when the message has no section
 }
 
 void hlpq_dyn_display_topic_impl(const char*) {

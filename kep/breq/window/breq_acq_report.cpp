@@ -3,7 +3,7 @@
 #include "controller/breq_acq_status.h"
 #include "controller/breq_messages.h"
 #include "controller/breq_tx_manager.h"
-#include "view/breq_view_painter.h"
+#include "widget/breq_controls.h"
 
 #include <algorithm>
 #include <mivq_resources.h>

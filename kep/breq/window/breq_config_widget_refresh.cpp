@@ -1,5 +1,4 @@
 #include "view/breq_view.h"
-#include "view/breq_view_painter.h"
 #include "widget/breq_controls.h"
 #include "widget/breq_line_edit.h"
 #include "widget/breq_segment_combo_box.h"

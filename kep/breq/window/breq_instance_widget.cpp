@@ -4,7 +4,6 @@
 #include "controller/breq_control_cmd_ela_int.h"
 #include "controller/breq_messages.h"
 #include "controller/breq_setting_texts.h"
-#include "view/breq_view_painter.h"
 #include "widget/breq_controls.h"
 #include "widget/breq_own_keys.h"
 #include "window/breq_resource_usage.h"

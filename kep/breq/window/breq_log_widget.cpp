@@ -1,7 +1,7 @@
 #include "window/breq_log_widget.h"
 
 #include "controller/breq_messages.h"
-#include "view/breq_view_painter.h"
+#include "widget/breq_controls.h"
 #include "widget/breq_own_keys.h"
 
 #include <mvr_data_log.h>
