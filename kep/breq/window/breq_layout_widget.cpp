@@ -242,7 +242,7 @@ struct STORED_SIZE {
 };
 
 constexpr STORED_SIZE STORED_SIZES[] = {
-    {BREQ_INSTANCE_PAGE::SPLITTER_PAGE, 1, 2, "hierarchy widget height", -1},
+    {BREQ_INSTANCE_PAGE::SPLITTER_PAGE, 1, 2, "hierarchy widget height", 140},
     {BREQ_INSTANCE_PAGE::SPLITTER_LOWER, 0, 2, "hierarchy widget width", -1},
     {BREQ_INSTANCE_PAGE::SPLITTER_ADVANCED, 0, 2, "advanced trigger node widget width", 258},
     {BREQ_INSTANCE_PAGE::SPLITTER_PALETTE, 0, 2, "advanced trigger node widget height", -1},
