@@ -4,7 +4,6 @@
 #include "controller/breq_tx_manager.h"
 #include "view/breq_view.h"
 #include "widget/breq_controls.h"
-#include "widget/breq_line_widget.h"
 #include "window/breq_frame_wnd.h"
 #include "window/breq_instance_page.h"
 #include "window/breq_instance_widget.h"
@@ -138,9 +137,14 @@ bool BREQ_LAYOUT_WIDGET::show_current_instance() {
         BREQ_INSTANCE_PAGE* page = get_page(tab);
         m_instance_tabs->setTabIcon(
             tab, mivq_get_icon(page == current ? MIVQ_ICON_INSTANCE_CURRENT : MIVQ_ICON_INSTANCE));
+        const bool is_tinted = page == current && is_power_up;
         QPalette colors;
-        if (page == current && is_power_up) colors.setBrush(QPalette::Window, breq_get_power_up_brush());
+        if (is_tinted) {
+            colors.setBrush(QPalette::Window, breq_get_power_up_brush());
+            colors.setColor(QPalette::Disabled, QPalette::WindowText, Qt::darkGray); // stays legible there
+        }
         page->setPalette(colors);
+        page->setAutoFillBackground(is_tinted);
     }
     const bool is_switched = current != m_shown_page || is_power_up != m_is_power_up_shown;
     m_shown_page = current;

@@ -1,8 +1,10 @@
 #include "window_test.h"
 
 #include <controller/breq_acq_status.h>
+#include <hob_edit_menu.h>
 #include <hob_file_menu.h>
 #include <hob_menu.h>
+#include <hob_processing_menu.h>
 #include <hob_view_menu.h>
 
 #include <fstream>
@@ -72,5 +74,22 @@ TEST_F(BREQ_FRAME_WND_TEST, OffersDisplayFormatsForBuses) {
         layout()->get_view()->select_only_node(row);
         emit formats->aboutToShow();
         EXPECT_EQ(manager()->get_action(MIVQ_FORMAT_OCTAL_ACTION)->isEnabled(), row == 1);
+    }
+}
+
+// Two entries with the same letter: its key only selects. The main window shows its own entries, too.
+TEST_F(BREQ_FRAME_WND_TEST, EachMenuEntryHasALetterOfItsOwn) {
+    open();
+    const HOB_MENU* menu = window->get_menu();
+    for (const HOB_QMENU* shown :
+         std::initializer_list<const HOB_QMENU*>{menu->get_file_menu(), menu->get_edit_menu(),
+                                                 menu->get_view_menu(), menu->get_processing_menu()}) {
+        std::map<QString, std::string> entries;
+        for (const QAction* action : shown->actions()) {
+            const QString letter = QKeySequence::mnemonic(action->text()).toString();
+            const auto [entry, is_new] = entries.emplace(letter, action->text().toStdString());
+            EXPECT_TRUE(letter.isEmpty() || is_new || entry->second == action->text().toStdString())
+                << entry->second << " and " << action->text().toStdString();
+        }
     }
 }
