@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <QApplication>
+#include <QLineEdit>
 #include <zyl_msg.h>
 #include <zyl_ztcl.h>
 
@@ -81,11 +82,17 @@ bool BREQ_FRAME_WND::open_file(const QString& path) {
     return true;
 }
 
+void BREQ_FRAME_WND::take_typed_text() {
+    if (auto* field = qobject_cast<QLineEdit*>(focusWidget())) emit field->editingFinished();
+}
+
 bool BREQ_FRAME_WND::save_file(const QString& path) {
+    take_typed_text();
     return m_tx_manager->save_document(path.toUtf8()) && HOB_FRAME_WND::save_file(path);
 }
 
 bool BREQ_FRAME_WND::save_modified(bool ask) {
+    take_typed_text();
     return m_tx_manager->save_modified() && HOB_FRAME_WND::save_modified(ask);
 }
 

@@ -96,6 +96,8 @@ private:
     void trim_for_own_program();
 
     bool has_canvas_focus() const;
+    // Menus and keys leave the focus in a field. What was typed there counts all the same.
+    void take_typed_text();
 
     static QList<BREQ_FRAME_WND*> m_windows; // the one that was used last comes last
 

@@ -70,6 +70,7 @@ void BREQ_INSTANCE_WIDGET::create_title_row() {
         connect(action, &QAction::triggered, this, slot);
         auto* button = new QToolButton(this);
         button->setDefaultAction(action);
+        button->setFocusPolicy(Qt::StrongFocus); // what was typed into a field counts for the run
         get_title_row()->addWidget(button);
         m_run_controls.push_back(button);
     };
@@ -79,6 +80,7 @@ void BREQ_INSTANCE_WIDGET::create_title_row() {
     add_button(MIVQ_WDK_READ_DATA_ACTION, MIVQ_ICON_READ_DATA, &BREQ_INSTANCE_WIDGET::on_tools_data);
 
     m_status_line->setReadOnly(true);
+    m_status_line->setFocusPolicy(Qt::NoFocus);
     get_title_row()->addWidget(m_status_line, 1);
     m_run_controls.push_back(m_status_line);
     show_session_status(BREQ_STATUS(breq_msg_ibreq_invalid_jtag_configuration, Qt::yellow));

@@ -96,6 +96,12 @@ TEST_F(CONFIG_PANEL, KeepsWhatIsBeingTyped) {
     clock()->clear();
     emit clock()->editingFinished(); // an instance has a clock
     EXPECT_EQ(clock()->text(), "other_clock");
+
+    clock()->insert("_2");
+    EXPECT_TRUE(window->save_file(path("other.wdk"))); // by a key, which leaves the focus where it is
+    manager()->get_clock(&name, -1);
+    EXPECT_EQ(name, "other_clock_2");
+    EXPECT_FALSE(window->isWindowModified());
 }
 
 TEST_F(CONFIG_PANEL, LinksInstances) {
