@@ -2,6 +2,7 @@
 
 #include "controller/breq_messages.h"
 #include "controller/breq_tx_manager.h"
+#include "dialog/breq_dialog.h"
 #include "widget/breq_controls.h"
 
 #include <mivq_file_dlg.h>
@@ -28,10 +29,12 @@ constexpr int ROW_FILE = 2;   // of the grid
 
 constexpr int FILES_CHANGED = BREQ_HINT_REBUILD | BREQ_HINT_JTAG;
 
-void set_up_file_dialog(MIVQ_FILE_DLG* dialog, const QString& title) {
+MIVQ_FILE_DLG* create_file_dialog(QWidget* parent, const QString& title) {
+    auto* dialog = new MIVQ_FILE_DLG(parent);
     dialog->setWindowTitle(title);
     dialog->setNameFilters(
         {"Setup Output Files (*.sof)", "*.sof", "Programmer Output File (*.pof)", "*.pof"});
+    return dialog;
 }
 
 } // namespace
@@ -211,11 +214,11 @@ void BREQ_JTAG_WIDGET::on_sof_manager_embed() {
 }
 
 void BREQ_JTAG_WIDGET::on_sof_manager_attach() {
-    MIVQ_FILE_DLG dialog(this);
-    set_up_file_dialog(&dialog, tr("Attach SOF File"));
-    dialog.setFileMode(QFileDialog::ExistingFiles);
-    if (dialog.exec() != QDialog::Accepted) return;
-    for (const QString& file : dialog.selectedFiles())
+    MIVQ_FILE_DLG* files = create_file_dialog(this, tr("Attach SOF File"));
+    files->setFileMode(QFileDialog::ExistingFiles);
+    const auto dialog = breq_run_dialog(files);
+    if (!dialog || !dialog->result()) return;
+    for (const QString& file : dialog->selectedFiles())
         m_manager->embed_sof_file(file, nullptr);
     on_update(nullptr, FILES_CHANGED);
 }
@@ -251,12 +254,11 @@ bool BREQ_JTAG_WIDGET::extract(int file, const QString& path) {
 void BREQ_JTAG_WIDGET::on_sof_manager_extract() {
     const int file = get_selected_file();
     if (file < 0) return;
-    MIVQ_FILE_DLG dialog(this);
-    set_up_file_dialog(&dialog, tr("Extract SOF File"));
-    dialog.setAcceptMode(QFileDialog::AcceptSave);
-    dialog.selectFile(m_model->item(file)->text());
-    if (dialog.exec() == QDialog::Accepted && dialog.selectedFiles().size() == 1)
-        extract(file, dialog.selectedFiles().constFirst());
+    MIVQ_FILE_DLG* target = create_file_dialog(this, tr("Extract SOF File"));
+    target->setAcceptMode(QFileDialog::AcceptSave);
+    target->selectFile(m_model->item(file)->text());
+    const auto dialog = breq_run_dialog(target);
+    if (dialog && dialog->result()) extract(file, dialog->selectedFiles().value(0));
 }
 
 void BREQ_JTAG_WIDGET::on_sof_manager_program() {
