@@ -1,122 +1,154 @@
-// How fast the waveforms of a large capture are painted and searched, in relation to a small one and to
-// reading the samples at all.
+// How fast the analyzer's view shows and searches a large capture, in relation to a small one and to reading
+// the samples at all.
 
 #include "measuring.h"
 
-#include "view/breq_ruler_painter.h"
-#include "view/breq_wave_painter.h"
+#include "controller/breq_tx_manager.h"
+#include "controller/breq_window.h"
+#include "view/breq_view.h"
 
-#include <mvr_data_instance.h>
 #include <mvr_data_log.h>
-#include <mvr_data_manager.h>
-#include <mvr_data_session.h>
-#include <mvr_data_signal_set.h>
-#include <mvr_data_trigger.h>
+#include <mvr_tx_session.h>
 #include <QApplication>
-#include <QImage>
-#include <QPainter>
-
+#include <QMouseEvent>
+#include <QScrollBar>
 #include <random>
 
 namespace {
 
 constexpr int WIDTH = 1000;
-constexpr QSize WINDOW(1600, 900);
-constexpr int LIST_WIDTH = 286;
-constexpr int HEADER_HEIGHT = 43;
-constexpr int ROW_HEIGHT = 20;
 
-// Random samples, or such that never change.
-MVR_DATA_LOG* make_log(int depth, bool is_random) {
-    MVR_DATA_SESSION* session = MVR_DATA_MANAGER::get_data_repository_manager()->create_session("bench");
-    MVR_DATA_SIGNAL_SET* set = session->create_wendrak_instance("large")->create_signal_set("signals", false);
-    for (int i = 0; i < WIDTH; ++i)
-        set->append(set->create_wire(("signal[" + std::to_string(i) + "]").c_str(), MVR_WTYPE_BOTH,
-                                     MVR_MTYPE_CLASSIC_TAP, true, nullptr, false),
-                    true);
-    std::minstd_rand random(1);
-    std::u16string samples(static_cast<std::size_t>(depth) * WIDTH, u'0');
-    if (is_random)
-        for (char16_t& sample : samples)
-            sample = random() & 64 ? u'1' : u'0';
-    MVR_DATA_LOG* log = set->create_trigger("trigger", false)->create_log("log", false);
-    log->start_acquisition();
-    log->translate_bit_stream(samples.c_str(), depth, depth / 2, false);
-    log->end_acquisition();
-    log->end_post_acq_processing();
-    return log;
-}
+// Shows the Data tab.
+class WINDOW : public BREQ_WINDOW {
+    HOB_FRAME_WND* get_frame_wnd() override { return nullptr; }
+    QWidget* get_widget() override { return nullptr; }
+    bool is_main_window() const override { return false; }
+    TAB get_shown_tab(int) const override { return {TAB_DATA}; }
+    bool is_hidden_by_hierarchy(const QString&) const override { return false; }
+    void store_layout() override {}
+    bool is_marked_modified() const override { return false; }
+    void mark_modified(bool) override {}
+    void add_to_view_menu(QAction*) override {}
+    bool can_start_flow() const override { return false; }
+    bool save_modified() override { return true; }
+    void start_compilation() override {}
+    bool choose_plugin_hierarchy(const QStringList&, QString*) override { return false; }
+    bool edit_plugin_options(BREQ_PLUGIN_STRUCT_LIST*) override { return false; }
+};
 
-std::vector<BREQ_WIRE> get_all_wires() {
-    std::vector<BREQ_WIRE> wires(WIDTH);
-    for (int i = 0; i < WIDTH; ++i)
-        wires[i].index = i;
-    return wires;
-}
-
-// The waveform column of a window, with the rows that it has room for.
-double measure_repaint(const BREQ_SAMPLES& samples, bool is_bus) {
-    const std::vector<BREQ_WIRE> wires = get_all_wires();
-    const QRect cell(LIST_WIDTH + 2, 2, WINDOW.width() - LIST_WIDTH - 4, ROW_HEIGHT - 2);
-    const int depth = samples.get_depth();
-    const BREQ_TIME_AXIS axis(depth, 0, depth, cell.left(), (cell.width() - 2.0) / depth);
-    const BREQ_TIME_BARS bars;
-    const BREQ_TIME_UNITS units;
-    const BREQ_TIME_LABELS labels(samples, bars, units, BREQ_PARTS_NONE, 0);
-    const BREQ_VALUE_FORMAT format{[](std::string_view) { return BREQ_VALUE_TEXT(); }, WIDTH / 4};
-    QImage image(WINDOW, QImage::Format_RGB32);
-    double quickest = 1;
-    for (int round = 0; round < 20; ++round) {
-        const double time = measure([&] {
-            QPainter painter(&image);
-            painter.fillRect(image.rect(), Qt::white);
-            BREQ_RULER_PAINTER ruler(&painter, samples, axis, labels, {{23, 0, 20}, WINDOW.height()});
-            ruler.draw_ruler(cell);
-            ruler.paint_header_ruler(cell.translated(0, 23), 2);
-            BREQ_WAVE_PAINTER waves(&painter, samples, axis);
-            for (int y = HEADER_HEIGHT, wire = 0; y < WINDOW.height(); y += ROW_HEIGHT) {
-                if (is_bus)
-                    waves.draw_bus_wave(wires, format, cell.translated(0, y), false);
-                else
-                    waves.draw_bit_wave(wires[wire++], cell.translated(0, y), false);
-                if (is_bus) break;
-            }
-        });
-        quickest = std::min(quickest, time);
+// A session with one capture: of random samples, or of such that never change.
+class CAPTURE {
+public:
+    CAPTURE(int depth, bool is_random) {
+        m_manager.new_document("bench.wdk");
+        {
+            const BREQ_ACTION_GUARD guard(&m_manager);
+            for (int i = 0; i < WIDTH; ++i)
+                m_manager.insert_node(QString("signal[%1]").arg(i), MVR_MTYPE_CLASSIC_TAP);
+        }
+        std::minstd_rand random(1);
+        std::u16string samples(static_cast<std::size_t>(depth) * WIDTH, u'0');
+        if (is_random)
+            for (char16_t& sample : samples)
+                sample = random() & 64 ? u'1' : u'0';
+        MVR_DATA_LOG* log = m_manager.get_tx_session()->create_new_log(0);
+        log->start_acquisition();
+        log->translate_bit_stream(samples.c_str(), depth, depth / 2, false);
+        log->end_acquisition();
+        log->end_post_acq_processing();
+        m_manager.set_view_log(0, log);
     }
+
+    BREQ_TX_MANAGER* get_manager() { return &m_manager; }
+
+private:
+    int m_argc = 1;
+    char m_name[6] = "bench";
+    char* m_argv[2] = {m_name, nullptr};
+    QApplication m_application{m_argc, m_argv};
+    WINDOW m_window;
+    BREQ_TX_MANAGER m_manager{&m_window};
+};
+
+double get_quickest_step(const std::function<void()>& step) {
+    double quickest = 1;
+    for (int round = 0; round < 20; ++round)
+        quickest = std::min(quickest, measure([&] {
+                                step();
+                                QApplication::processEvents(); // paints
+                            }));
     return quickest;
 }
 
-double measure_reading(const MVR_DATA_LOG* log) {
-    auto bits = std::make_unique<bool[]>(log->get_data_sample_depth());
-    return measure([&] {
-        for (int wire = 0; wire < WIDTH; ++wire)
-            log->get_wire_bits(wire, 0, log->get_data_sample_depth(), bits.get());
-    });
-}
+enum { REPAINT, SCROLL_DOWN, SCROLL_RIGHT, ZOOM, DRAG_TIME_BAR, REPAINT_BUS, VIEW_FIGURES };
 
-FIGURES measure_capture(int depth) {
-    int argc = 1;
-    char name[] = "view_bench";
-    char* argv[] = {name, nullptr};
-    const QApplication app(argc, argv);
-    BREQ_SAMPLES samples;
-    samples.set_log(make_log(depth, true));
-    const FIGURES figures{measure_repaint(samples, false), measure_repaint(samples, true)};
-    samples.set_log(nullptr);
+FIGURES measure_view(int depth) {
+    CAPTURE capture(depth, true);
+    BREQ_TX_MANAGER* manager = capture.get_manager();
+    QWidget window;
+    window.resize(1600, 900);
+    BREQ_VIEW view(&window, manager);
+    view.resize(window.size());
+    window.show();
+    const auto refresh = [&] { view.on_update(nullptr, BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH); };
+    refresh();
+    view.on_fit_in_window();
+    QApplication::processEvents();
+
+    FIGURES figures(VIEW_FIGURES);
+    figures[REPAINT] = get_quickest_step([&] { view.update(); });
+    const auto scroll = [&](Qt::Orientation orientation) {
+        for (QScrollBar* bar : view.findChildren<QScrollBar*>())
+            if (bar->orientation() == orientation) bar->triggerAction(QAbstractSlider::SliderSingleStepAdd);
+    };
+    figures[SCROLL_DOWN] = get_quickest_step([&] { scroll(Qt::Vertical); });
+    bool is_in = false;
+    figures[ZOOM] = get_quickest_step([&] { (is_in = !is_in) ? view.on_zoom_in() : view.on_zoom_out(); });
+    view.on_zoom_in();
+    figures[SCROLL_RIGHT] = get_quickest_step([&] { scroll(Qt::Horizontal); });
+
+    view.on_fit_in_window();
+    QPoint pointer(1500, 10); // on the ruler
+    const auto use_mouse = [&](QEvent::Type type) {
+        const auto button = type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton;
+        QMouseEvent event(type, pointer, view.mapToGlobal(pointer), button, Qt::LeftButton, Qt::NoModifier);
+        QApplication::sendEvent(&view, &event);
+    };
+    use_mouse(QEvent::MouseButtonPress);
+    use_mouse(QEvent::MouseButtonRelease);
+    use_mouse(QEvent::MouseButtonPress);
+    figures[DRAG_TIME_BAR] = get_quickest_step([&] {
+        pointer.rx() -= 2;
+        use_mouse(QEvent::MouseMove);
+    });
+    use_mouse(QEvent::MouseButtonRelease);
+
+    {
+        const BREQ_ACTION_GUARD guard(manager);
+        manager->group_node(0, WIDTH - 1);
+    }
+    refresh();
+    view.on_fit_in_window();
+    figures[REPAINT_BUS] = get_quickest_step([&] { view.update(); });
     return figures;
 }
 
 FIGURES measure_searches(int depth) {
+    CAPTURE capture(depth, false);
+    MVR_DATA_LOG* log = capture.get_manager()->get_data_log();
     BREQ_SAMPLES samples;
-    MVR_DATA_LOG* log = make_log(depth, false);
     samples.set_log(log);
-    const std::vector<BREQ_WIRE> wires = get_all_wires();
-    const std::string ones(WIDTH - 1, '0');
-    const FIGURES figures{measure_reading(log), measure([&] { samples.find_next_change(wires, 0); }),
-                          measure([&] { samples.find_value(wires, ones + '1', 0, true); })};
-    samples.set_log(nullptr);
-    return figures;
+    std::vector<BREQ_WIRE> wires(WIDTH);
+    for (int i = 0; i < WIDTH; ++i)
+        wires[i].index = i;
+    const std::string value = std::string(WIDTH - 1, '0') + '1';
+    auto bits = std::make_unique<bool[]>(depth);
+    return {measure([&] {
+                for (const BREQ_WIRE& wire : wires)
+                    log->get_wire_bits(wire.index, 0, depth, bits.get());
+            }),
+            measure([&] { samples.find_next_change(wires, 0); }),
+            measure([&] { samples.find_value(wires, value, 0, true); })};
 }
 
 } // namespace
@@ -124,17 +156,22 @@ FIGURES measure_searches(int depth) {
 int main() {
     setenv("QT_QPA_PLATFORM", "offscreen", 0);
     constexpr int DEPTH = 131072;
-    const FIGURES small = get_quickest(2, [] { return measure_capture(128); });
-    const FIGURES large = get_quickest(2, [] { return measure_capture(DEPTH); });
+    const FIGURES small = get_quickest(VIEW_FIGURES, [] { return measure_view(128); });
+    const FIGURES large = get_quickest(VIEW_FIGURES, [] { return measure_view(DEPTH); });
     const FIGURES searches = get_quickest(3, [] { return measure_searches(DEPTH); });
     std::printf("131072 samples of 1000 signals\n\n");
-    bool is_good = print("repaint with 128 samples", 16, "ms", small[0] * 1000);
-    is_good &= print("repaint", 3, "times the same with 128 samples", large[0] / small[0]);
-    is_good &=
-        print("repaint of one bus of all signals", 3, "times the same with 128 samples", large[1] / small[1]);
-    is_good &=
-        print("next transition without a change", 1, "times reading all signals", searches[1] / searches[0]);
-    is_good &= print("search for a value that is not there", 1, "times reading all signals",
-                     searches[2] / searches[0]);
+    bool is_good = print("repaint with 128 samples", 16, "ms", small[REPAINT] * 1000);
+    const auto compare = [&](const char* what, double limit, const char* unit, double figure, double base) {
+        is_good &= print(what, limit, unit, figure / base);
+    };
+    const char* const same = "times the same with 128 samples";
+    compare("repaint", 3, same, large[REPAINT], small[REPAINT]);
+    compare("repaint of one bus of all signals", 3, same, large[REPAINT_BUS], small[REPAINT_BUS]);
+    compare("scroll down", 1.5, "times a repaint", large[SCROLL_DOWN], large[REPAINT]);
+    compare("scroll to the right", 1.5, "times a repaint", large[SCROLL_RIGHT], large[REPAINT]);
+    compare("zoom in or out", 1.5, "times a repaint", large[ZOOM], large[REPAINT]);
+    compare("drag a time bar near the end", 1.5, "times a repaint", large[DRAG_TIME_BAR], large[REPAINT]);
+    compare("next transition without a change", 1, "times reading all signals", searches[1], searches[0]);
+    compare("search for a value that is not there", 1, "times reading all signals", searches[2], searches[0]);
     return is_good ? 0 : 1;
 }
