@@ -76,7 +76,7 @@ constexpr FONT_ROW FONTS[] = {
     {MIVQ_FONT_EQUATION, 9, true, false},
     {MIVQ_FONT_HEADER_FOOTER, 8, false, false},
     {MIVQ_FONT_VIEW_TITLE, 9, false, true},
-    {MIVQ_FONT_COLUMN_HEADER, 9, false, false},
+    {MIVQ_FONT_COLUMN_HEADER, 8, false, false},
     {MIVQ_FONT_PRE_SYNTHESIS, 9, false, false},
     {MIVQ_FONT_POST_FITTING, 9, false, false},
     {MIVQ_FONT_GROUP, 9, false, true},

@@ -95,12 +95,24 @@ QString BREQ_RULER_PAINTER::get_number(int sample, int row) const {
 }
 
 int BREQ_RULER_PAINTER::get_tick_length(int first, int end, int row) const {
-    if (row == 1 && m_labels.get_segment_size() <= 0)
-        return first == 0 || end > m_axis.get_depth() || m_samples.get_breaks().has_any(first, end) ? 5 : 0;
-    if (row == 1 && !has_multiple(first, end, m_labels.get_segment_size())) return 0;
+    if (row == 1) {
+        const bool is_part =
+            m_labels.get_segment_size() > 0
+                ? has_multiple(first, end, m_labels.get_segment_size())
+                : first == 0 || end > m_axis.get_depth() || m_samples.get_breaks().has_any(first, end);
+        return is_part ? 5 : 0;
+    }
     const int trigger = m_labels.get_trigger();
     if (has_multiple(first - trigger, end - trigger, m_step)) return 5;
     return has_multiple(first - trigger, end - trigger, m_step / 2) ? 3 : 2;
+}
+
+// The first segment or break from that sample on; the capture's end counts as a break.
+long long BREQ_RULER_PAINTER::find_part(long long sample) const {
+    if (const int size = m_labels.get_segment_size(); size > 0) return (sample + size - 1) / size * size;
+    if (sample > m_axis.get_end()) return sample;
+    const int found = m_samples.get_breaks().find(static_cast<int>(sample), m_axis.get_end() + 1);
+    return found > m_axis.get_end() && m_axis.get_end() == m_axis.get_depth() ? m_axis.get_end() : found;
 }
 
 void BREQ_RULER_PAINTER::paint_header_ruler(const QRect& content, int row) {
@@ -111,17 +123,12 @@ void BREQ_RULER_PAINTER::paint_header_ruler(const QRect& content, int row) {
         const int end = i + 1 < columns.size() ? columns[i + 1].first : columns[i].first + 1;
         numbers.add_tick(columns[i].x, get_tick_length(columns[i].first, end, row));
     }
-    const int segment_size = row == 1 ? m_labels.get_segment_size() : 0;
-    if (row == 1 && segment_size <= 0) {
-        // The first sample says how many breaks were before it, and the capture's end counts as one.
+    if (row == 1) {
+        // The first sample tells its segment, or how many breaks were before it.
         for (long long sample = m_axis.get_first(); sample <= m_axis.get_end();) {
             const int x = m_axis.get_x(static_cast<int>(sample));
             if (numbers.add_label(x, get_number(static_cast<int>(sample), row)) < 0) break;
-            const long long next = sample + std::max(m_step, 1);
-            if (next > m_axis.get_end()) break;
-            sample = m_samples.get_breaks().find(static_cast<int>(next), m_axis.get_end() + 1);
-            if (sample > m_axis.get_end() && m_axis.get_end() == m_axis.get_depth())
-                sample = m_axis.get_end();
+            sample = find_part(sample + std::max(m_step, 1));
         }
         return;
     }
@@ -130,7 +137,6 @@ void BREQ_RULER_PAINTER::paint_header_ruler(const QRect& content, int row) {
     const int rest = (m_axis.get_first() - trigger) % m_step;
     for (long long sample = m_axis.get_first() + (rest > 0 ? m_step - rest : -rest);
          sample <= m_axis.get_end(); sample += m_step) {
-        if (segment_size > 0 && sample % segment_size != 0 && sample != m_axis.get_first()) continue;
         const int labelled = static_cast<int>(sample);
         if (numbers.add_label(m_axis.get_x(labelled), get_number(labelled, row)) < 0) break;
     }

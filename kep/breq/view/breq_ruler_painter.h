@@ -42,6 +42,7 @@ private:
     void draw_lines(const std::vector<int>& columns, const QRect& area, const QPen& pen);
     // What the number row says of a sample.
     QString get_number(int sample, int row) const;
+    long long find_part(long long sample) const;
     // Of a tick that stands for all samples that begin at one pixel; 0 for no tick.
     int get_tick_length(int first, int end, int row) const;
 

@@ -99,7 +99,10 @@ void BREQ_VIEW_PAINTER::paint_captions(const QRect& rect) {
     }
     m_painter->setFont(*MIVQ_FONT(MIVQ_FONT_VIEW_TITLE).get_font());
     m_painter->setPen(MIVQ_COLOR(MIVQ_COLOR_VIEW_TITLE).get_color());
-    m_painter->drawText(rect, Qt::AlignLeft | Qt::AlignVCenter, "   " + name);
+    QRect room = rect;
+    if (m_is_setup_mode || m_is_data_mode) room.setWidth(m_grid.get_width_before(BREQ_COLUMN_NAME + 1));
+    m_painter->drawText(room, Qt::AlignLeft | Qt::AlignVCenter,
+                        m_painter->fontMetrics().elidedText("   " + name, Qt::ElideRight, room.width()));
     m_painter->restore();
     if (!m_is_setup_mode) return;
 

@@ -175,9 +175,10 @@ void BREQ_VIEW_PAINTER::paint_value_title(int row, const QRect& content, BREQ_RU
     QRect room = content;
     if (m_axis.get_depth() > 0 && master >= 0 && master <= m_axis.get_depth()) {
         ruler->paint_value_ruler(content, row);
-        const QFontMetrics metrics(*MIVQ_FONT(MIVQ_FONT_SAMPLE).get_font());
+        const QFontMetrics metrics(*MIVQ_FONT(row == 1 ? MIVQ_FONT_SEGMENT : MIVQ_FONT_SAMPLE).get_font());
         const auto get_width = [&](int sample) {
-            return metrics.boundingRect(m_labels.get_sample_texts(sample).sample).width();
+            const BREQ_TIME_LABELS::TEXTS texts = m_labels.get_sample_texts(sample);
+            return metrics.boundingRect(row == 1 ? texts.part : texts.sample).width();
         };
         room.setLeft(content.left() + get_width(master) + 2);
         room.setRight(content.right() - get_width(master + 1) - 1);

@@ -18,9 +18,9 @@ void BREQ_VIEW::on_print(QPrinter* printer) {
     QPainter painter;
     if (!painter.begin(printer)) return;
     const QSize paper = printer->pageLayout().paintRectPixels(printer->resolution()).size();
-    const QPointer progress(
-        new QProgressDialog(tr("Printing..."), tr("Cancel"), 0,
-                            static_cast<int>(std::min<long long>(end - first, INT_MAX)), this));
+    const QPointer progress(new QProgressDialog(tr("Printing..."), tr("Cancel"), 0,
+                                                static_cast<int>(std::min<long long>(end - first, INT_MAX)),
+                                                this));
     const auto close = qScopeGuard([&] { delete progress; });
     progress->setWindowModality(Qt::ApplicationModal);
     for (long long page = first; page < end; ++page) {

@@ -111,6 +111,12 @@ TEST(RulerPainter, NumbersSegments) {
         ElementsAre(0, 3, 16, 32, 37, 48, 64));
     EXPECT_THAT(ruler.get_texts([](auto& painter) { painter.draw_ruler(QRect(10, 2, 600, 34)); }),
                 ElementsAre("1", "0"));
+    // Wherever the trigger is.
+    const SAMPLE_LOG late({LEVELS}, make_marks({{3, 'T'}, {19, 'T'}, {35, 'T'}, {51, 'T'}}), 3);
+    EXPECT_THAT(RULER(late, BREQ_PARTS_SEGMENTS, 16).get_texts([](auto& painter) {
+        painter.paint_header_ruler(CELL, 1);
+    }),
+                ElementsAre("0", "1", "2", "3", "4"));
 }
 
 TEST(RulerPainter, ShowsWhereSamplesBeginAndEnd) {

@@ -15,9 +15,8 @@
 class STAND_IN_HOST : public BREQ_VIEW_HOST {
 public:
     explicit STAND_IN_HOST(BREQ_TX_MANAGER* manager) {
-        for (QMenu* menu : {&formats, &plugins})
-            menu->setProperty("action group", QVariant::fromValue(new QActionGroup(menu)));
-        auto* group = formats.property("action group").value<QActionGroup*>();
+        plugins.setProperty("action group", QVariant::fromValue(new QActionGroup(&plugins)));
+        auto* group = new QActionGroup(&formats);
         const std::pair<int, int> actions[] = {{304, MVR_GTYPE_HEX},
                                                {312, MVR_GTYPE_UNSIGNED_DEC},
                                                {311, MVR_GTYPE_SIGNED_DEC},
