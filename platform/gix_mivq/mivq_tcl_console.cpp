@@ -4,16 +4,16 @@
 #include "mivq_tcl_output.h"
 
 #include <QKeyEvent>
-#include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QPointer>
+#include <QTextBlock>
 #include <QVBoxLayout>
 #include <zyl_ztcl.h>
 
 MIVQ_TCL_CONSOLE::MIVQ_TCL_CONSOLE(QWidget* parent)
     : QWidget(parent)
     , m_output(new QPlainTextEdit(this))
-    , m_input(new QLineEdit(this)) {
+    , m_input(new QPlainTextEdit(this)) {
     m_output->setObjectName(QStringLiteral("tcl_output"));
     m_output->setReadOnly(true);
     m_output->setMaximumBlockCount(10000);
@@ -22,7 +22,12 @@ MIVQ_TCL_CONSOLE::MIVQ_TCL_CONSOLE(QWidget* parent)
     m_input->setFont(m_output->font());
     m_input->setPlaceholderText(tr("Tcl command"));
     m_input->installEventFilter(this);
-    connect(m_input, &QLineEdit::returnPressed, this, &MIVQ_TCL_CONSOLE::evaluate);
+    m_input->setTabChangesFocus(true);
+    m_input->setLineWrapMode(QPlainTextEdit::NoWrap);
+    m_input->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    m_input->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    connect(m_input, &QPlainTextEdit::blockCountChanged, this, &MIVQ_TCL_CONSOLE::fit_input);
+    fit_input();
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(m_output);
@@ -30,8 +35,16 @@ MIVQ_TCL_CONSOLE::MIVQ_TCL_CONSOLE(QWidget* parent)
     setFocusProxy(m_input);
 }
 
+// As high as the lines that it holds.
+void MIVQ_TCL_CONSOLE::fit_input() {
+    constexpr int MOST_LINES = 8;
+    const int lines = std::min(m_input->blockCount(), MOST_LINES);
+    const int border = 2 * (m_input->frameWidth() + qRound(m_input->document()->documentMargin()));
+    m_input->setFixedHeight(lines * m_input->fontMetrics().lineSpacing() + border);
+}
+
 void MIVQ_TCL_CONSOLE::evaluate() {
-    const QString command = m_input->text();
+    const QString command = m_input->toPlainText();
     if (command.trimmed().isEmpty()) return;
     m_history.removeAll(command);
     m_history.append(command);
@@ -55,20 +68,36 @@ void MIVQ_TCL_CONSOLE::evaluate() {
     if (self && !result.isEmpty()) m_output->appendPlainText(result);
 }
 
-void MIVQ_TCL_CONSOLE::show_history(int step) {
+bool MIVQ_TCL_CONSOLE::show_history(int step) {
     const qsizetype position = m_history_position + step;
-    if (position < 0 || position > m_history.size()) return;
+    if (position < 0 || position > m_history.size()) return true;
     m_history_position = position;
-    m_input->setText(m_history.value(position));
+    m_input->setPlainText(m_history.value(position));
+    m_input->moveCursor(QTextCursor::End);
+    return true;
+}
+
+// Whether the key is done with; else the input has it.
+bool MIVQ_TCL_CONSOLE::press_key(int key) {
+    const QTextBlock line = m_input->textCursor().block();
+    switch (key) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        if (!Tcl_CommandComplete((m_input->toPlainText() + '\n').toUtf8().constData())) return false;
+        evaluate();
+        return true;
+    case Qt::Key_Up:
+        return !line.previous().isValid() && show_history(-1);
+    case Qt::Key_Down:
+        return !line.next().isValid() && show_history(1);
+    default:
+        return false;
+    }
 }
 
 bool MIVQ_TCL_CONSOLE::eventFilter(QObject* object, QEvent* event) {
-    if (object == m_input && event->type() == QEvent::KeyPress) {
-        const int key = static_cast<QKeyEvent*>(event)->key();
-        if (key == Qt::Key_Up || key == Qt::Key_Down) {
-            show_history(key == Qt::Key_Up ? -1 : 1);
-            return true;
-        }
-    }
+    if (object == m_input && event->type() == QEvent::KeyPress &&
+        press_key(static_cast<QKeyEvent*>(event)->key()))
+        return true;
     return QWidget::eventFilter(object, event);
 }

@@ -3,10 +3,10 @@
 #include <QStringList>
 #include <QWidget>
 
-class QLineEdit;
 class QPlainTextEdit;
 
-// Content of the Tcl console: a line that is evaluated in the application's interpreter and what came of it.
+// Content of the Tcl console: commands for the application's interpreter and what came of them. Return runs a
+// command that is complete, and begins a new line of one that is not.
 class MIVQ_TCL_CONSOLE : public QWidget {
     Q_OBJECT
 
@@ -19,11 +19,13 @@ public:
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
+    void fit_input();
+    bool press_key(int key);
     void evaluate();
-    void show_history(int step);
+    bool show_history(int step);
 
     QPlainTextEdit* m_output;
-    QLineEdit* m_input;
+    QPlainTextEdit* m_input;
     QStringList m_history;
     qsizetype m_history_position = 0;
 };
