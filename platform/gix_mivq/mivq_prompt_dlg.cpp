@@ -6,6 +6,7 @@
 #include <QDialogButtonBox>
 #include <QLabel>
 #include <QPushButton>
+#include <QStyle>
 #include <QVBoxLayout>
 #include <zyl_ver.h>
 
@@ -38,13 +39,22 @@ MIVQ_PROMPT_DLG::MIVQ_PROMPT_DLG(const QString& text, const std::vector<MSG_PROM
     , m_values(values) {
     setWindowTitle(QString::fromUtf8(ver_get_vandrel_product_name()));
     auto* layout = new QVBoxLayout(this);
+    const QIcon icon = style()->standardIcon(m_values.size() > 1 ? QStyle::SP_MessageBoxQuestion
+                                                                 : QStyle::SP_MessageBoxInformation);
+    const int icon_size = style()->pixelMetric(QStyle::PM_MessageBoxIconSize);
+    auto* picture = new QLabel(this);
+    picture->setPixmap(icon.pixmap(icon_size));
     auto* label = new QLabel(text, this);
     label->setObjectName(QStringLiteral("text"));
     label->setTextFormat(Qt::PlainText); // names in the text may look like markup
     label->setTextInteractionFlags(Qt::TextSelectableByMouse);
     label->setWordWrap(text.size() > 80);
     label->setMinimumWidth(text.size() > 80 ? 480 : 0);
-    layout->addWidget(label);
+    auto* row = new QHBoxLayout;
+    row->setSpacing(icon_size / 3);
+    row->addWidget(picture, 0, Qt::AlignTop);
+    row->addWidget(label, 1);
+    layout->addLayout(row);
     auto* buttons = new QDialogButtonBox(this);
     for (MSG_PROMPT::MSG_VALUE value : m_values) {
         QPushButton* button = buttons->addButton(get_button(value));
