@@ -1,5 +1,6 @@
 #include "flow_run.h"
 #include "flow_revision_settings.h"
+#include <filesystem>
 #include <kep_ogh.h>
 #include <kyo_flow.h>
 #include <kyo_proj.h>
@@ -104,6 +105,10 @@ void FLOW_RUN::end() {
     MSG_REPORT* report = PROJ_PROJECT::get_current()->get_report();
     if (m_result == GEN_EXE_RETURN_CODE_SUCCESSFUL)
         post(std::make_unique<MSG_I>(report), "%1!s! was successful/IFLOW_SUCCESSFUL", "");
+    if (m_result == GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL)
+        // No error of its own, which would count with the others.
+        post(std::make_unique<MSG_POST>(MSG_POST_TYPE_ALERT, report),
+             "%1!s! was NOT successful/AFLOW_NOT_SUCCESSFUL", "");
     if (m_result == GEN_EXE_RETURN_CODE_STOPPED)
         post(std::make_unique<MSG_W>(report), "%1!s! was stopped/WFLOW_STOPPED", "");
     m_status->set_ended();
@@ -173,6 +178,12 @@ void FLOW_RUN::copy_database(const std::string& from, const std::string& to) {
     for (const FIO_PATH& directory : {source, target})
         if (m_argument.empty() || !FIO_FILE_SYSTEM::exists(directory))
             return fail("Can't find directory \"%2!s!\"/EFLOW_NO_DIRECTORY", directory.fullpath());
+    // Sources of the project have names like files of the database.
+    std::error_code error;
+    for (const FIO_PATH& directory : {source, target})
+        if (std::filesystem::equivalent(directory.fullpath(), project, error))
+            return fail("\"%2!s!\" holds the project itself -- choose another directory/EFLOW_OWN_DIRECTORY",
+                        project);
     const auto copy = [=, this] {
         return DBM_INFO::copy_revision(m_revision.c_str(), source.fullpath().c_str(), m_revision.c_str(),
                                        target.fullpath().c_str(), true);

@@ -156,6 +156,14 @@ TEST_F(Flows, DatabasesAreExportedAndImported) {
     std::filesystem::remove(m_directory + "db/r1.names");
     EXPECT_EQ(run(FSTR_FLOW_DATABASE_IMPORT, m_directory + "away"), GEN_EXE_RETURN_CODE_SUCCESSFUL);
     EXPECT_TRUE(std::filesystem::exists(m_directory + "db/r1.names"));
+
+    // Sources of the project are called like files of the database.
+    write("r1.names", "edited");
+    write("r1.v", "module r1; endmodule");
+    EXPECT_EQ(run(FSTR_FLOW_DATABASE_EXPORT, "."), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    EXPECT_EQ(read(m_directory + "r1.names"), "edited");
+    EXPECT_EQ(run(FSTR_FLOW_DATABASE_IMPORT, m_directory), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    EXPECT_FALSE(std::filesystem::exists(m_directory + "db/r1.v"));
 }
 
 class Archives : public Flows {
