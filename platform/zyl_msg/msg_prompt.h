@@ -26,8 +26,9 @@ public:
 
     // The buttons, in order.
     const std::vector<MSG_VALUE>& get_values() const { return m_values; }
-    // The answer that changes nothing.
+    // What holds when nobody is asked: the harmless answer, by default the one that changes nothing.
     MSG_VALUE get_safe_value() const { return m_safe_value; }
+    void set_safe_value(MSG_VALUE value) { m_safe_value = value; }
 
 protected:
     MSG_PROMPT(MSG_REPORT* report, std::vector<MSG_VALUE> values, MSG_VALUE safe_value)

@@ -1,6 +1,7 @@
 #include <hob_frame_wnd.h>
 #include <mivq_file_dlg.h>
 #include <mivq_message_box.h>
+#include <QDir>
 #include <tool_functions.h>
 #include <yux_zeb.h>
 #include <zyl_ver.h>
@@ -28,22 +29,20 @@ bool tolm_dyn_check_if_device_installed(HOB_FRAME_WND*) {
 bool tolm_dyn_validate_family_and_device_settings(HOB_FRAME_WND*) {
     const std::string family = get_setting(ZEB_VARIABLE_FAMILY);
     const std::string device = get_setting(ZEB_VARIABLE_DEVICE);
-    const bool family_known = family.empty() || pirn_exists_dev_family_enum_by_string(family.c_str());
-    const bool device_known = pirn_get_dev_part_enum_by_string(device.c_str()) != DEV_PART_INVALID;
-    if (family_known && device_known) return true;
-    mivq_message_box(QString("Can't open the project: its device %1 is not installed.")
-                         .arg(QString::fromStdString(family_known ? device : "family " + family)),
-                     MSG_PROMPT_TYPE_OK);
-    return false;
+    return (family.empty() || pirn_exists_dev_family_enum_by_string(family.c_str())) &&
+           pirn_get_dev_part_enum_by_string(device.c_str()) != DEV_PART_INVALID;
 }
 
 void tolm_dyn_export_db_dlg(HOB_FRAME_WND* frame, const QString& directory, std::string* chosen) {
+    // The dialog only stands in a directory that is there.
+    const bool is_new = !QFileInfo::exists(directory) && QDir().mkpath(directory);
     MIVQ_FILE_DLG dialog(frame);
     dialog.setWindowTitle("Export Database");
     dialog.setFileMode(QFileDialog::Directory);
     dialog.setOption(QFileDialog::ShowDirsOnly);
     dialog.setDirectory(directory);
     if (dialog.exec() == QDialog::Accepted) *chosen = dialog.selectedFiles().value(0).toStdString();
+    if (is_new && QDir(chosen->c_str()) != QDir(directory)) QDir().rmdir(directory);
 }
 
 void tolm_dyn_about_dlg(HOB_FRAME_WND*, const QString& application) {

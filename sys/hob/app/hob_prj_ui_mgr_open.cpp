@@ -17,6 +17,8 @@
 #include <mivq_native_file_dlg.h>
 #include <mivq_wait_cursor.h>
 #include <QCoreApplication>
+#include <wux_pirn.h>
+#include <yux_zeb.h>
 #include <zyl_cfg_ini.h>
 #include <zyl_gen.h>
 
@@ -88,10 +90,20 @@ bool HOB_PRJ_UI_MGR::process_open_project_status(PROJ_STATUS status, bool offer_
     }
 }
 
+// What the open project needs and this installation lacks.
+static std::string get_missing_device() {
+    PROJ_PROJECT_BASE* project = hob_get_current_project();
+    const std::string device = project ? project->get_variable_value(ZEB_VARIABLE_DEVICE) : "";
+    if (pirn_get_dev_part_enum_by_string(device.c_str()) == DEV_PART_INVALID) return device;
+    return "family " + (project ? project->get_variable_value(ZEB_VARIABLE_FAMILY) : "");
+}
+
 // The project is open: checks its device and tells the windows.
 bool HOB_PRJ_UI_MGR::finish_opening(const FIO_PATH& project, bool offer_import) {
     if (!validate_family_and_device_settings()) {
-        hob_close_project();
+        const std::string device = get_missing_device();
+        hob_close_project(); // which clears the messages
+        hob_prompt(hob_msg_ohob_device_not_installed(project.fullpath().c_str(), device.c_str()));
         return false;
     }
     prompt_if_ksf_is_read_only();

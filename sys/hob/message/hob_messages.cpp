@@ -195,10 +195,12 @@ MSG_O* hob_msg_ohob_error_opening_readme(const char* path) {
 }
 
 MSG_YN* hob_msg_ynhob_closing_all_wnds() {
-    return make<MSG_YN>(22034,
-                        "Closing the main Kettric II software window causes all open windows to close. Do "
-                        "you want to exit the Kettric II software and close all open "
-                        "windows?/YNHOB_CLOSING_ALL_WNDS");
+    auto* message = make<MSG_YN>(
+        22034, "Closing the main Kettric II software window causes all open windows to close. Do you want to "
+               "exit the Kettric II software and close all open windows?/YNHOB_CLOSING_ALL_WNDS");
+    // A script could not close the program otherwise, and each changed document asks for itself.
+    message->set_safe_value(MSG_PROMPT::MSG_VALUE_YES);
+    return message;
 }
 
 MSG_E* hob_msg_ehob_tcl_output(const char* text) {
@@ -255,6 +257,13 @@ MSG_O* hob_msg_ohob_no_eda_tool_specified() {
 MSG_O* hob_msg_ohob_cant_save_settings(const char* file) {
     return make<MSG_O>(22047, "Can't save the project's settings in file \"%1!s!\"/OHOB_CANT_SAVE_SETTINGS",
                        file);
+}
+
+MSG_O* hob_msg_ohob_device_not_installed(const char* project, const char* device) {
+    return make<MSG_O>(22048,
+                       "Can't open project \"%1!s!\": its device %2!s! is not "
+                       "installed./OHOB_DEVICE_NOT_INSTALLED",
+                       project, device);
 }
 
 MSG_O* hob_msg_ohob_failed_to_launch_dev_install() {
