@@ -6,6 +6,7 @@
 #include <QMainWindow>
 #include <QShowEvent>
 #include <QStyle>
+#include <QTimer>
 #include <QToolButton>
 
 MIVQ_DOCK_WIDGET::MIVQ_DOCK_WIDGET(const QString& title, QWidget* parent, Qt::WindowFlags flags)
@@ -79,6 +80,16 @@ void MIVQ_DOCK_WIDGET::open_widget() {
     set_minimized(false);
     show();
     raise();
+}
+
+void MIVQ_DOCK_WIDGET::show_later() {
+    const bool is_open = !m_closed;
+    hide();
+    setAttribute(Qt::WA_DontShowOnScreen, false);
+    m_closed = !is_open;
+    QTimer::singleShot(0, this, [this] {
+        if (!m_closed) show();
+    });
 }
 
 void MIVQ_DOCK_WIDGET::dock_location_changed() {

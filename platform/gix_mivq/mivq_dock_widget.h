@@ -33,6 +33,8 @@ public:
 
     // Shows the pane with its content, also when it was minimized or closed, and brings it to front.
     void open_widget();
+    // Puts an open pane on the screen when the event loop runs.
+    void show_later();
 
     // Takes the area over from the main window, for use after a layout was restored.
     void dock_location_changed();

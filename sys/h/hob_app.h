@@ -64,6 +64,7 @@ public:
     // starting.
     bool start_flow(FSTR_FLOW_ENUM flow, const std::string& args, bool, bool, bool);
 
+    // As the user's options say, and only when the command line asks for nothing else.
     void open_last_project();
     void show_voxbrief_splash_screen(bool kettric_window, bool regtest_mode, bool internet_bitmaps);
     void setup_tcl_interp();
@@ -108,6 +109,7 @@ private:
     std::unique_ptr<MSG_REPORT> m_sys_report;
     std::unique_ptr<MSG_REPORT> m_pro_report;
     std::string m_tcl_script;
+    bool m_opened_argument = false; // the command line named a document or project
 };
 
 // Null when there is no application or it is of another class.

@@ -91,6 +91,8 @@ bool HOB_APP::create_main_window(HOB_CMDLINE* cmdline) {
     if (cmdline && !process_cmdline_arguments_post_main_wnd_create(cmdline)) return true;
     if (!m_main_window->initially_shown()) return true;
     m_main_window->show();
+    for (QWidget* widget : topLevelWidgets())
+        if (qobject_cast<QSplashScreen*>(widget)) QTimer::singleShot(0, widget, &QWidget::raise);
     if (cmdline) process_cmdline_arguments_post_main_wnd_show(cmdline);
     open_last_project();
     if (m_main_window && cfg_is_on("hob_show_tcl_console", false)) m_main_window->show_tcl_console();
@@ -139,6 +141,7 @@ void HOB_APP::process_cmdline_arguments_post_main_wnd_show(HOB_CMDLINE* cmdline)
     if (!cmdline) MSG_INTERNAL_ERROR("no cmdline", "HOB");
     if (!m_main_window) MSG_INTERNAL_ERROR("no main window", "HOB");
     m_tcl_script = cmdline->get_tcl_script();
+    m_opened_argument = *cmdline->get_project() || *cmdline->get_given_revision();
     // Opening a project changes the current directory.
     FIO_PATH script(m_tcl_script);
     script.become_absolute();
@@ -173,6 +176,7 @@ void HOB_APP::open_argument(const HOB_CMDLINE& cmdline) {
 void HOB_APP::open_last_project() {
     HOB_PRJ_UI_MGR* mgr = m_main_window ? get_prj_ui_mgr() : nullptr;
     if (!mgr || mgr->project_is_open() || !m_tcl_script.empty()) return;
+    if (m_opened_argument) return; // its window would be closed for the project
     const CFGQ_REGISTRY_KEY general(CFGQ_KEY_GENERAL);
     if (general.value(CFGQ_MIVQ_RELOAD_LAST_WORKSPACE, false).toBool()) {
         const QString project =

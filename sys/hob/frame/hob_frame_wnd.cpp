@@ -18,7 +18,6 @@
 #include <QLabel>
 #include <QPrinter>
 #include <QStatusBar>
-#include <QTimer>
 #include <zyl_msg.h>
 #include <zyl_ver.h>
 
@@ -75,7 +74,8 @@ HOB_FRAME_WND::~HOB_FRAME_WND() {
         CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS)
             .set_value(hob_singleton_detach_state_key(QString::fromStdString(info->get_server_name())),
                        m_detached);
-        info->set_singleton_instance(nullptr);
+        // There may be a new one already.
+        if (info->get_singleton_instance() == this) info->set_singleton_instance(nullptr);
     }
     close_settings_dialog();
     // The panes are hidden when what is left of this window goes, and would report to it.
@@ -128,8 +128,8 @@ void HOB_FRAME_WND::showEvent(QShowEvent* event) {
     create_custom_toolbar();
     m_first_show_pending = false;
     restore_state();
-    // The desktop has seen the floating panes before this window, and puts it over them.
-    QTimer::singleShot(0, this, &HOB_FRAME_WND::raise_floating_panes);
+    for (auto* pane : findChildren<MIVQ_DOCK_WIDGET*>(Qt::FindDirectChildrenOnly))
+        if (pane->testAttribute(Qt::WA_DontShowOnScreen)) pane->show_later();
 }
 
 void HOB_FRAME_WND::set_state(HOB_FW_STATE_ENUM state) {

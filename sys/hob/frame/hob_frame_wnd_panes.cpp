@@ -101,6 +101,8 @@ MIVQ_DOCK_WIDGET* HOB_FRAME_WND::create_dock_widget(int number, const char* slot
     }
     if (key.value(name + "Closed").toBool()) pane->set_visibility(MIVQ_DOCK_WIDGET::CLOSED);
     addDockWidget(area, pane, Qt::Vertical);
+    // The desktop keeps a pane over its window only when it has seen the window first.
+    pane->setAttribute(Qt::WA_DontShowOnScreen, floating && m_first_show_pending);
     pane->setFloating(floating);
     if (floating) place_over_window(pane);
     if (!m_first_show_pending && area == Qt::BottomDockWidgetArea) keep_message_window_last(pane);
@@ -112,11 +114,6 @@ void HOB_FRAME_WND::place_over_window(MIVQ_DOCK_WIDGET* pane) const {
     pane->layout()->activate(); // it may have been minimized until now
     pane->resize(pane->sizeHint().expandedTo({640, 320}).boundedTo(size()));
     pane->move(mapToGlobal(rect().center()) - pane->rect().center());
-}
-
-void HOB_FRAME_WND::raise_floating_panes() {
-    for (auto* pane : findChildren<QDockWidget*>(Qt::FindDirectChildrenOnly))
-        if (pane->isFloating() && pane->isVisible()) pane->raise();
 }
 
 void HOB_FRAME_WND::keep_message_window_last(const MIVQ_DOCK_WIDGET* added) {

@@ -2,6 +2,8 @@
 
 #include <fstream>
 #include <gix_cfgq.h>
+#include <hob_cmdline.h>
+#include <hob_display.h>
 #include <hob_prj_ui_mgr.h>
 #include <kyo_proj.h>
 #include <QDir>
@@ -79,6 +81,13 @@ TEST_F(HOB_PRJ_UI_MGR_TEST, UnknownDeviceClosesTheProjectAgain) {
     EXPECT_FALSE(mgr->open_project(m_project, ""));
     EXPECT_FALSE(mgr->project_is_open());
     EXPECT_EQ(asked, 1);
+
+    MSG_DISPLAY::m_no_msg_box = true;
+    EXPECT_FALSE(mgr->open_project(m_project, ""));
+    MSG_DISPLAY::m_no_msg_box = false;
+    const auto& messages = hob_get_app()->get_sys_display()->get_list();
+    ASSERT_FALSE(messages.empty());
+    EXPECT_NE(messages.back()->get_msg_text().find("NOSUCH"), std::string::npos);
 }
 
 TEST_F(HOB_PRJ_UI_MGR_TEST, TopLevelEntityComesWithItsFile) {
@@ -135,5 +144,15 @@ TEST_F(HOB_PRJ_UI_MGR_TEST, LastProjectOpensAtTheStartWhenAsked) {
     general.set_value(CFGQ_MIVQ_RELOAD_LAST_WORKSPACE, true);
     EXPECT_TRUE(start());
     EXPECT_EQ(mgr->get_project_name(), "design");
+
+    // A document of the command line stays; its window would be closed for the project.
+    ASSERT_TRUE(mgr->close_project_action());
+    HOB_CMDLINE* cmdline = HOB_CMDLINE::instance();
+    cmdline->set_project("none.v");
+    answer(true);
+    hob_get_app()->process_cmdline_arguments_post_main_wnd_show(cmdline);
+    EXPECT_FALSE(start());
+    cmdline->set_project("");
+    hob_get_app()->process_cmdline_arguments_post_main_wnd_show(cmdline);
     CFGQ_REGISTRY::delete_current_settings();
 }
