@@ -107,8 +107,15 @@ void TOLM_REVISIONS_DLG::delete_revision() {
     if (mivq_message_box(tr("Delete the revision %1 and its settings?").arg(name),
                          MSG_PROMPT_TYPE_OK_CANCEL) != MSG_PROMPT::MSG_VALUE_OK)
         return;
-    ZEB_MANAGER::get_zeb_manager()->remove_revision_from_project(name.toUtf8().constData(), true);
+    ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
+    const auto status = zeb_mgr->remove_revision_from_project(name.toUtf8().constData(), true);
     refresh();
+    if (status == ZEB_MANAGER::FILE_NOT_WRITTEN)
+        mivq_message_box(tr("Can't delete the revision %1: the file %2 can't be changed.")
+                             .arg(name, QString::fromStdString(zeb_mgr->get_unwritten_file())),
+                         MSG_PROMPT_TYPE_OK);
+    else if (status != ZEB_MANAGER::SUCCESS)
+        mivq_message_box(tr("Can't delete the revision %1.").arg(name), MSG_PROMPT_TYPE_OK);
 }
 
 extern "C" QWidget* tolm_dyn_get_revisions_dlg(HOB_FRAME_WND* parent) {

@@ -155,19 +155,18 @@ void HOB_FRAME_WND::sq2_revision_change(QString revision) {
     ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
     if (!zeb_mgr) MSG_INTERNAL_ERROR("no zeb mgr", "HOB");
     const std::string name = revision.toStdString();
-    if (!zeb_mgr->is_revision_included_in_project(name.c_str())) return;
     const std::string old_name = zeb_mgr->get_active_revision_name();
-    zeb_mgr->set_active_revision_name(name.c_str(), true, true);
+    if (name == old_name || !zeb_mgr->is_revision_included_in_project(name.c_str())) return;
     const std::string project = zeb_mgr->get_project_full_path();
     HOB_PRJ_UI_MGR* mgr = get_prj_ui_mgr();
     if (!mgr) MSG_INTERNAL_ERROR("no project mgr", "HOB");
-    if (mgr->close_project_action()) {
-        mgr->open_project(project, name);
-        return;
-    }
-    // The project stays as it is, so its settings go back to the revision that is open.
-    zeb_mgr->set_active_revision_name(old_name.c_str(), true, true);
-    populate_sq2_revision();
+    if (!mgr->close_project_action())
+        populate_sq2_revision(); // the box shows the choice
+    else if (mgr->open_project(project, name))
+        // Only now: a project whose file names a revision that cannot be opened could not be opened again.
+        zeb_mgr->set_active_revision_name(name.c_str(), true, true);
+    else
+        mgr->open_project(project, old_name);
 }
 
 QComboBox* HOB_FRAME_WND::get_sq2_self_help() const {

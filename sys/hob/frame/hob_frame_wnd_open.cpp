@@ -74,7 +74,7 @@ bool HOB_FRAME_WND::open_file(const QString& path, bool add_to_project, bool as_
         return *opened;
 
     const auto add = [&] {
-        if (add_to_project) frame_mgr->add_file_to_project(path);
+        if (add_to_project && type != FIO_FILE_TYPE_PROJECT) frame_mgr->add_file_to_project(path);
         return true;
     };
     const int editor = fio_get_editor_type(type);

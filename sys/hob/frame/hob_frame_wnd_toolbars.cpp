@@ -9,6 +9,7 @@
 #include <mivq_safe_connect.h>
 #include <mivq_tool_bar.h>
 #include <QComboBox>
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <zyl_gen.h>
 #include <zyl_msg.h>
@@ -136,6 +137,32 @@ void HOB_FRAME_WND::create_toolbar_button(MIVQ_ACTION_ENUM id, MIVQ_TOOL_BAR* ba
 
 namespace {
 
+// Takes a choice only from its open list, as each one reopens the project.
+class REVISION_BOX : public QComboBox {
+public:
+    using QComboBox::QComboBox;
+
+protected:
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); }
+    void keyPressEvent(QKeyEvent* event) override {
+        switch (event->key()) {
+        case Qt::Key_Up:
+        case Qt::Key_Down:
+        case Qt::Key_PageUp:
+        case Qt::Key_PageDown:
+        case Qt::Key_Home:
+        case Qt::Key_End:
+            showPopup();
+            break;
+        default:
+            if (event->text().isEmpty() || !event->text().front().isPrint())
+                QComboBox::keyPressEvent(event);
+            else
+                showPopup();
+        }
+    }
+};
+
 void add_box(MIVQ_TOOL_BAR* bar, QComboBox* box, MIVQ_ACTION_ENUM id) {
     box->setMinimumWidth(COMBO_BOX_WIDTH);
     QAction* action = bar->addWidget(box);
@@ -146,7 +173,7 @@ void add_box(MIVQ_TOOL_BAR* bar, QComboBox* box, MIVQ_ACTION_ENUM id) {
 } // namespace
 
 void HOB_FRAME_WND::create_revision_box(MIVQ_TOOL_BAR* bar) {
-    auto* box = new QComboBox(this);
+    auto* box = new REVISION_BOX(this);
     mivq_safe_connect(box, SIGNAL(textActivated(QString)), this, SLOT(sq2_revision_change(QString)));
     m_revision_boxes.append(box);
     box->setEnabled(false);

@@ -4,7 +4,9 @@
 #include <hob_menu.h>
 #include <hob_project_menu.h>
 #include <kyo_flow.h>
+#include <QAbstractItemView>
 #include <QComboBox>
+#include <QWheelEvent>
 #include <zyl_tst.h>
 
 namespace {
@@ -124,6 +126,49 @@ TEST_F(HOB_FRAME_WND_PROJECT_TEST, WindowIsPreparedWhileAFlowRuns) {
     EXPECT_EQ(asked, 2);
     EXPECT_TRUE(get_revision_box()->isEnabled());
     EXPECT_TRUE(main->can_start_flow());
+}
+
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, RevisionThatCannotBeOpenedLeavesTheOldOne) {
+    std::ofstream(directory.filePath("two.ksf").toStdString())
+        << "set_global_assignment -name FAMILY NOSUCH\n";
+    ASSERT_TRUE(proj_dyn_impl_close_project());
+    const std::string project = directory.filePath("design.kpf").toStdString();
+    ASSERT_EQ(PROJ_PROJECT::open(project, "one", false), PROJ_SUCCESS);
+    answer(true);
+    main->sq2_revision_change("two");
+    EXPECT_EQ(asked, 1);
+    ASSERT_NE(PROJ_PROJECT::get_current(), nullptr);
+    EXPECT_EQ(PROJ_PROJECT::get_current()->get_revision(), "one");
+    EXPECT_EQ(get_revision_box()->currentText(), "one");
+    ASSERT_TRUE(proj_dyn_impl_close_project());
+    EXPECT_EQ(PROJ_PROJECT::open(project, "", false), PROJ_SUCCESS);
+    EXPECT_EQ(PROJ_PROJECT::get_current()->get_revision(), "one");
+}
+
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, OnlyAChoiceFromTheOpenListSwitchesTheRevision) {
+    QComboBox* box = get_revision_box();
+    const QPointer<TEST_WND> tool = add_tool(false);
+    QWheelEvent wheel(QPointF(5, 5), box->mapToGlobal(QPointF(5, 5)), {}, {0, -120}, Qt::NoButton,
+                      Qt::NoModifier, Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(box, &wheel);
+    for (const auto& [key, text] : {std::pair(Qt::Key_Down, ""), {Qt::Key_End, ""}, {Qt::Key_T, "t"}}) {
+        QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier, text);
+        QCoreApplication::sendEvent(box, &press);
+        EXPECT_TRUE(box->view()->isVisible()) << key;
+        box->hidePopup();
+    }
+    main->sq2_revision_change("one"); // is current already
+    settle();
+    EXPECT_EQ(box->currentText(), "one");
+    EXPECT_TRUE(tool) << "windows close with the project";
+}
+
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, ProjectDoesNotBecomeItsOwnSource) {
+    const QString project = directory.filePath("other.kpf");
+    ASSERT_EQ(PROJ_PROJECT::create(project.toStdString(), "", true), PROJ_SUCCESS);
+    EXPECT_TRUE(main->open_file(project, true, false, false, true, true));
+    EXPECT_EQ(PROJ_PROJECT::get_current()->get_name(), "other");
+    EXPECT_EQ(QFileInfo(directory.filePath("other.ksf")).size(), 0);
 }
 
 TEST_F(HOB_FRAME_WND_PROJECT_TEST, RefusedCloseKeepsTheOldRevision) {
