@@ -45,6 +45,8 @@ public:
     const std::vector<FIO_FILE_TYPE>* get_save_as_list() const { return &m_save_as_list; }
     // Name of the library that makes the windows.
     std::string get_server_name() const { return m_server_name; }
+    // Whether that library is part of this installation.
+    bool is_installed() const;
     // The tool's title.
     std::string get_app_name() const { return m_app_name; }
     // The tool's short name.

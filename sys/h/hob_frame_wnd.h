@@ -425,9 +425,9 @@ private:
     void create_dockable_windows();
     void toggle_pane(MIVQ_DOCK_ENUM number);
     void place_over_window(MIVQ_DOCK_WIDGET* pane) const;
-    void raise_floating_panes();
     void keep_message_window_last(const MIVQ_DOCK_WIDGET* added);
     void set_menu_shortcuts(bool detached);
+    void name_printed_document();
     std::string get_shown_path(const FIO_PATH& path) const;
 
     void take_path(const QString& path);
@@ -485,6 +485,7 @@ private:
     HOB_STATUS_DISPLAY* m_status_display = nullptr;
     QLabel* m_status_message = nullptr;
     std::unique_ptr<QPrinter> m_printer;
+    QString m_print_file; // proposed where there is no printer
 };
 
 // The application's main window; null when there is none, or none that stays open.
@@ -494,6 +495,8 @@ HOB_FRAME_WND* hob_get_main_frame_wnd_with_clsid(GUID clsid);
 
 // Name of the setting that remembers whether a singleton's window was detached.
 QString hob_singleton_detach_state_key(const QString& server_name);
+// Name of the setting that says whether a tool's windows open detached.
+QString hob_detach_on_opening_key(const std::string& app_name);
 
 // The message window's two tabs.
 void hob_clear_system_messages();

@@ -2,6 +2,7 @@
 
 #include <QDialogButtonBox>
 #include <QListWidget>
+#include <QPushButton>
 #include <QVBoxLayout>
 
 TOLM_LIST_DLG::TOLM_LIST_DLG(const QString& title, QWidget* parent)
@@ -14,9 +15,18 @@ TOLM_LIST_DLG::TOLM_LIST_DLG(const QString& title, QWidget* parent)
     auto* layout = new QVBoxLayout(this);
     layout->addWidget(m_list);
     layout->addWidget(buttons);
+    QPushButton* ok = buttons->button(QDialogButtonBox::Ok);
+    ok->setEnabled(false);
+    connect(m_list, &QListWidget::itemSelectionChanged, this,
+            [this, ok] { ok->setEnabled(!m_list->selectedItems().isEmpty()); });
     connect(m_list, &QListWidget::itemActivated, this, &QDialog::accept);
     connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
     connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+}
+
+void TOLM_LIST_DLG::select(int id) {
+    for (int row = 0; row < m_list->count(); ++row)
+        if (m_list->item(row)->data(Qt::UserRole) == id) m_list->setCurrentRow(row);
 }
 
 void TOLM_LIST_DLG::add(const QIcon& icon, const QString& text, int id, bool available) {

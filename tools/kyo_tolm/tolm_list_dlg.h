@@ -11,8 +11,9 @@ class TOLM_LIST_DLG : public MIVQ_DIALOG {
 public:
     TOLM_LIST_DLG(const QString& title, QWidget* parent);
 
-    // A line that is not available is shown grey.
+    // A line that is not available is shown grey. The first of the others is selected.
     void add(const QIcon& icon, const QString& text, int id, bool available = true);
+    void select(int id);
     // Id of the chosen line; -1 when the user cancelled.
     int choose();
 

@@ -6,7 +6,6 @@
 #include <QMdiSubWindow>
 #include <QPointer>
 #include <tool_functions.h>
-#include <zyl_gen.h>
 
 // Open windows and new documents.
 
@@ -23,14 +22,6 @@ extern "C" void tolm_dyn_select_window_dlg(HOB_FRAME_WND* frame, QList<QMdiSubWi
     if (chosen >= 0 && listed[chosen]) listed[chosen]->activate_window();
 }
 
-namespace {
-
-bool is_installed(const HOB_FRAME_INFO& info) {
-    return FIO_FILE_SYSTEM::exists(gen_get_module_path() + "lib" + info.get_server_name() + thr_drl_suffix());
-}
-
-} // namespace
-
 extern "C" void tolm_dyn_file_new_dlg(HOB_FRAME_WND* frame) {
     TOLM_LIST_DLG dialog("New", frame);
     const int count = HOB_FRAME_MGR::get_size();
@@ -39,10 +30,11 @@ extern "C" void tolm_dyn_file_new_dlg(HOB_FRAME_WND* frame) {
             const HOB_FRAME_INFO& info = *HOB_FRAME_MGR::get_frame_info_order(i);
             const bool plain = info.get_file_type() >= FIO_FILE_TYPE_PLAIN_FIRST &&
                                info.get_file_type() <= FIO_FILE_TYPE_PLAIN_LAST;
-            if (!info.can_do_file_new() || plain || is_installed(info) != installed) continue;
+            if (!info.can_do_file_new() || plain || info.is_installed() != installed) continue;
             QString text = QString::fromStdString(info.get_file_type_name());
             if (!installed) text += " (not part of this installation)";
             dialog.add(mivq_get_icon(info.get_icon_enum()), text, i, installed);
+            if (installed && info.get_clsid() == MIV_CLSID_BRE_DEFAULT_DOC) dialog.select(i);
         }
     const int chosen = dialog.choose();
     if (chosen >= 0)

@@ -2,16 +2,14 @@
 
 #include "hob_debug.h"
 
-#include <mivq_message_box.h>
-#include <QCoreApplication>
 #include <zyl_tst.h>
 
 void hob_tell_missing_tool(const char* tool_name) {
-    const QString text =
-        QCoreApplication::translate("HOB_TOOL", "%1 is not part of this installation.").arg(tool_name);
+    MSG_O message; // posted for scripts, which see no boxes
+    message.fill_args("%1!s! is not part of this installation./OHOB_MISSING_TOOL", tool_name);
     // Scripts that test the program expect no box.
     if (tst_is_regtest_mode())
-        hob_debug_printf("%s", qUtf8Printable(text));
+        hob_debug_printf("%s", message.get_msg_text_c_str());
     else
-        mivq_message_box(text, MSG_PROMPT_TYPE_OK);
+        message.prompt();
 }

@@ -1,5 +1,8 @@
 #include "hob_frame_info.h"
 
+#include <zyl_gen.h>
+#include <zyl_thr.h>
+
 HOB_FRAME_INFO::HOB_FRAME_INFO(const GUID& clsid, const std::string& server_name, bool can_do_file_open,
                                bool can_do_file_new, bool can_do_file_properties,
                                bool can_do_add_file_to_project, const std::string& untitled,
@@ -31,6 +34,10 @@ HOB_FRAME_INFO::HOB_FRAME_INFO(const GUID& clsid, const std::string& server_name
     }
     for (const GUID& save_as : save_as_clsids)
         if (save_as != FIO_CLSID_NULL) m_save_as_list.push_back(fio_get_file_type(save_as));
+}
+
+bool HOB_FRAME_INFO::is_installed() const {
+    return FIO_FILE_SYSTEM::exists(gen_get_module_path() + "lib" + m_server_name + thr_drl_suffix());
 }
 
 std::string HOB_FRAME_INFO::get_untitled() {

@@ -19,8 +19,9 @@ HOB_FW_STATE_ENUM HOB_FRAME_MGR::get_state(bool has_mdi_area, bool is_suite_gui,
 
 HOB_FRAME_WND* HOB_FRAME_MGR::create_frame_wnd(HOB_FW_STATE_ENUM state, HOB_FRAME_INFO* info, bool detached) {
     MSG_CHECK(info != NULL, "HOB");
-    if (info->get_singleton() && info->get_singleton_instance()) {
-        info->get_singleton_instance()->activate_window();
+    HOB_FRAME_WND* instance = info->get_singleton() ? info->get_singleton_instance() : nullptr;
+    if (instance && !instance->is_closed()) {
+        instance->activate_window();
         return nullptr;
     }
     const std::string server = info->get_server_name();
@@ -29,6 +30,10 @@ HOB_FRAME_WND* HOB_FRAME_MGR::create_frame_wnd(HOB_FW_STATE_ENUM state, HOB_FRAM
     MIVQ_WAIT_CURSOR::begin();
     const THR_DRL_HANDLE library = thr_drl_load(server.c_str());
     MIVQ_WAIT_CURSOR::end();
+    if (!library && !info->is_installed()) {
+        hob_tell_missing_tool(info->get_app_name().c_str());
+        return nullptr;
+    }
     if (!library) {
         hob_prompt(hob_msg_ohob_failed_to_load_library(thr_drl_get_error_data(), thr_drl_get_system_error()));
         return nullptr;
@@ -57,8 +62,7 @@ bool get_detached_choice(const HOB_FRAME_INFO& info, bool detached) {
     const CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
     const QString singleton = hob_singleton_detach_state_key(QString::fromStdString(info.get_server_name()));
     if (info.get_singleton() && key.contains(singleton)) return key.value(singleton).toBool();
-    QString name = CFGQ_MIVQ_DETACH_ON_OPENING + QString::fromStdString(info.get_app_name());
-    name.replace(' ', '_');
+    const QString name = hob_detach_on_opening_key(info.get_app_name());
     return key.contains(name) ? key.value(name).toBool() : detached || info.get_detached();
 }
 

@@ -30,6 +30,11 @@ QString hob_singleton_detach_state_key(const QString& server_name) {
     return server_name + QLatin1String(CFGQ_HOB_SINGLETON_DETACH_STATE);
 }
 
+QString hob_detach_on_opening_key(const std::string& app_name) {
+    QString key = CFGQ_MIVQ_DETACH_ON_OPENING + QString::fromStdString(app_name);
+    return key.replace(' ', '_');
+}
+
 HOB_FRAME_MGR* HOB_FRAME_WND::get_frame_mgr() const {
     HOB_APP* app = hob_get_app();
     return app ? app->get_frame_wnd_mgr() : nullptr;

@@ -31,7 +31,10 @@ answer MIVQ_COPY_PROJECT_ACTION { expr 1 }
 check {file tail [string trimright [get_project_directory] /]} copy
 check get_project_revisions second
 
-answer MIVQ_NEW_ACTION { expr 1 }
+answer MIVQ_NEW_ACTION {
+    hob_key_press_event -qt_key 16777232 New m_list listview ;# home, the text file
+    expr 1
+}
 check {hob_is_frame_open "Text Editor"} True
 answer MIVQ_OPTIONS_ACTION {
     hob_click_button_in_widget Options "Show the full path in window titles"

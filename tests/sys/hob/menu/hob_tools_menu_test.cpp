@@ -145,7 +145,7 @@ TEST_F(HOB_TOOLS_MENU_TEST, ToolsOpenTheFilesOfTheProject) {
     set(ZEB_VARIABLE_TRIGGER_CONTROLLER_FILE, "trigger.txt");
     answer(true);
     EXPECT_EQ(get_opened(&HOB_TOOLS_MENU::zevq_action), "one.cdf") << "it is not enabled";
-    EXPECT_TRUE(question.contains("kep_zevq"));
+    EXPECT_TRUE(question.contains("Trigger Controller"));
     set(ZEB_VARIABLE_ENABLE_TRIGGER_CONTROLLER, "on");
     EXPECT_EQ(get_opened(&HOB_TOOLS_MENU::zevq_action), "trigger.txt");
     main->close_all_windows(FIO_CLSID_NULL);
