@@ -31,7 +31,8 @@ void MIVQ_LINE_EDIT_BROWSE_BUTTON::set_text(const QString& text) {
 
 void MIVQ_LINE_EDIT_BROWSE_BUTTON::browse() {
     MIVQ_FILE_DLG dialog(this);
-    dialog.setFileMode(QFileDialog::AnyFile);
+    dialog.setFileMode(m_is_directory ? QFileDialog::Directory : QFileDialog::AnyFile);
+    dialog.setOption(QFileDialog::ShowDirsOnly, m_is_directory);
     if (m_is_to_save) dialog.setAcceptMode(QFileDialog::AcceptSave);
     if (!m_name_filters.isEmpty()) dialog.setNameFilters(m_name_filters);
     if (!text().isEmpty()) dialog.selectFile(text());

@@ -17,6 +17,8 @@ public:
     void set_text(const QString& text);
     void set_name_filters(const QStringList& filters) { m_name_filters = filters; }
     void set_save_mode() { m_is_to_save = true; } // asks for a file to write
+    // Takes a directory instead of a file.
+    void set_directory_mode() { m_is_directory = true; }
 
 signals:
     // After a file was chosen or the text was edited.
@@ -28,4 +30,5 @@ private:
     QLineEdit* m_line_edit;
     QStringList m_name_filters;
     bool m_is_to_save = false;
+    bool m_is_directory = false;
 };

@@ -62,7 +62,11 @@ public:
     }
 
     void accept() override {
-        const QString error = create_project();
+        QString error = check_names();
+        if (error.isEmpty()) {
+            if (!may_take_settings()) return;
+            error = create_project();
+        }
         if (error.isEmpty())
             MIVQ_DIALOG::accept();
         else
@@ -90,8 +94,8 @@ private:
             if (part.family == m_family->currentData().toInt()) m_device->addItem(part.name);
     }
 
-    // Empty on success, else what the user has to change.
-    QString create_project() {
+    // Empty when there is nothing for the user to change.
+    QString check_names() const {
         const std::string name = m_name->text().toStdString();
         std::string character;
         if (name.empty()) return "Give the project a name.";
@@ -100,12 +104,29 @@ private:
         const FIO_PATH file = get_project_file();
         if (FIO_FILE_SYSTEM::exists(file))
             return QString("There is already a project %1.").arg(file.fullpath().c_str());
+        return {};
+    }
+
+    // Settings that lie there become the project's, which changes them for others that have them.
+    bool may_take_settings() const {
+        FIO_PATH settings = get_project_file();
+        settings.extension(FIO_EXTENSION_TYPE_KSF);
+        return !FIO_FILE_SYSTEM::exists(settings) ||
+               mivq_message_box(QString("There are already settings %1, perhaps of another project. Use and "
+                                        "change them for the new project?")
+                                    .arg(settings.fullpath().c_str()),
+                                MSG_PROMPT_TYPE_OK_CANCEL) == MSG_PROMPT::MSG_VALUE_OK;
+    }
+
+    // Empty on success, else what went wrong.
+    QString create_project() {
+        const FIO_PATH file = get_project_file();
         if (!QDir().mkpath(m_directory->text()))
             return QString("Can't create the directory %1.").arg(m_directory->text());
         // Its settings go through the one database, which holds one project.
         if (PROJ_PROJECT::get_current() && !proj_dyn_impl_close_project())
             return "The open project must be closed first.";
-        if (PROJ_PROJECT::create(file.fullpath(), name, true) != PROJ_SUCCESS || !write_settings(file))
+        if (PROJ_PROJECT::create(file.fullpath(), file.base(), true) != PROJ_SUCCESS || !write_settings(file))
             return QString("Can't write the project %1.").arg(file.fullpath().c_str());
         return {};
     }

@@ -1,5 +1,7 @@
 #include <functional>
 #include <gix_cfgq.h>
+#include <hob_frame_info.h>
+#include <hob_frame_mgr.h>
 #include <hob_frame_wnd.h>
 #include <mivq_dialog.h>
 #include <mivq_line_edit_browse_button.h>
@@ -7,6 +9,7 @@
 #include <mivq_resources.h>
 #include <QCheckBox>
 #include <QColorDialog>
+#include <QComboBox>
 #include <QDialogButtonBox>
 #include <QFontDialog>
 #include <QFormLayout>
@@ -18,6 +21,7 @@
 #include <tool_functions.h>
 #include <vector>
 #include <velq_page_info.h>
+#include <zeu_iwa.h>
 #include <zyl_cfg_ini.h>
 #include <zyl_ntfq.h>
 
@@ -43,6 +47,11 @@ constexpr struct {
     {CFGQ_HOB_CONFIRM_BEFORE_STOP_TASK, true, "Ask before stopping a process"},
     {CFGQ_PJM_AUTO_OPEN_RPW_BEFORE_TASK, true, "Open the report when processing starts"},
 };
+
+void set_user_option(int option, const QString& value) {
+    const std::string text = value.toStdString();
+    if (cfg_get_user_ini_value(option) != text) cfg_set_user_ini_value(option, text.c_str());
+}
 
 void set_user_option(int option, bool on) {
     if (cfg_user_ini_is_on(option, false) != on) cfg_set_user_ini_value(option, on ? "on" : "off");
@@ -74,6 +83,7 @@ public:
         connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
         add_general_page();
         add_editor_page();
+        add_simulation_page();
         for (const MIVQ_PAGE_INFO* page : pages)
             add_pages(*page, initial_page);
     }
@@ -109,6 +119,16 @@ private:
         form->addRow(tell);
         m_changes.push_back(
             [tell] { set_user_option(CFG_USER_INI_MESSAGE_BOX_WHEN_FLOW_ENDS, tell->isChecked()); });
+        for (int i = 0; i < HOB_FRAME_MGR::get_size(); ++i)
+            add_detach_choice(form, *HOB_FRAME_MGR::get_frame_info_order(i));
+        auto* directory = new MIVQ_LINE_EDIT_BROWSE_BUTTON;
+        directory->set_directory_mode();
+        directory->set_text(key.value(CFGQ_MIVQ_DEFAULT_DIRECTORY).toString());
+        directory->setObjectName("m_directory");
+        form->addRow("Directory at the start:", directory);
+        m_changes.push_back([directory] {
+            CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).set_value(CFGQ_MIVQ_DEFAULT_DIRECTORY, directory->text());
+        });
         constexpr int DEFAULT_COUNT = 5;
         auto* count = new QSpinBox;
         count->setRange(1, 9);
@@ -116,6 +136,42 @@ private:
         form->addRow("Recent files and projects:", count);
         m_changes.push_back([count] {
             CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).set_value(CFGQ_MIVQ_NUMBER_MRU_LISTS, count->value());
+        });
+    }
+
+    // Singletons open as they were left.
+    void add_detach_choice(QFormLayout* form, const HOB_FRAME_INFO& tool) {
+        if (!tool.get_detachable() || tool.get_singleton() || !tool.is_installed()) return;
+        const QString name = hob_detach_on_opening_key(tool.get_app_name());
+        const bool detached = CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).value(name, tool.get_detached()).toBool();
+        auto* box = new QCheckBox(
+            QString("Open the %1 in a window of its own").arg(QString::fromStdString(tool.get_app_name())));
+        box->setChecked(detached);
+        form->addRow(box);
+        m_changes.push_back([box, name, detached] {
+            if (box->isChecked() != detached)
+                CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).set_value(name, box->isChecked());
+        });
+    }
+
+    void add_simulation_page() {
+        QFormLayout* form = add_page("Simulation");
+        auto* programs = new MIVQ_LINE_EDIT_BROWSE_BUTTON;
+        programs->set_directory_mode();
+        programs->set_text(QString::fromStdString(cfg_get_user_ini_value(CFG_USER_INI_TOOLVANE_PATH)));
+        programs->setObjectName("m_programs");
+        form->addRow("Directory of the simulator's programs:", programs);
+        auto* language = new QComboBox;
+        for (const auto type : {UVA_EDA_NETLIST_VHDL, UVA_EDA_NETLIST_VERILOG, UVA_EDA_NETLIST_SYSTEMVERILOG})
+            language->addItem(QString::fromStdString(IWA_TOOL_SETTINGS::get_eda_netlist_type_string(type)));
+        const std::string preferred = cfg_get_user_ini_value(CFG_USER_INI_SIMULATION_LANGUAGE);
+        language->setCurrentIndex(
+            std::max(0, language->findText(QString::fromStdString(preferred), Qt::MatchStartsWith)));
+        form->addRow("Preferred language:", language);
+        m_changes.push_back([programs, language, shown = language->currentText()] {
+            set_user_option(CFG_USER_INI_TOOLVANE_PATH, programs->text());
+            if (language->currentText() != shown)
+                set_user_option(CFG_USER_INI_SIMULATION_LANGUAGE, language->currentText());
         });
     }
 
