@@ -32,6 +32,8 @@ public:
     void remove_from_open_window_list(QMdiSubWindow* sub);
     void update_open_window_checkbox(QMdiSubWindow* sub);
     void update_open_window_actions();
+    // Offers to detach the main window's active window if that can be done.
+    void enable_detach_action();
 
 public slots:
     virtual void main_window_action();

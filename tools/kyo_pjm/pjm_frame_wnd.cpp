@@ -12,6 +12,7 @@
 #include <hob_tool.h>
 #include <hob_tools_menu.h>
 #include <hob_view_menu.h>
+#include <hob_window_menu.h>
 #include <QMdiArea>
 #include <QMdiSubWindow>
 
@@ -61,6 +62,11 @@ PJM_FRAME_WND::~PJM_FRAME_WND() {
     get_mdi_area()->disconnect(this);
 }
 
+void PJM_FRAME_WND::set_window_title(const FIO_PATH& path) {
+    HOB_FRAME_WND::set_window_title(path);
+    setWindowTitle(windowTitle().remove("[*]"));
+}
+
 void PJM_FRAME_WND::show_tool_entries() {
     const HOB_FRAME_WND* tool = get_active_window();
     const QList<HOB_QMENU*> menus = get_shared_menus(*get_menu());
@@ -80,6 +86,7 @@ void PJM_FRAME_WND::show_add_file_entry() {
 
 void PJM_FRAME_WND::follow_active_window() {
     show_tool_entries();
+    get_menu()->get_window_menu()->enable_detach_action();
     m_follower = std::make_unique<QObject>();
     if (const HOB_FRAME_WND* tool = get_active_window())
         for (QAction* action : get_document_actions(*tool->get_menu()))

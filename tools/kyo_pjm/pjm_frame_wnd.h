@@ -12,6 +12,9 @@ public:
     PJM_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state);
     ~PJM_FRAME_WND() override;
 
+    // The window has no document of its own; it only looks modified beside a maximized one that is.
+    bool save_modified(bool) override { return true; }
+
 public slots:
     bool on_save_action() override;
     void on_save_as_action() override;
@@ -35,6 +38,9 @@ public slots:
     // The active window's actions changed.
     void enable_kettric_edit_menu_actions() override;
     void on_modified_frame_wnd() override;
+
+protected:
+    void set_window_title(const FIO_PATH& path) override;
 
 private:
     // Calls the operation of the active tool window, if there is one.

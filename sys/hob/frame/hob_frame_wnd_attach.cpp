@@ -16,7 +16,6 @@
 #include <mivq_mdi_area.h>
 #include <QMdiSubWindow>
 #include <QMenuBar>
-#include <QPrinter>
 #include <QStatusBar>
 
 // Tool windows inside the main window's MDI area and outside of it, and their titles.
@@ -152,7 +151,7 @@ void HOB_FRAME_WND::set_window_title(const FIO_PATH& path) {
     if (bracket) title += "]";
     // Qt shows the mark as a star while the window is modified.
     setWindowTitle(QString::fromStdString(title) + "[*]");
-    if (m_printer) m_printer->setDocName(QString::fromStdString(path.filename()));
+    if (m_printer) name_printed_document();
     HOB_FRAME_WND* main = is_main_window() ? nullptr : hob_get_main_frame_wnd();
     if (auto* area = main ? qobject_cast<MIVQ_MDI_AREA*>(main->get_mdi_area()) : nullptr)
         area->update_tab_tooltips();

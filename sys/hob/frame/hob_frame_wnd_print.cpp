@@ -15,14 +15,18 @@ QPrinter* HOB_FRAME_WND::get_printer() {
     const QList<QPageSize> sizes = QPrinterInfo::defaultPrinter().supportedPageSizes();
     m_printer->setPageSize(sizes.isEmpty() ? QPageSize(QPageSize::Letter) : sizes.constFirst());
     m_printer->setPageMargins(QMarginsF(1, 1, 1, 1), QPageLayout::Inch);
-    m_printer->setDocName(QString::fromStdString(m_filepath.filename()));
-    if (QPrinterInfo::defaultPrinter().isNull()) {
-        // Without a printer the pages go to a file beside the document.
-        FIO_PATH file = m_filepath.fullpath().empty() ? FIO_PATH("print") : m_filepath;
-        file.extension(".pdf");
-        m_printer->setOutputFileName(QString::fromStdString(file.fullpath()));
-    }
+    name_printed_document();
     return m_printer.get();
+}
+
+void HOB_FRAME_WND::name_printed_document() {
+    m_printer->setDocName(QString::fromStdString(m_filepath.filename()));
+    // Without a printer the pages go to a file beside the document, unless the user chose another one.
+    if (!QPrinterInfo::defaultPrinter().isNull() || m_printer->outputFileName() != m_print_file) return;
+    FIO_PATH file = m_filepath.fullpath().empty() ? FIO_PATH("print") : m_filepath;
+    file.extension(".pdf");
+    m_print_file = QString::fromStdString(file.fullpath());
+    m_printer->setOutputFileName(m_print_file);
 }
 
 void HOB_FRAME_WND::on_page_setup_action() {

@@ -63,8 +63,13 @@ void HOB_WORKSPACE::restore_files(HOB_FRAME_MGR* mgr) {
 void HOB_WORKSPACE::close_active_workspace() {
     // A copy: closing a window may let others go.
     const QList<QPointer<QWidget>> windows = m_open_windows;
-    for (const QPointer<QWidget>& window : windows)
-        if (window) window->close();
+    for (const QPointer<QWidget>& window : windows) {
+        auto* tool = qobject_cast<HOB_FRAME_WND*>(window);
+        if (tool && tool->parentWidget())
+            tool->on_close_action(); // with the frame around it
+        else if (window)
+            window->close();
+    }
 }
 
 QDataStream& operator<<(QDataStream& stream, const HOB_WORKSPACE& workspace) {

@@ -119,6 +119,13 @@ void HOB_WINDOW_MENU::uncheck_all_open_window_actions() {
         action->setChecked(false);
 }
 
+void HOB_WINDOW_MENU::enable_detach_action() {
+    const QMdiArea* area = m_frame->get_mdi_area();
+    const HOB_FRAME_WND* window = area ? get_frame_wnd(area->activeSubWindow()) : nullptr;
+    m_detach_action->setVisible(window && window->get_detachable());
+    m_detach_action->setEnabled(m_detach_action->isVisible());
+}
+
 void HOB_WINDOW_MENU::about_to_show() {
     HOB_FRAME_WND* main = hob_get_main_frame_wnd();
     const QMdiArea* area = main ? main->get_mdi_area() : nullptr;
@@ -128,9 +135,7 @@ void HOB_WINDOW_MENU::about_to_show() {
     update_main_window_text();
     m_open_windows.removeAll(nullptr);
     if (m_frame->is_main_window()) {
-        const HOB_FRAME_WND* window = get_frame_wnd(active);
-        m_detach_action->setVisible(window && window->get_detachable());
-        m_detach_action->setEnabled(m_detach_action->isVisible());
+        enable_detach_action();
         update_open_window_actions(); // titles change
         update_open_window_checkbox(active);
         return;

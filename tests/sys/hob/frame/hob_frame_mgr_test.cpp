@@ -143,6 +143,14 @@ TEST_F(HOB_FRAME_MGR_TEST, SingleToolHasOneWindow) {
     mgr->create_new_geometry(MIV_CLSID_ZARQ_DEFAULT_DOC, 400, 300, 0,
                              0); // there is nothing new to place
 
+    // A closed window is there until the event loop runs.
+    ASSERT_TRUE(get_windows()[0]->on_close_action());
+    mgr->create_new(MIV_CLSID_ZARQ_DEFAULT_DOC, false);
+    settle();
+    ASSERT_EQ(get_windows().size(), 1);
+    mgr->create_new(MIV_CLSID_ZARQ_DEFAULT_DOC, false);
+    ASSERT_EQ(get_windows().size(), 1);
+
     get_windows()[0]->detach_window();
     delete get_windows()[0]->parentWidget();
     settle();
@@ -199,6 +207,7 @@ TEST_F(HOB_FRAME_MGR_TEST, WorkspaceOpensItsWindowsAgain) {
     settle();
     workspace.close_active_workspace();
     settle();
+    EXPECT_TRUE(main->get_mdi_area()->subWindowList().isEmpty()) << "an empty frame";
     workspace.close_active_workspace();
     EXPECT_TRUE(workspace.get_open_windows().isEmpty());
     qDeleteAll(workspace.get_saved_windows());

@@ -4,6 +4,8 @@
 #include <hob_file_menu.h>
 #include <hob_menu.h>
 #include <mivq_native_file_dlg.h>
+#include <QPrinter>
+#include <QPrinterInfo>
 #include <QPushButton>
 #include <QTemporaryDir>
 #include <zyl_tst.h>
@@ -77,6 +79,27 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, CancelStopsClosingAll) {
         tool->setWindowModified(false);
     EXPECT_TRUE(main->close_all_windows(FIO_CLSID_NULL));
     EXPECT_TRUE(main->get_detached_list()->isEmpty());
+}
+
+TEST_F(HOB_FRAME_WND_SAVE_TEST, ProgramClosesWhileNobodyIsAsked) {
+    const QPointer<TEST_WND> changed = add_modified(true, "/tmp/a.wdk");
+    MSG_DISPLAY::m_no_msg_box = true;
+    EXPECT_FALSE(main->close()) << "the document has changes to lose";
+    changed->setWindowModified(false);
+    EXPECT_TRUE(main->close());
+    MSG_DISPLAY::m_no_msg_box = false;
+}
+
+TEST_F(HOB_FRAME_WND_SAVE_TEST, SavedDocumentIsPrintedUnderItsNewName) {
+    if (!QPrinterInfo::defaultPrinter().isNull()) GTEST_SKIP() << "pages go to the printer";
+    TEST_WND* tool = add_tool(false);
+    tool->open_file("/tmp/a.wdk");
+    EXPECT_EQ(tool->get_printer()->outputFileName(), "/tmp/a.pdf");
+    tool->save_file("/tmp/b.wdk");
+    EXPECT_EQ(tool->get_printer()->outputFileName(), "/tmp/b.pdf");
+    tool->get_printer()->setOutputFileName("/tmp/mine.pdf");
+    tool->save_file("/tmp/c.wdk");
+    EXPECT_EQ(tool->get_printer()->outputFileName(), "/tmp/mine.pdf");
 }
 
 TEST_F(HOB_FRAME_WND_SAVE_TEST, StartScreenStaysUnlessItsClassIsAskedFor) {

@@ -4,6 +4,7 @@
 #include <hob_file_menu.h>
 #include <hob_menu.h>
 #include <hob_project_menu.h>
+#include <hob_window_menu.h>
 
 namespace {
 
@@ -69,6 +70,17 @@ TEST(HOB_MAIN_WINDOW, MenusServeTheActiveToolWindow) {
     second->get_menu()->get_project_menu()->get_add_cur_file_action()->setVisible(true);
     emit project_menu->aboutToShow();
     EXPECT_TRUE(project_menu->get_add_cur_file_action()->isVisible());
+
+    // No menu was opened for it, as when a script detaches the window.
+    EXPECT_TRUE(main->get_menu()->get_window_menu()->get_detach_action()->isEnabled());
+
+    // Beside a maximized window that is modified, Qt marks the main window, too.
+    main->get_mdi_area()->setViewMode(QMdiArea::SubWindowView);
+    second->parentWidget()->showMaximized();
+    second->setWindowModified(true);
+    EXPECT_TRUE(main->save_modified(true));
+    EXPECT_EQ(main->windowTitle().count("[*]"), 1) << main->windowTitle().toStdString();
+    second->setWindowModified(false);
 
     first->activate_window();
     emit project_menu->aboutToShow();
