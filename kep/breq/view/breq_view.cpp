@@ -60,7 +60,6 @@ constexpr ACTION_SLOT ACTION_SLOTS[] = {
     {MIVQ_NODE_GROUP_ACTION, &BREQ_VIEW::on_node_group},
     {MIVQ_NODE_UNGROUP_ACTION, &BREQ_VIEW::on_node_ungroup},
     {MIVQ_NODE_RENAME_ACTION, &BREQ_VIEW::on_node_rename},
-    {MIVQ_MNEMONIC_SETUP_ACTION, &BREQ_VIEW::on_mnemonic_table_setup},
     {MIVQ_LIST_VIEW_ACTION, &BREQ_VIEW::show_list_view},
     {MIVQ_INVERT_SIGNAL_ACTION, &BREQ_VIEW::on_invert_signal},
     {MIVQ_ALIGN_LEFT_ACTION, &BREQ_VIEW::on_view_align_left},
@@ -156,6 +155,9 @@ BREQ_VIEW::BREQ_VIEW(QWidget* parent, BREQ_TX_MANAGER* manager, BREQ_VIEW_HOST* 
     make_boxes();
     make_context_menus();
     m_project_listener = std::make_unique<PROJECT_LISTENER>(this);
+    // The session's tables are there whatever has the focus.
+    connect(m_manager->get_action(MIVQ_MNEMONIC_SETUP_ACTION), &QAction::triggered, this,
+            &BREQ_VIEW::on_mnemonic_table_setup);
     refresh_project_state();
     on_update_edit_menu();
 }
