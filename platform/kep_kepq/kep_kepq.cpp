@@ -43,6 +43,8 @@ KEPQ_JTAG_WIDGET::KEPQ_JTAG_WIDGET(QWidget* parent)
         combo->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
         combo->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     }
+    m_hardware_combo->setObjectName("m_hardware_combo"); // for scripts
+    m_device_combo->setObjectName("m_device_combo");
     m_status->setReadOnly(true);
     m_status->setFocusPolicy(Qt::NoFocus);
     m_close_button->setAutoRaise(true);

@@ -169,3 +169,13 @@ TEST_F(KETTRIC_TEST, OpensADocumentTogetherWithItsProject) {
     const RESULT result = run({"demo/crossing.wdk", "--rev", "demo/crossing", "-t", "look.tcl"});
     EXPECT_EQ(result.output, "crossing,True\n") << result.errors;
 }
+
+TEST_F(KETTRIC_TEST, AnalyzerCapturesSignalsOfANewProject) {
+    for (const char* file : {"crossing.v", "crossing.names", "device.txt"})
+        fs::copy(fs::path(KETTRIC_DEMO) / file, home.path().toStdString());
+    // The script uses the main window's menus.
+    write("config/vandrel/kettric.ini", "[key_54]\nmivq_detach_on_openingWendrak_II_Logic_Analyzer=false\n");
+    environment.insert("ZYL_REGTEST", "1");
+    const RESULT result = run({"-t", KETTRIC_TEST_DATA "/analyzer.tcl"});
+    EXPECT_EQ(result.status, 0) << result.errors;
+}
