@@ -12,3 +12,5 @@ QWidget* hob_find_widget_by_title(const QString& title);
 QAction* hob_find_action_by_status_tip(const QString& status_tip, QList<QAction*> actions);
 // In regression-test mode has the script answer the modal dialog that is up after that many milliseconds.
 void hob_prepare_for_modal_dlg_if_in_test(const QString& script, int milliseconds);
+// Takes back the script that still waits for its dialog; false when none does.
+bool hob_forget_modal_dlg_script();

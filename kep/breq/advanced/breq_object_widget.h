@@ -46,6 +46,9 @@ public:
     int get_zoom() const { return m_zoom; }
     void set_zoom(int step);
 
+    // What the Find dialog begins with.
+    void set_find_options(const BREQ_FIND_OPTIONS& options) { m_find_options = options; }
+
 public slots:
     // With BREQ_HINT_CANVAS it reads the condition anew; with BREQ_HINT_REBUILD, too, it forgets it.
     void on_update(QObject* sender, int hint);

@@ -36,8 +36,7 @@ int insert_nodes(Tcl_Interp* interp, const WINDOWS& windows, const QStringList& 
             if (!window || name.isEmpty()) continue;
             BREQ_TX_MANAGER* const manager = window->get_tx_manager();
             if (!manager->is_empty() && manager->insert_named_nodes({name})) continue;
-            ztcl_error_msg(interp, "ERROR: Can't add node: %s", name.toUtf8().constData());
-            status = TCL_ERROR;
+            status = breq_fail(interp, "Can't add node: " + name.toStdString());
         }
         if (window)
             window->get_tx_manager()->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER |
@@ -51,10 +50,7 @@ int insert_nodes(Tcl_Interp* interp, const WINDOWS& windows, const QStringList& 
 int breq_cmd_do_locate(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const std::unique_ptr<MSG_GEN_LOCATION_SCHEMA> schema(
         hob_get_schema_from_tcl_string(args.get_one_arg_option("schema"_option)));
-    if (!schema) {
-        ztcl_error_msg(interp, "ERROR: Illegal location.");
-        return TCL_ERROR;
-    }
+    if (!schema) return breq_fail(interp, "Illegal location.");
     QStringList names;
     for (auto object = schema->get_objects_begin(); object != schema->get_objects_end(); ++object)
         names.append(QString::fromStdString((*object)->get_label()));

@@ -12,8 +12,8 @@
 
 // What the analyzer's window does for scripts.
 
-static int fail(Tcl_Interp* interp, const char* message) {
-    ztcl_error_msg(interp, "ERROR: %s", message);
+int breq_fail(Tcl_Interp* interp, const std::string& message) {
+    ztcl_error_msg(interp, "ERROR: %s", message.c_str());
     return TCL_ERROR;
 }
 
@@ -22,22 +22,22 @@ BREQ_FRAME_WND* breq_get_command_window() {
     return program ? program : BREQ_FRAME_WND::get_current();
 }
 
+BREQ_VIEW* breq_get_command_view() {
+    return breq_get_command_window()->get_layout_widget()->get_view();
+}
+
 int breq_check_window(Tcl_Interp* interp) {
-    return breq_get_command_window() ? TCL_OK : fail(interp, "No window of the analyzer is open.");
+    return breq_get_command_window() ? TCL_OK : breq_fail(interp, "No window of the analyzer is open.");
 }
 
 int breq_check_instance(Tcl_Interp* interp) {
     if (breq_check_window(interp) != TCL_OK) return TCL_ERROR;
     if (!breq_get_command_window()->get_tx_manager()->is_empty()) return TCL_OK;
-    return fail(interp, "The session has no analyzer instance.");
+    return breq_fail(interp, "The session has no analyzer instance.");
 }
 
 static BREQ_TX_MANAGER* get_manager() {
     return breq_get_command_window()->get_tx_manager();
-}
-
-static BREQ_VIEW* get_view() {
-    return breq_get_command_window()->get_layout_widget()->get_view();
 }
 
 // --- files ---
@@ -51,9 +51,9 @@ int breq_cmd_open_file(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     // The window would take a file that is missing for a new session.
     const bool exists = FIO_FILE_SYSTEM::exists(path.toStdString());
     if (exists && !window->save_modified(true))
-        return fail(interp, "The open session still runs or is not saved.");
+        return breq_fail(interp, "The open session still runs or is not saved.");
     if (exists && window && window->open_file(path)) return TCL_OK;
-    return fail(interp, ("Can't open file: " + path).toUtf8());
+    return breq_fail(interp, ("Can't open file: " + path).toStdString());
 }
 
 // Writes a PDF beside the session's file. The window's own printer stays as the user set it.
@@ -66,25 +66,25 @@ int breq_cmd_on_print_file(Tcl_Interp* interp, const ZTCL_ARGS&) {
         printer.setOutputFormat(QPrinter::PdfFormat);
         printer.setOutputFileName(QString::fromStdString(path));
         printer.setPageLayout(window->get_printer()->pageLayout());
-        get_view()->on_print(&printer);
+        breq_get_command_view()->on_print(&printer);
         return printer.printerState() != QPrinter::Error && printer.printerState() != QPrinter::Aborted;
     });
-    return is_written ? TCL_OK : fail(interp, ("Can't create file: " + file.fullpath()).c_str());
+    return is_written ? TCL_OK : breq_fail(interp, "Can't create file: " + file.fullpath());
 }
 
 int breq_cmd_show_list_view(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    if (get_view()->write_list_view(args.get_one_arg_option("filename"_option))) return TCL_OK;
-    return fail(interp, "Can't write the list of captured data.");
+    if (breq_get_command_view()->write_list_view(args.get_one_arg_option("filename"_option))) return TCL_OK;
+    return breq_fail(interp, "Can't write the list of captured data.");
 }
 
 // --- the instance and what it shows ---
 
 int breq_cmd_set_active(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    const QPointer manager(get_manager());
+    BREQ_TX_MANAGER* const manager = get_manager();
     if (!manager->set_active(args.get_one_arg_option("signal_set_name"_option),
                              args.get_one_arg_option("trigger_name"_option),
                              args.get_one_arg_option("log_name"_option)))
-        return fail(interp, "There is nothing of that name, or unsaved changes would be lost.");
+        return breq_fail(interp, "There is nothing of that name, or unsaved changes would be lost.");
     manager->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
     manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG);
     manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LOGS);
@@ -95,27 +95,28 @@ int breq_cmd_set_storage_qualifier(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const QString type = args.get_one_arg_option("type"_option);
     const QStringList& types = breq_get_storage_qualifier_texts();
     if (!types.contains(type))
-        return fail(interp, ("Specify one of these types: " + types.join(", ")).toUtf8());
+        return breq_fail(interp, ("Specify one of these types: " + types.join(", ")).toStdString());
     BREQ_TX_MANAGER* const manager = get_manager();
     manager->set_storage_qualifier_type(type);
     QString present;
     manager->get_storage_qualifier_type(&present, -1);
-    return present == type ? TCL_OK : fail(interp, ("This type is not available now: " + type).toUtf8());
+    return present == type ? TCL_OK
+                           : breq_fail(interp, ("This type is not available now: " + type).toStdString());
 }
 
 int breq_cmd_switch_to_advanced_view(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     constexpr int FIRST_TRIGGER_LEVEL = 3; // after those of the storage qualifier
     constexpr int BOX_COUNT = 13;
     const int box = args.get_int_arg_option("combobox_type"_option, nullptr);
-    if (box < 0 || box >= BOX_COUNT || !get_view()->is_level_used(box - FIRST_TRIGGER_LEVEL))
-        return fail(interp, "The trigger has no such level.");
-    get_view()->set_level_type(box - FIRST_TRIGGER_LEVEL, MVR_LTYPE_ADVANCED);
+    if (box < 0 || box >= BOX_COUNT || !breq_get_command_view()->is_level_used(box - FIRST_TRIGGER_LEVEL))
+        return breq_fail(interp, "The trigger has no such level.");
+    breq_get_command_view()->set_level_type(box - FIRST_TRIGGER_LEVEL, MVR_LTYPE_ADVANCED);
     return TCL_OK;
 }
 
 int breq_cmd_delete_all_node_in_view(Tcl_Interp*, const ZTCL_ARGS&) {
-    get_view()->select_all_nodes(true);
-    get_view()->delete_selected_nodes();
+    breq_get_command_view()->select_all_nodes(true);
+    breq_get_command_view()->delete_selected_nodes();
     return TCL_OK;
 }
 
@@ -130,7 +131,7 @@ int breq_cmd_redo_view(Tcl_Interp*, const ZTCL_ARGS&) {
 }
 
 int breq_cmd_check_locate_enable(Tcl_Interp*, const ZTCL_ARGS&) {
-    BREQ_VIEW* const view = get_view();
+    BREQ_VIEW* const view = breq_get_command_view();
     view->setFocus(Qt::OtherFocusReason);
     view->select_only_node(0);
     view->update_locate_menu();

@@ -25,16 +25,24 @@ QAction* hob_find_action_by_status_tip(const QString& status_tip, QList<QAction*
     return nullptr;
 }
 
+static QPointer<QTimer> script_timer;
+
 void hob_prepare_for_modal_dlg_if_in_test(const QString& script, int milliseconds) {
     if (!tst_is_regtest_mode()) return;
     HOB_APP* app = hob_get_app();
     if (!app) MSG_INTERNAL_ERROR("no app", "HOB");
-    static QPointer<QTimer> timer;
-    if (!timer) {
-        timer = new QTimer(app);
-        timer->setSingleShot(true);
+    if (!script_timer) {
+        script_timer = new QTimer(app);
+        script_timer->setSingleShot(true);
     }
-    timer->disconnect(); // a new script takes the place of the one that waits
-    QObject::connect(timer, &QTimer::timeout, app, [app, script] { app->execute_modal_tcl_script(script); });
-    timer->start(milliseconds);
+    script_timer->disconnect(); // a new script takes the place of the one that waits
+    QObject::connect(script_timer, &QTimer::timeout, app,
+                     [app, script] { app->execute_modal_tcl_script(script); });
+    script_timer->start(milliseconds);
+}
+
+bool hob_forget_modal_dlg_script() {
+    if (!script_timer || !script_timer->isActive()) return false;
+    script_timer->stop();
+    return true;
 }

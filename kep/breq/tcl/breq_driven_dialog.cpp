@@ -1,0 +1,82 @@
+#include "tcl/breq_driven_dialog.h"
+
+#include "dialog/breq_dialog.h"
+#include "tcl/breq_command_table.h"
+
+#include <hob_gui_test.h>
+#include <QComboBox>
+#include <QLineEdit>
+#include <QScopedValueRollback>
+#include <QValidator>
+#include <zyl_tst.h>
+#include <zyl_ztcl.h>
+
+static int open_dialogs = 0;     // of commands; an answer may open the next one
+static std::string last_failure; // of an answer, for the command that opened the first dialog
+
+std::vector<std::string> breq_make_answer(const char* command, const ZTCL_ARGS& args,
+                                          const std::vector<int>& options) {
+    std::vector<std::string> words{command};
+    for (const int option : options) {
+        words.push_back("-" + std::string(BREQ_NAMES.options[option]));
+        words.push_back(args.get_one_arg_option(option));
+    }
+    return words;
+}
+
+void breq_answer_next_dialog(const std::vector<std::string>& answer) {
+    constexpr int DELAY = 1000; // milliseconds, until the dialog is up
+    hob_prepare_for_modal_dlg_if_in_test(
+        answer.empty() ? QString() : QString::fromStdString(ztcl_merge_words(answer)), DELAY);
+}
+
+static int tell(Tcl_Interp* interp, const std::string& message) {
+    last_failure = message;
+    Tcl_ResetResult(interp);
+    return breq_fail(interp, message);
+}
+
+int breq_open_dialog(Tcl_Interp* interp, const std::vector<std::string>& answer,
+                     const std::function<void()>& open) {
+    if (!tst_is_regtest_mode() && QGuiApplication::platformName() == "offscreen")
+        return tell(interp, "Nobody could answer the dialog without a display.");
+    const QScopedValueRollback depth(open_dialogs, open_dialogs + 1);
+    if (open_dialogs == 1) last_failure.clear();
+    breq_answer_next_dialog(answer);
+    open();
+    const bool is_waiting = hob_forget_modal_dlg_script();
+    if (!last_failure.empty()) return open_dialogs == 1 ? tell(interp, std::string(last_failure)) : TCL_OK;
+    return is_waiting ? tell(interp, "The dialog can't be opened now.") : TCL_OK;
+}
+
+int breq_refuse_answer(Tcl_Interp* interp, const std::string& message) {
+    // The shell closes this dialog. Another one may still follow it, and wait for ever.
+    if (open_dialogs > 0) breq_answer_next_dialog({});
+    return tell(interp, message);
+}
+
+bool breq_enter_text(const BREQ_DIALOG& dialog, const char* field, const char* text) {
+    auto* const edit = dialog.findChild<QLineEdit*>(field);
+    if (!edit->isEnabled()) return true;
+    QString typed = text;
+    edit->setText(typed);
+    int position = 0;
+    return edit->text() == typed &&
+           (!edit->validator() || edit->validator()->validate(typed, position) != QValidator::Invalid);
+}
+
+bool breq_choose_row(const BREQ_DIALOG& dialog, const char* field, const char* row) {
+    auto* const combo = dialog.findChild<QComboBox*>(field);
+    if (!combo->isEnabled()) return true;
+    bool is_number = true;
+    const int index = *row ? QString(row).toInt(&is_number) : 0;
+    if (!is_number || index < 0 || index >= combo->count()) return false;
+    combo->setCurrentIndex(index);
+    return true;
+}
+
+int breq_accept_dialog(Tcl_Interp* interp, const BREQ_DIALOG& dialog) {
+    if (const auto message = dialog.check()) return breq_refuse_answer(interp, message->get_msg_text());
+    ztcl_tcl_output(interp, "1", false);
+    return TCL_OK;
+}
