@@ -186,6 +186,7 @@ QWidget* BREQ_CONFIG_WIDGET::create_trigger_box() {
     m_flow_control = create_combo(&BREQ_TX_MANAGER::set_trigger_flow_control);
     m_flow_control->addItems({"Sequential", "State-based"});
     m_position = create_combo(&BREQ_TX_MANAGER::set_trigger_position);
+    m_position->setObjectName("m_position"); // for scripts
     const QStringList& positions = breq_get_position_texts();
     m_position->addItem(mivq_get_icon(MIVQ_ICON_PRE), positions[MVR_PTYPE_PRE]);
     m_position->addItem(mivq_get_icon(MIVQ_ICON_CENTER), positions[MVR_PTYPE_CENTER]);

@@ -39,12 +39,14 @@ foreach node {crossing|request crossing|walk} {
 }
 breq_delete_all_node_in_view
 breq_undo_view
+wait 1 ;# the panels follow when the events run
+hob_combo_box_set_text crossing.wdk m_position "Center trigger position"
 hob_trigger_menu_action MIVQ_SAVE_ACTION
 compile
 
 hob_trigger_menu_action MIVQ_WDK_RUN_ACTION
 set samples [get_samples]
-check {regexp {0 += request\n1 += walk\n.*\n-16 +[01] [01] \n.*\n111 +[01] [01]} $::samples} 1
+check {regexp {0 += request\n1 += walk\n.*\n-64 +[01] [01] \n.*\n63 +[01] [01]} $::samples} 1
 hob_trigger_menu_action MIVQ_SAVE_ACTION
 hob_close_editor "Wendrak II Logic Analyzer"
 wait 1
