@@ -120,8 +120,8 @@ void BREQ_LAYOUT_WIDGET::update_instance_tabs() {
         } else {
             get_page(tab)->update_tabs();
         }
-        m_instance_tabs->setTabText(
-            tab, QString::fromUtf8(m_manager->get_instance_name_at(row)).replace('&', "&&"));
+        const QString name = QString::fromUtf8(m_manager->get_instance_name_at(row)).replace('&', "&&");
+        if (m_instance_tabs->tabText(tab) != name) m_instance_tabs->setTabText(tab, name);
         ++tab;
     }
     while (m_instance_tabs->count() > tab)
@@ -135,9 +135,11 @@ bool BREQ_LAYOUT_WIDGET::show_current_instance() {
     if (current) m_instance_tabs->setCurrentWidget(current);
     for (int tab = 0; tab < m_instance_tabs->count(); ++tab) {
         BREQ_INSTANCE_PAGE* page = get_page(tab);
-        m_instance_tabs->setTabIcon(
-            tab, mivq_get_icon(page == current ? MIVQ_ICON_INSTANCE_CURRENT : MIVQ_ICON_INSTANCE));
+        if (m_instance_tabs->tabIcon(tab).isNull() || (page == current) != (page == m_shown_page))
+            m_instance_tabs->setTabIcon(
+                tab, mivq_get_icon(page == current ? MIVQ_ICON_INSTANCE_CURRENT : MIVQ_ICON_INSTANCE));
         const bool is_tinted = page == current && is_power_up;
+        if (is_tinted == page->autoFillBackground()) continue; // colors anew repaint all of the page
         QPalette colors;
         if (is_tinted) {
             colors.setBrush(QPalette::Window, breq_get_power_up_brush());
