@@ -164,14 +164,13 @@ int breq_cmd_dlg_trigger_time_units_dialog(Tcl_Interp* interp, const ZTCL_ARGS& 
 }
 
 int breq_cmd_on_insert_time_bar_dialog(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    if (!breq_get_command_view()->on_update_insert_time_bar())
+        return breq_fail(interp, "There are no samples to insert a time bar at.");
     return breq_open_dialog(
         interp,
         breq_make_answer("breq_dlg_trigger_insert_time_bar_dialog", args,
                          {"time"_option, "time_unit_index"_option, "sample_number"_option}),
-        [] {
-            if (breq_get_command_view()->on_update_insert_time_bar())
-                breq_get_command_view()->on_insert_time_bar();
-        });
+        [] { breq_get_command_view()->on_insert_time_bar(); });
 }
 
 // The dialog asks either for a time or for a sample.

@@ -7,8 +7,6 @@
 #include <ztcl_args.h>
 
 class BREQ_DIALOG;
-class QComboBox;
-class QLineEdit;
 
 // How scripts answer the dialogs that commands open: while a dialog is up, the shell runs a second command.
 // That one fills in the fields, and its result 1 accepts the dialog. Without such a command the dialog is

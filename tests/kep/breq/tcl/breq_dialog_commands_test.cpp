@@ -123,7 +123,8 @@ TEST_F(BREQ_DIALOG_COMMANDS_TEST, SetTimes) {
     });
     EXPECT_EQ(bars(), (std::vector<int>{5, 10}));
     manager()->set_sample_depth("0");
-    check({{"breq_on_insert_time_bar_dialog -sample_number 0", "! ERROR: The dialog can't be opened now."}});
+    check({{"breq_on_insert_time_bar_dialog -sample_number 0",
+            "! ERROR: There are no samples to insert a time bar at."}});
 }
 
 TEST_F(BREQ_DIALOG_COMMANDS_TEST, DrawConditions) {
