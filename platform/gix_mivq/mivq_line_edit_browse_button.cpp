@@ -21,6 +21,11 @@ MIVQ_LINE_EDIT_BROWSE_BUTTON::MIVQ_LINE_EDIT_BROWSE_BUTTON(QWidget* parent)
     connect(button, &QToolButton::clicked, this, &MIVQ_LINE_EDIT_BROWSE_BUTTON::browse);
 }
 
+MIVQ_LINE_EDIT_BROWSE_BUTTON::~MIVQ_LINE_EDIT_BROWSE_BUTTON() {
+    // The base takes the focus from the field, which counts as the end of an edit.
+    m_line_edit->disconnect(this);
+}
+
 QString MIVQ_LINE_EDIT_BROWSE_BUTTON::text() const {
     return m_line_edit->text();
 }

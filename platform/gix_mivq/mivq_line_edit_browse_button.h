@@ -11,6 +11,7 @@ class MIVQ_LINE_EDIT_BROWSE_BUTTON : public QWidget {
 
 public:
     explicit MIVQ_LINE_EDIT_BROWSE_BUTTON(QWidget* parent = nullptr);
+    ~MIVQ_LINE_EDIT_BROWSE_BUTTON() override;
 
     QLineEdit* get_line_edit() { return m_line_edit; }
     QString text() const;

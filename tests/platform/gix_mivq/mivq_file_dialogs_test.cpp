@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include <mivq_filter.h>
+#include <mivq_line_edit_browse_button.h>
 #include <mivq_native_file_dlg.h>
+#include <QApplication>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QLineEdit>
@@ -34,6 +36,19 @@ TEST(MIVQ_FILE_DIALOGS, ScriptsFindTheNameInTheFirstLineEdit) {
     dialog.findChild<QLineEdit*>()->setText("typed.wdk");
     ASSERT_EQ(dialog.selectedFiles().size(), 1);
     EXPECT_TRUE(dialog.selectedFiles().constFirst().endsWith("/typed.wdk"));
+}
+
+TEST(MIVQ_FILE_DIALOGS, AFileFieldThatGoesTellsNothing) {
+    int told = 0;
+    auto* field = new MIVQ_LINE_EDIT_BROWSE_BUTTON;
+    QObject::connect(field, &MIVQ_LINE_EDIT_BROWSE_BUTTON::browse_editing_finished, [&] { ++told; });
+    field->show();
+    field->activateWindow();
+    field->setFocus();
+    QCoreApplication::processEvents();
+    ASSERT_TRUE(field->hasFocus());
+    delete field;
+    EXPECT_EQ(told, 0);
 }
 
 TEST(MIVQ_FILE_DIALOGS, FiltersListTheExtensionsOfTheirTypes) {
