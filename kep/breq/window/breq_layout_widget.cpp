@@ -78,8 +78,10 @@ BREQ_INSTANCE_PAGE* BREQ_LAYOUT_WIDGET::get_page(int tab) const {
 BREQ_INSTANCE_PAGE* BREQ_LAYOUT_WIDGET::find_page(int row) const {
     if (row == -1) row = m_manager->get_current_instance_index();
     if (m_manager->is_power_up_row(row)) --row;
-    for (int tab = 0; tab < m_instance_tabs->count(); ++tab)
-        if (row >= 0 && get_page(tab)->get_row() == row) return get_page(tab);
+    for (int tab = 0; row >= 0 && tab < m_instance_tabs->count(); ++tab) {
+        BREQ_INSTANCE_PAGE* page = get_page(tab); // null for the last tab while another one goes
+        if (page && page->get_row() == row) return page;
+    }
     return nullptr;
 }
 
