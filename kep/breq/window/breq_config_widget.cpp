@@ -64,10 +64,11 @@ bool BREQ_CONFIG_WIDGET::is_instance_current() const {
 }
 
 template <class... ARGS> auto BREQ_CONFIG_WIDGET::edit_with(void (BREQ_TX_MANAGER::*set)(ARGS...)) {
-    return [this, set](ARGS... values) {
+    // GCC's checkers lose `this` in a call through a pointer to a member, hence the copy.
+    return [this, set, manager = m_manager](ARGS... values) {
         if (BREQ_TX_MANAGER::m_updating_gui || !is_instance_current()) return;
         const QPointer<BREQ_CONFIG_WIDGET> panel = this; // a question may run the event loop
-        (m_manager->*set)(values...);
+        (manager->*set)(values...);
         if (panel) panel->refresh();
     };
 }
