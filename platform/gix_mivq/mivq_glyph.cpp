@@ -48,6 +48,12 @@ public:
     void paint(QPainter* painter, const QRect& rect, QIcon::Mode mode, QIcon::State) override {
         painter->save();
         if (mode == QIcon::Disabled) painter->setOpacity(painter->opacity() * 0.35);
+        if (mode == QIcon::Selected) { // dark lines need a light ground
+            painter->setPen(Qt::NoPen);
+            painter->setBrush(Qt::white);
+            painter->drawRoundedRect(rect, 2, 2);
+            painter->setBrush(Qt::NoBrush);
+        }
         mivq_draw_glyph(painter, rect, m_glyph);
         painter->restore();
     }
