@@ -112,6 +112,7 @@ BREQ_PRINTOUT::PAGE BREQ_PRINTOUT::get_page(const BREQ_GRID& grid, long long pag
 void BREQ_PRINTOUT::draw_page(QPainter* painter, long long page) const {
     const BREQ_LIST_VIEW_MODE mode(m_manager);
     const PAGE content = get_page(m_view->make_grid(), page);
+    painter->setRenderHint(QPainter::Antialiasing); // a preview has fewer pixels than lines are thin
     painter->setFont(breq_get_font(MIVQ_FONT_APPLICATION, painter));
     painter->fillRect(0, 0, PAGE_SIZE, PAGE_SIZE, MIVQ_COLOR(MIVQ_COLOR_BACKGROUND).get_color());
     BREQ_VIEW_PAINTER cells(m_view, painter);

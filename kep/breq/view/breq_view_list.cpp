@@ -19,7 +19,8 @@
 
 namespace {
 
-// In the suite's text editor, else the user's own one, else the desktop's viewer.
+// In the suite's text editor, else the user's own one, else the desktop's viewer. Where there is none of them
+// the user is told of the file.
 void show_text_file(const QString& file) {
     if (hob_get_app() && HOB_PRJ_UI_MGR::get_prj_ui_mgr()) {
         HOB_FRAME_MGR* frame_mgr = HOB_FRAME_MGR::get_frame_mgr();
@@ -31,7 +32,8 @@ void show_text_file(const QString& file) {
         }
         if (frame_mgr->launch_external_text_editor(file.toStdString(), false)) return;
     }
-    QDesktopServices::openUrl(QUrl::fromLocalFile(QFileInfo(file).absoluteFilePath()));
+    if (!QDesktopServices::openUrl(QUrl::fromLocalFile(QFileInfo(file).absoluteFilePath())))
+        breq_msg_obreq_successful_export(file.toUtf8())->prompt();
 }
 
 } // namespace

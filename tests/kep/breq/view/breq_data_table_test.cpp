@@ -98,4 +98,7 @@ TEST_F(BREQ_DATA_TABLE_TEST, is_opened_when_it_has_no_name_and_only_when_it_was_
     EXPECT_EQ(messages.take_ids(), std::vector{268027u});
     EXPECT_EQ(reader.toPlainText(), "");
     QDesktopServices::unsetUrlHandler("file");
+    std::filesystem::remove(file);
+    view.show_list_view();
+    EXPECT_EQ(messages.take_ids(), std::vector{268072u}) << "nothing can show it";
 }
