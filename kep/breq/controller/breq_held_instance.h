@@ -21,6 +21,11 @@ public:
     MVR_DATA_INSTANCE* get() const { return m_instance; }
     // Its normal row; -1 when it is gone. Test it: -1 stands for the current instance elsewhere.
     int get_row() const { return m_manager->find_row(m_instance); }
+    // Whether edits without a row go to it.
+    bool is_current() const {
+        const MVR_TX_INSTANCE* current = m_manager->get_tx_instance();
+        return current && current->get_data_instance() == m_instance;
+    }
 
 private:
     const BREQ_TX_MANAGER* m_manager;

@@ -58,15 +58,10 @@ bool BREQ_CONFIG_WIDGET::eventFilter(QObject* object, QEvent* event) {
 
 // --- edits ---
 
-bool BREQ_CONFIG_WIDGET::is_instance_current() const {
-    const MVR_TX_INSTANCE* current = m_manager->get_tx_instance();
-    return current && current->get_data_instance() == m_instance.get();
-}
-
 template <class... ARGS> auto BREQ_CONFIG_WIDGET::edit_with(void (BREQ_TX_MANAGER::*set)(ARGS...)) {
     // GCC's checkers lose `this` in a call through a pointer to a member, hence the copy.
     return [this, set, manager = m_manager](ARGS... values) {
-        if (BREQ_TX_MANAGER::m_updating_gui || !is_instance_current()) return;
+        if (BREQ_TX_MANAGER::m_updating_gui || !m_instance.is_current()) return;
         const QPointer<BREQ_CONFIG_WIDGET> panel = this; // a question may run the event loop
         (manager->*set)(values...);
         if (panel) panel->refresh();

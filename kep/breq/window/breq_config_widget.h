@@ -50,7 +50,6 @@ private:
     template <class COMBO = QComboBox> COMBO* create_combo(void (BREQ_TX_MANAGER::*set)(QString));
     // What a control's signal is to be connected to.
     template <class... ARGS> auto edit_with(void (BREQ_TX_MANAGER::*set)(ARGS...));
-    bool is_instance_current() const; // edits go to the current instance
 
     // --- showing the session (breq_config_widget_refresh.cpp) ---
 

@@ -209,11 +209,6 @@ void BREQ_LOG_WIDGET::on_selection_changed() {
                              count > 0 && m_manager->get_lock_mode(false) == BREQ_LOCK_NONE);
 }
 
-bool BREQ_LOG_WIDGET::is_instance_current() const {
-    const MVR_TX_INSTANCE* current = m_manager->get_tx_instance();
-    return current && current->get_data_instance() == m_instance.get();
-}
-
 // A box must not stand inside the tree's own work: what asks something, or refuses, comes later.
 
 void BREQ_LOG_WIDGET::on_item_changed(QStandardItem* item) {
@@ -229,7 +224,7 @@ void BREQ_LOG_WIDGET::on_double_clicked(const QModelIndex& index) {
 }
 
 void BREQ_LOG_WIDGET::rename(const PATH& path, const QString& name) {
-    if (!is_instance_current()) return;
+    if (!m_instance.is_current()) return;
     QByteArrayList names;
     for (const QString& part : path)
         names += part.toUtf8();
@@ -249,7 +244,7 @@ void BREQ_LOG_WIDGET::rename(const PATH& path, const QString& name) {
 }
 
 void BREQ_LOG_WIDGET::activate(const PATH& path) {
-    if (!is_instance_current() || path == m_shown_path) return;
+    if (!m_instance.is_current() || path == m_shown_path) return;
     const QPointer<BREQ_LOG_WIDGET> panel = this;
     m_manager->set_active(path.value(1), path.value(2), path.value(3));
     if (!panel) return;
@@ -268,7 +263,7 @@ void BREQ_LOG_WIDGET::on_data_log_select_all() {
 }
 
 void BREQ_LOG_WIDGET::on_data_log_delete() {
-    if (!hasFocus() || !is_instance_current()) return;
+    if (!hasFocus() || !m_instance.is_current()) return;
     QList<PATH> paths;
     for (const QModelIndex& index : m_tree->selectionModel()->selectedIndexes())
         paths += get_path(index);
@@ -280,7 +275,7 @@ void BREQ_LOG_WIDGET::on_data_log_delete() {
     }
     const QPointer<BREQ_LOG_WIDGET> panel = this;
     if (breq_msg_ynbreq_no_undo_support()->prompt() != MSG_PROMPT::MSG_VALUE_YES || !panel ||
-        !is_instance_current())
+        !m_instance.is_current())
         return;
     for (const PATH& path : paths)
         m_manager->remove_log_tree_item(path.value(1).toUtf8(), path.value(2).toUtf8(),

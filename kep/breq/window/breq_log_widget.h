@@ -47,8 +47,6 @@ private:
     // When all rows below it are placed.
     void finish_row(QStandardItem* item, int row_count, bool is_expanded);
 
-    // Edits go to the current instance.
-    bool is_instance_current() const;
     void activate(const PATH& path);
     void rename(const PATH& path, const QString& name);
 
