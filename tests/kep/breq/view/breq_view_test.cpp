@@ -56,7 +56,8 @@ TEST_F(VIEW, ShowsValuesInEveryRadixOnTheDataTab) {
         {MVR_GTYPE_HEX, {"0h", "1h", "2h", "3h", "4h", "5h", "6h", "7h"}},
         {MVR_GTYPE_BIN, {"000b", "001b", "010b", "011b", "100b", "101b", "110b", "111b"}},
         {MVR_GTYPE_SIGNED_DEC, {"0", "1", "2", "3", "-4", "-3", "-2", "-1"}},
-        {MVR_GTYPE_MNEMONICS, {"0h", "1h", "2h", "3h", "4h", "5h", "6h", "7h"}}, // there is no table
+        {MVR_GTYPE_MNEMONICS, {"0h", "1h", "2h", "3h", "4h", "5h", "6h", "7h"}},         // there is no table
+        {MVR_GTYPE_MNEMONICS_PLUG_IN, {"0h", "1h", "2h", "3h", "4h", "5h", "6h", "7h"}}, // nor a plug-in
         {MVR_GTYPE_BAR, {}},
     };
     for (const auto& row : cases) {
