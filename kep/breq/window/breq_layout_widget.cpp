@@ -233,7 +233,8 @@ void BREQ_LAYOUT_WIDGET::show_captured_data(bool is_power_up) {
     const QSignalBlocker blocker(tabs);
     tabs->setCurrentIndex(BREQ_WINDOW::TAB_DATA);
     m_manager->set_int_state(-1, ACTIVE_TAB, BREQ_WINDOW::TAB_DATA);
-    announce(BREQ_HINT_HIERARCHY); // it hides other signals there
+    // The view may have heard of the capture while it still showed the other tab.
+    announce(BREQ_HINT_HIERARCHY | BREQ_HINT_TRIGGER);
 }
 
 // --- the stored layout ---

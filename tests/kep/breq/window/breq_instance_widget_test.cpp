@@ -1,12 +1,13 @@
 #include "panel_test.h"
 
 #include <controller/breq_acq_status.h>
-#include <QHeaderView>
+#include <QComboBox>
 #include <QLineEdit>
 #include <QStandardItemModel>
 #include <QTest>
 #include <QTreeView>
 #include <tad_control_ela_int.h>
+#include <view/breq_view.h>
 #include <window/breq_acq_report.h>
 #include <window/breq_instance_widget.h>
 
@@ -69,6 +70,14 @@ TEST_F(INSTANCE_PANEL, RunsTheSelectedInstance) {
     trigger(MIVQ_WDK_STOP_ACTION);
     ASSERT_TRUE(wait_for_end());
     EXPECT_EQ(status(), "Not running");
+}
+
+TEST_F(INSTANCE_PANEL, ReadDataIsShown) {
+    const auto* lock_mode = layout()->get_view()->findChild<QComboBox*>();
+    EXPECT_TRUE(lock_mode->isVisible());
+    trigger(MIVQ_WDK_READ_DATA_ACTION);
+    EXPECT_EQ(tabs(), "[Data], Setup");
+    EXPECT_FALSE(lock_mode->isVisible());
 }
 
 TEST_F(INSTANCE_PANEL, TellsWhatIsMissing) {
