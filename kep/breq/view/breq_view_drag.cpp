@@ -19,6 +19,12 @@ bool has_new_nodes(const QMimeData* data) {
     return data->hasFormat(DESIGN_NODE_FORMAT) || data->hasText();
 }
 
+// What was moved here would be gone where it came from: a text editor cuts it out.
+void accept_copy(QDropEvent* event) {
+    event->setDropAction(Qt::CopyAction);
+    event->accept();
+}
+
 } // namespace
 
 // --- drags that begin here ---
@@ -70,7 +76,7 @@ void BREQ_VIEW::dragEnterEvent(QDragEnterEvent* event) {
         event->ignore();
         return;
     }
-    event->acceptProposedAction();
+    is_own ? event->acceptProposedAction() : accept_copy(event);
     if (is_own || m_manager->is_setup_mode()) return;
     m_manager->get_tx_instance()->set_position_data("active tab", 1);
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_LAYOUT);
@@ -88,7 +94,10 @@ BREQ_VIEW::DROP_PLACE BREQ_VIEW::get_drop_place(const BREQ_GRID& grid, const QPo
 }
 
 void BREQ_VIEW::dragMoveEvent(QDragMoveEvent* event) {
-    if (event->source() != this) return;
+    if (event->source() != this) {
+        accept_copy(event);
+        return;
+    }
     const BREQ_GRID grid = make_grid();
     const DROP_PLACE place = get_drop_place(grid, event->position().toPoint());
     const int target = place.node + !place.is_before;
@@ -120,7 +129,7 @@ void BREQ_VIEW::dropEvent(QDropEvent* event) {
         event->ignore();
         return;
     }
-    event->acceptProposedAction();
+    event->source() == this ? event->acceptProposedAction() : accept_copy(event);
     if (event->source() == this) {
         deselect_plugin_bus_members();
         const BREQ_ACTION_GUARD guard(m_manager);

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 #include <QApplication>
+#include <QDropEvent>
+#include <QMimeData>
 #include <view/breq_node.h>
 
 using testing::ElementsAre;
@@ -95,6 +97,17 @@ TEST_F(STRUCTURE, DropsNodesWhereTheyAreWanted) {
         EXPECT_EQ(rows(), row.result);
         EXPECT_EQ(rows() == all ? all : undone(), all);
     }
+}
+
+TEST_F(STRUCTURE, LeavesDroppedTextWhereItCameFrom) {
+    QMimeData text;
+    text.setText(" ");
+    QDropEvent drop(QPointF(100, 100), Qt::CopyAction | Qt::MoveAction, &text, Qt::LeftButton,
+                    Qt::ShiftModifier);
+    ASSERT_EQ(drop.proposedAction(), Qt::MoveAction);
+    static_cast<QObject*>(&view)->event(&drop); // Qt delivers one only after the drag came in
+    EXPECT_TRUE(drop.isAccepted());
+    EXPECT_EQ(drop.dropAction(), Qt::CopyAction);
 }
 
 TEST_F(STRUCTURE, AHandleOfAGroupStandsForItsMembers) {
