@@ -10,6 +10,9 @@
 #include "window/breq_option_pages.h"
 
 #include <algorithm>
+#include <mivq_file_dlg.h>
+#include <mivq_filter.h>
+#include <mivq_wait_cursor.h>
 #include <QApplication>
 #include <QLineEdit>
 #include <zyl_msg.h>
@@ -80,6 +83,24 @@ bool BREQ_FRAME_WND::open_file(const QString& path) {
         ->update_modified_flag(); // the base cleared the mark, which an update of the file may have set
     m_layout_widget->restore_layout_from_session();
     return true;
+}
+
+void BREQ_FRAME_WND::on_open_action() {
+    if (!is_main_window()) {
+        HOB_FRAME_WND::on_open_action();
+        return;
+    }
+    // A program of its own opens nothing but sessions, in this window.
+    auto* files = new MIVQ_FILE_DLG(this);
+    files->setWindowTitle(tr("Open File"));
+    files->setNameFilter(mivq_create_filter(FIO_FILE_TYPE_FLAG_ANALYZER));
+    files->setFileMode(QFileDialog::ExistingFile);
+    const auto dialog = breq_run_dialog(files);
+    if (!dialog || !dialog->result()) return;
+    const QString file = dialog->selectedFiles().value(0);
+    if (find_open_file(file, true) || !save_modified(true)) return;
+    const MIVQ_WAIT_CURSOR wait;
+    open_file(file, false, false, false, true, true);
 }
 
 void BREQ_FRAME_WND::take_typed_text() {

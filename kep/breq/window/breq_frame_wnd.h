@@ -75,6 +75,7 @@ public slots:
 protected slots:
     void export_action() override;
     bool enable_export_action() override;
+    void on_open_action() override;
     void on_print_file() override;
     void on_undo_action() override;
     void on_redo_action() override;

@@ -8,7 +8,10 @@
 #include <hob_view_menu.h>
 
 #include <fstream>
+#include <QApplication>
+#include <QFileDialog>
 #include <QMenu>
+#include <QTimer>
 #include <view/breq_view.h>
 
 using BREQ_FRAME_WND_TEST = WINDOW_TEST;
@@ -26,6 +29,22 @@ TEST_F(BREQ_FRAME_WND_TEST, OpensAndSavesASession) {
     EXPECT_EQ(window->get_qstring_filepath(), path("other.wdk"));
     manager()->set_sample_depth("512");
     EXPECT_TRUE(window->isWindowModified());
+}
+
+TEST_F(BREQ_FRAME_WND_TEST, AsAProgramOfItsOwnItOpensSessionsOnly) {
+    BREQ_FRAME_WND program(get_info(MIV_CLSID_BRE_DEFAULT_DOC), HOB_FW_MAIN);
+    QStringList filters;
+    QTimer::singleShot(0, [&] {
+        auto* dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(dialog);
+        filters = dialog->nameFilters();
+        dialog->selectFile(path("crossing.wdk"));
+        static_cast<QDialog*>(dialog)->accept();
+    });
+    program.get_menu()->get_file_menu()->get_open_action()->trigger();
+    ASSERT_EQ(filters.size(), 1);
+    EXPECT_TRUE(filters[0].endsWith("(*.wdk)")) << filters[0].toStdString();
+    EXPECT_EQ(program.get_qstring_filepath(), path("crossing.wdk"));
 }
 
 TEST_F(BREQ_FRAME_WND_TEST, KeepsItsSessionWhenAnotherOneCannotBeOpenedOrSaved) {
