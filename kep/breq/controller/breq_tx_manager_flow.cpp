@@ -125,7 +125,10 @@ void BREQ_TX_MANAGER::set_state_display_mode(bool unified) {
 
 template <class CHANGE> void BREQ_TX_MANAGER::edit_resources(unsigned hint, CHANGE&& change) {
     edit([&] {
-        if (!change()) return;
+        if (!change()) {
+            emit updated(nullptr, BREQ_HINT_TRIGGER); // the panel shows a name that was refused
+            return;
+        }
         set_state_machine_modified();
         if (hint) emit updated(nullptr, static_cast<int>(hint));
     });
@@ -182,8 +185,9 @@ void BREQ_TX_MANAGER::set_flag_initial_value(int flag, int value) {
 
 void BREQ_TX_MANAGER::set_flag_name(int flag, const QString* name) {
     if (m_tx_trigger && *name != QString::fromUtf8(get_flag_name(flag, -1)))
-        edit_resources(0,
-                       [&] { return m_tx_trigger->set_flow_control_flag_at(flag, name->toUtf8(), nullptr); });
+        edit_resources(0, [&] {
+            return !name->isEmpty() && m_tx_trigger->set_flow_control_flag_at(flag, name->toUtf8(), nullptr);
+        });
 }
 
 void BREQ_TX_MANAGER::set_counter_initial_value(int counter, unsigned value) {
@@ -196,7 +200,8 @@ void BREQ_TX_MANAGER::set_counter_initial_value(int counter, unsigned value) {
 void BREQ_TX_MANAGER::set_counter_name(int counter, const QString* name) {
     if (m_tx_trigger && *name != QString::fromUtf8(get_counter_name(counter, -1)))
         edit_resources(0, [&] {
-            return m_tx_trigger->set_flow_control_counter_at(counter, name->toUtf8(), nullptr, nullptr);
+            return !name->isEmpty() &&
+                   m_tx_trigger->set_flow_control_counter_at(counter, name->toUtf8(), nullptr, nullptr);
         });
 }
 

@@ -33,6 +33,11 @@ TEST_F(PANEL_TEST, FlowResourcesAreEditedInTheirPanel) {
     EXPECT_EQ(number, 0U);
     manager()->get_counter_name(1, 0, &value, &number);
     EXPECT_EQ(number, 4000000000U);
+    for (const char* refused : {"armed", ""}) {
+        flags->topLevelItem(0)->setText(0, refused);
+        settle();
+        EXPECT_EQ(flags->topLevelItem(0)->text(0), "f1");
+    }
     const bool was_configurable = manager()->is_configurable(PLV_CONFIG_STATE_TRANSITION, 0);
     panel->findChild<QCheckBox*>()->click();
     EXPECT_NE(manager()->is_configurable(PLV_CONFIG_STATE_TRANSITION, 0), was_configurable);
