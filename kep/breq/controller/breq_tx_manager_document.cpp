@@ -326,7 +326,7 @@ void BREQ_TX_MANAGER::get_top_entity_name(QString* name) const {
 
 void BREQ_TX_MANAGER::get_short_name(QString* short_name, const QString& full_name) const {
     *short_name = full_name;
-    const BREQ_DESIGN design(m_pre_synthesis_filter);
+    const BREQ_DESIGN design(is_using_pre_synthesis_filter());
     if (!design) return;
     const QString root = QString::fromStdString(design.get_root()->get_hierarchy_path()) + '|';
     if (full_name.startsWith(root)) *short_name = full_name.mid(root.size());

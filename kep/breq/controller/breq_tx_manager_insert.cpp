@@ -58,7 +58,7 @@ bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_SIGNAL_TYPE type
     MVR_TX_SIGNAL_SET* const signal_set = get_signal_nodes(-1);
     const bool has_design = m_window && !m_window->is_main_window();
     const BREQ_ACTION_GUARD guard(this);
-    if (const BREQ_DESIGN design(m_pre_synthesis_filter); design) store_top_entity(*design);
+    if (const BREQ_DESIGN design(is_using_pre_synthesis_filter()); design) store_top_entity(*design);
     if (has_design && name == QString::fromUtf8(signal_set->get_clock_source()) && !name.isEmpty()) {
         signal_set->set_clock_source("", is_clock_post_fitting());
         tell(breq_msg_obreq_clk_conflict(name.toUtf8()));
@@ -157,7 +157,7 @@ bool BREQ_TX_MANAGER::insert_nodes(const MIVQ_INSTANCE_NAME_LIST& names) {
 }
 
 bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_WIRE_TAP_MODE mode) {
-    const BREQ_DESIGN design(m_pre_synthesis_filter);
+    const BREQ_DESIGN design(is_using_pre_synthesis_filter());
     const LOX_INSTANCE_NAME* const found = design ? design->get_instance_name(name.toUtf8()) : nullptr;
     if (!found) return insert_node(name, MVR_STYPE_UNKNOWN, mode, false);
     // A design may know its names in other cases than the user writes them.
@@ -209,7 +209,7 @@ bool BREQ_TX_MANAGER::insert_named_nodes(const QStringList& names) {
 
 MIVQ_INSTANCE_NAME_LIST BREQ_TX_MANAGER::ask_for_nodes() const {
     MIVQ_INSTANCE_NAME_LIST picked;
-    const QString title = m_pre_synthesis_filter ? "Wendrak II: pre-synthesis" : "Wendrak II: post-fitting";
+    const QString title = is_using_pre_synthesis_filter() ? "Wendrak II: pre-synthesis" : "Wendrak II: post-fitting";
     hob_call_tool(NIFQ_NODE_FINDER, get_frame_wnd(), &picked, title);
     return picked;
 }

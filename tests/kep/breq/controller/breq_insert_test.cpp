@@ -165,7 +165,6 @@ TEST_F(INSERTION, PartitionsFollowTheirNodes) {
 
 TEST_F(INSERTION, TheNodeFinderPicksNodes) {
     clear();
-    manager.set_using_pre_synthesis_filter(true);
     const auto pick = [](const QString& name) {
         QTimer::singleShot(0, [name] {
             auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
@@ -180,7 +179,9 @@ TEST_F(INSERTION, TheNodeFinderPicksNodes) {
     };
     pick("light");
     take_hints();
+    messages.take_ids();
     manager.on_node_insert();
+    EXPECT_TRUE(messages.take_ids().empty()); // the next compilation can tap them
     EXPECT_EQ(rows(), "light(light[2] light[1] light[0])");
     EXPECT_EQ(take_hints(), (std::vector{0x20000040U, 0x4000010U, 0x20000007U}));
     pick("walk");
