@@ -1,6 +1,8 @@
 #include <cstdio>
 #include <hob_frame_wnd.h>
 #include <mivq_dialog.h>
+#include <QApplication>
+#include <QFileInfo>
 #include <QPointer>
 #include <QTextBrowser>
 #include <QVBoxLayout>
@@ -17,7 +19,7 @@ constexpr int MESSAGES_TOPIC = 5;
 constexpr int COMMAND_LINE_TOPIC = 6;
 
 constexpr char COMMAND_LINE[] =
-    "Usage: kettric [OPTION...] [FILE]\n"
+    "Usage: %s [OPTION...] [FILE]\n"
     "\n"
     "Opens FILE: a project, or a document in the window of its kind.\n"
     "\n"
@@ -66,7 +68,7 @@ extern "C" {
 
 void hlpq_dyn_show_enumerated_topic_impl(int topic) {
     if (topic == COMMAND_LINE_TOPIC)
-        std::fputs(COMMAND_LINE, stdout);
+        std::printf(COMMAND_LINE, qUtf8Printable(QFileInfo(QApplication::applicationFilePath()).fileName()));
     else
         show_section(topic >= 0 && topic < COMMAND_LINE_TOPIC ? SECTIONS[topic] : SECTIONS[0]);
 }
