@@ -25,7 +25,8 @@
 #include <zyl_cfg_ini.h>
 #include <zyl_ntfq.h>
 
-// The preferences dialog: the suite's own settings, and the colours and fonts of the window that asks.
+// The preferences dialog: the suite's own settings, and those, the colours and the fonts of the window that
+// asks.
 
 namespace {
 
@@ -75,6 +76,7 @@ public:
         : MIVQ_DIALOG(parent)
         , m_tabs(new QTabWidget) {
         setWindowTitle("Options");
+        m_tabs->setUsesScrollButtons(false); // all pages are in sight
         auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
         auto* layout = new QVBoxLayout(this);
         layout->addWidget(m_tabs);
@@ -198,11 +200,53 @@ private:
 
     void add_pages(const MIVQ_PAGE_INFO& page, int initial_page) {
         const int first = m_tabs->count();
+        if (const auto* settings = dynamic_cast<const VELQ_SETTING_INFO*>(&page)) add_settings(*settings);
         if (const auto* colors = dynamic_cast<const VELQ_COLOR_INFO*>(&page)) add_colors(*colors);
         if (const auto* fonts = dynamic_cast<const VELQ_FONT_INFO*>(&page)) add_fonts(*fonts);
         for (const MIVQ_PAGE_INFO* child : page.children)
             add_pages(*child, initial_page);
         if (page.page_id == initial_page && first < m_tabs->count()) m_tabs->setCurrentIndex(first);
+    }
+
+    void add_settings(const VELQ_SETTING_INFO& info) {
+        QFormLayout* form = add_page(info.title);
+        const CFGQ_REGISTRY_KEY key(info.key);
+        for (const VELQ_SETTING& setting : info.settings) {
+            const QVariant stored = key.value(setting.value_name, setting.initial);
+            QWidget* field = nullptr;
+            std::function<int()> get_value;
+            if (setting.max == 1) {
+                auto* box = new QCheckBox(setting.text);
+                box->setChecked(stored.toBool());
+                form->addRow(box);
+                field = box;
+                get_value = [box] { return box->isChecked() ? 1 : 0; };
+            } else {
+                auto* number = new QSpinBox;
+                number->setRange(setting.min, setting.max);
+                number->setValue(stored.toInt());
+                form->addRow(setting.text, number);
+                field = number;
+                get_value = [number] { return number->value(); };
+            }
+            field->setObjectName(setting.value_name);
+            if (setting.switch_name) follow_switch(form, field, setting);
+            // Windows read what is stored, and may have been told something else since.
+            m_changes.push_back([get_value, shown = get_value(), id = info.key, name = setting.value_name] {
+                if (get_value() != shown) CFGQ_REGISTRY_KEY(id).set_value(name, get_value());
+            });
+        }
+    }
+
+    static void follow_switch(const QFormLayout* form, QWidget* field, const VELQ_SETTING& setting) {
+        const auto* box = form->parentWidget()->findChild<QCheckBox*>(setting.switch_name);
+        const auto enable = [field, label = form->labelForField(field),
+                             is_needed_on = setting.is_needed_on](bool on) {
+            field->setEnabled(on == is_needed_on);
+            if (label) label->setEnabled(on == is_needed_on);
+        };
+        enable(box->isChecked());
+        connect(box, &QCheckBox::toggled, field, enable);
     }
 
     void add_colors(const VELQ_COLOR_INFO& info) {

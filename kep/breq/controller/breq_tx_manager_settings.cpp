@@ -35,6 +35,7 @@ private:
 
 void BREQ_TX_MANAGER::cfg_initialize_user_registry_settings() {
     const SETTINGS_READER reader;
+    m_cfg = {}; // groups that are linked again are linked in all respects, as before
     reader.read(CFGQ_BREQ_SHOW_DUPLICATE_BUTTONS_STR, &m_cfg.show_duplicate_buttons);
     reader.read(CFGQ_BREQ_LINK_GROUPS_STR, &m_cfg.link_groups);
     reader.read(CFGQ_BREQ_LINK_PROPERTIES_STR, &m_cfg.link_properties);
@@ -43,7 +44,8 @@ void BREQ_TX_MANAGER::cfg_initialize_user_registry_settings() {
     if (!m_cfg.link_groups) m_cfg.link_properties = m_cfg.link_order = m_cfg.link_mnemonics = false;
     reader.read(CFGQ_BREQ_AUTO_RECOMPILE_STR, &m_cfg.auto_recompile);
     reader.read(CFGQ_BREQ_SHOW_HORZ_GRID_STR, &m_cfg.show_horz_grid);
-    reader.read(CFGQ_BREQ_INTER_LINE_SPACING_STR, &m_cfg.inter_line_spacing, 0, 100);
+    reader.read(CFGQ_BREQ_INTER_LINE_SPACING_STR, &m_cfg.inter_line_spacing, 0,
+                BREQ_USER_SETTINGS::MAX_LINE_SPACING);
     reader.read(CFGQ_BREQ_MSB_FIRST_STR, &m_cfg.msb_first);
     reader.read(CFGQ_BREQ_SHOW_LEADING_ZEROES_STR, &m_cfg.show_leading_zeroes);
     reader.read(CFGQ_BREQ_SHOW_VERT_GRID_STR, &m_cfg.show_vert_grid);

@@ -11,11 +11,13 @@ struct BREQ_USER_SETTINGS {
     bool link_mnemonics = true;
     bool auto_recompile = false;
     bool show_horz_grid = true;
-    int inter_line_spacing = 0;
+    int inter_line_spacing = 0; // pixels, up to MAX_LINE_SPACING
     bool msb_first = true;
     bool show_leading_zeroes = true;
     bool show_vert_grid = false;
     bool show_time_bars = true;
+
+    static constexpr int MAX_LINE_SPACING = 100;
 };
 
 // How one window shows and prints its document; begins with the user's choices.
