@@ -93,6 +93,9 @@ void BREQ_STATE_TEXT_EDIT::on_text_changed() {
     if (text == m_text) return; // only its colours changed
     m_text = text;
     emit text_changed(m_state, text);
+    // No program is read as the smallest one. That must not get in the way of what the user puts here next.
+    if (text.isEmpty() && m_state == ALL_STATES)
+        m_text = m_manager->get_unified_state_text(m_instance.get_row()).remove('\r');
 }
 
 BREQ_FLOW_NAMES BREQ_STATE_TEXT_EDIT::get_names() const {
@@ -119,7 +122,8 @@ void BREQ_STATE_TEXT_EDIT::show_completions(QCompleter* completer, const QString
     static_cast<QStringListModel*>(completer->model())->setStringList(texts);
     QAbstractItemView* popup = completer->popup();
     QRect rect = cursorRect().translated(left, 0);
-    rect.setWidth(popup->sizeHintForColumn(0) + popup->verticalScrollBar()->sizeHint().width());
+    rect.setWidth(popup->sizeHintForColumn(0) + popup->verticalScrollBar()->sizeHint().width() +
+                  2 * popup->frameWidth());
     completer->complete(rect);
 }
 

@@ -88,6 +88,14 @@ TEST_F(FLOW_PANES, each_state_is_typed_into_its_editor) {
     EXPECT_EQ(error(), "There is no state named \"ST9\" (line 8)");
     type(0, "state A: trigger;");
     EXPECT_EQ(manager.get_state_names(-1), QStringList("A"));
+
+    // Cut and pasted, it is not mixed with the program that stands for none.
+    QTextEdit* edit = editors()[0];
+    edit->selectAll();
+    edit->cut();
+    panel->on_update(nullptr, BREQ_HINT_TRIGGER);
+    edit->paste();
+    EXPECT_EQ(edit->toPlainText(), "state A: trigger;");
 }
 
 TEST_F(FLOW_PANES, showing_a_program_is_no_edit) {
