@@ -71,7 +71,10 @@ void BREQ_OBJECT_WIDGET::on_update(QObject*, int hint) {
 }
 
 void BREQ_OBJECT_WIDGET::show_condition(BREQ_TRIGGER_OBJECT* condition) {
-    if (condition != m_condition) forget_condition();
+    if (condition != m_condition) {
+        if (m_gesture) m_condition->get_history()->restore(); // it will not be finished
+        forget_condition();
+    }
     if (!condition) return;
     m_condition = condition;
     condition->get_objects()->set_view(this);

@@ -168,6 +168,7 @@ private:
     void show_cursor(const BREQ_CANVAS_MOUSE& mouse);
     void scroll_towards(QPoint point);
     QString get_tooltip(QPoint point) const;
+    void finish_gesture(QPoint point); // if there is one
     void start_drag();
     Qt::DropAction evaluate_drag(const QDropEvent* event);
 

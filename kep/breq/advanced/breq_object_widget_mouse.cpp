@@ -27,9 +27,9 @@ void BREQ_OBJECT_WIDGET::mousePressEvent(QMouseEvent* event) {
     setFocus(); // also for the context menu
     BREQ_OBJECT_ARRAY* objects = m_condition->get_objects();
     const BREQ_CANVAS_MOUSE mouse = get_mouse(event);
+    finish_gesture(mouse.point); // its release may have got lost in a dialog
     m_press = event->position().toPoint();
     m_menu_point = mouse.point;
-    m_gesture.reset(); // its release may have got lost in a dialog
     if (event->button() == Qt::RightButton) {
         BREQ_OBJECT* object = objects->object_at(mouse.point);
         if (!object || !object->is_selected()) breq_select_only(objects, object);
@@ -63,8 +63,12 @@ void BREQ_OBJECT_WIDGET::mouseMoveEvent(QMouseEvent* event) {
 
 void BREQ_OBJECT_WIDGET::mouseReleaseEvent(QMouseEvent* event) {
     QWidget::mouseReleaseEvent(event);
-    if (!m_gesture || event->buttons() != Qt::NoButton) return;
-    const bool is_changed = m_gesture->release(get_mouse(event).point);
+    if (event->buttons() == Qt::NoButton) finish_gesture(get_mouse(event).point);
+}
+
+void BREQ_OBJECT_WIDGET::finish_gesture(QPoint point) {
+    if (!m_gesture) return;
+    const bool is_changed = m_gesture->release(point);
     m_gesture.reset();
     m_condition->get_objects()->arrange();
     if (is_changed)

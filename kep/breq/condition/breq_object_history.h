@@ -24,6 +24,7 @@ public:
     // Puts the boxes back; false, without a change, when there is no such step.
     bool undo() { return go_to(m_position - 1); }
     bool redo() { return go_to(m_position + 1); }
+    bool restore() { return go_to(m_position); } // after an edit that was not finished
 
     // Whether the boxes differ from those that the session has.
     bool is_modified() const { return m_position != m_committed_position; }

@@ -183,6 +183,29 @@ TEST_F(CANVAS, what_may_be_edited_follows_the_lock_mode_and_the_power_up_trigger
     EXPECT_EQ(objects()->get_count(), 2);
 }
 
+TEST_F(CANVAS, a_link_whose_release_is_lost_is_an_edit_all_the_same) {
+    click(result());
+    answer("Logical Operator");
+    press(Qt::Key_A);
+    const auto pull_off = [this] {
+        const QPoint output = result()->get_first_child()->get_output_port_rect().center();
+        QTest::mousePress(&canvas, Qt::LeftButton, {}, output);
+        QMouseEvent move(QEvent::MouseMove, QPointF(20, 40), canvas.mapToGlobal(QPointF(20, 40)),
+                         Qt::NoButton, Qt::LeftButton, {});
+        QApplication::sendEvent(&canvas, &move);
+        EXPECT_FALSE(result()->get_first_child());
+    };
+    pull_off();
+    QTest::mouseClick(&canvas, Qt::LeftButton, {}, {20, 40});
+    trigger(MIVQ_UNDO_ACTION);
+    ASSERT_TRUE(result()->get_first_child());
+
+    // It has not happened when the condition goes out of sight meanwhile.
+    pull_off();
+    canvas.on_update(nullptr, static_cast<int>(BREQ_HINT_CANVAS | BREQ_HINT_REBUILD));
+    EXPECT_TRUE(result()->get_first_child());
+}
+
 TEST_F(CANVAS, an_alias_is_typed_into_the_box) {
     click(result());
     press(Qt::Key_F2);
