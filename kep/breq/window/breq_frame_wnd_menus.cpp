@@ -145,6 +145,7 @@ void BREQ_FRAME_WND::fill_edit_menu() {
 QMenu* BREQ_FRAME_WND::get_plugin_menu() {
     if (!m_plugin_menu) {
         m_plugin_menu = new QMenu(tr("Add Nodes with Plug-In"), this);
+        m_plugin_menu->setEnabled(false); // like the editor's actions, until the view serves it
         m_plugin_menu->setProperty("action group", QVariant::fromValue(new QActionGroup(this)));
     }
     return m_plugin_menu;

@@ -11,6 +11,8 @@
 void BREQ_INSTANCE_WIDGET::show_session_status(const BREQ_STATUS& status) {
     m_status_id = status.message_id;
     m_status_line->setText(status.text);
+    m_status_line->setCursorPosition(0); // in a narrow window its beginning is shown
+    m_status_line->setToolTip(status.text);
     QPalette colors;
     colors.setBrush(QPalette::Base, status.background);
     if (status.background.style() != Qt::NoBrush) colors.setColor(QPalette::Text, Qt::black);
