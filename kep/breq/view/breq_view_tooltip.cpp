@@ -8,6 +8,7 @@
 #include <mvr_tx_trigger.h>
 #include <QFontMetrics>
 #include <QHelpEvent>
+#include <QTextDocument>
 #include <QToolTip>
 
 namespace {
@@ -57,6 +58,14 @@ QString get_state_text(const char* what, bool is_on, bool is_mixed) {
     return QString("%1 %2").arg(what, is_mixed ? "Partially Enabled" : is_on ? "Enabled" : "Disabled");
 }
 
+// Names, aliases and values as they are, in lines that fit on a screen.
+QString get_plain_tip(QString text) {
+    constexpr qsizetype LINE = 120;
+    for (qsizetype end = LINE; end < text.size(); end += LINE + 1)
+        text.insert(end, '\n');
+    return Qt::mightBeRichText(text) ? Qt::convertFromPlainText(text) : text;
+}
+
 } // namespace
 
 bool BREQ_VIEW::event(QEvent* event) {
@@ -76,7 +85,7 @@ bool BREQ_VIEW::event(QEvent* event) {
         text = get_wave_header_tip(grid, cell, help->pos());
     else if (cell.row > 0)
         text = get_header_tip(cell, help->pos());
-    QToolTip::showText(help->globalPos(), text, this);
+    QToolTip::showText(help->globalPos(), get_plain_tip(text), this);
     return true;
 }
 

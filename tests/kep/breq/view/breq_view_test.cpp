@@ -109,6 +109,13 @@ TEST_F(VIEW, ExplainsItsCells) {
            {REQUEST, BREQ_COLUMN_LEVEL_0, "Rising Edge"},
            {2, BREQ_COLUMN_TRIGGER_ENABLE, "Trigger Enable: 4 nodes used"},
            {2, BREQ_COLUMN_LEVEL_0, "Trigger Condition 1"}});
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.set_node_alias(0, "<b>go</b>");
+        manager.set_node_alias(1, QString(130, 'w'));
+    }
+    check({{REQUEST, BREQ_COLUMN_ALIAS, "<p>&lt;b&gt;go&lt;/b&gt;</p>"},
+           {LIGHT, BREQ_COLUMN_ALIAS, (std::string(120, 'w') + "\nwwwwwwwwww").c_str()}});
     capture(COUNTING, 2, "11T1111100001111");
     const int end = view.make_grid().get_column_width(BREQ_COLUMN_WAVE) - 5;
     check({{LIGHT, BREQ_COLUMN_WAVE, "0h"},
