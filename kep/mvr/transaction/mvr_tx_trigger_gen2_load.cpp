@@ -104,7 +104,7 @@ MVR_TX_TRIGGER_GEN2::SETTINGS MVR_TX_TRIGGER_GEN2::get_default_settings() {
 
 bool MVR_TX_TRIGGER_GEN2::is_at_defaults() const {
     SETTINGS settings = m_settings;
-    settings.m_segment_size[0] = 0; // a commit writes 1
+    if (settings.m_segment_size[0] == 1) settings.m_segment_size[0] = 0; // a commit writes 1
     const auto is_new = [](const LEVEL& level) {
         return level.m_level_type == MVR_LTYPE_BASIC_AND && level.m_is_enabled[0] && level.m_is_enabled[1] &&
                level.m_saved_condition.m_children.empty() &&
