@@ -138,7 +138,9 @@ TEST_F(ACQUISITION, ReportsMayOutliveTheirInstance) {
     ASSERT_EQ(requests.size(), 1U);
     static_cast<BREQ_CONTROL_CMD_ELA_INT*>(requests[0].ela_int)->forget_receiver();
     other_panel.reset();
-    manager.stop(0);
+    // Its stop would also end a later run on the same device.
+    MVR_DATA_INSTANCE* const instance = manager.get_instance_at(0)->get_data_instance();
+    EXPECT_TRUE(panel.wait_for([&] { return !TAD_CONTROL::stop(instance); }));
 }
 
 TEST_F(ACQUISITION, AFailedReadShowsTheFormerSamples) {

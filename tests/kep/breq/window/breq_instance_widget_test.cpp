@@ -32,11 +32,6 @@ protected:
             table->selectionModel()->select(row, QItemSelectionModel::Select | QItemSelectionModel::Rows);
     }
     QModelIndex row(int place) const { return table->model()->index(place, 0); }
-    // "light" never shows three lights at once.
-    void wait_for_ever() {
-        const BREQ_ACTION_GUARD guard(manager());
-        manager()->set_trigger(1, 0, MVR_CTYPE_HIGH, -1);
-    }
 
     BREQ_INSTANCE_WIDGET* panel = nullptr;
     QTreeView* table = nullptr;
@@ -51,7 +46,6 @@ TEST_F(INSTANCE_PANEL, RunsTheSelectedInstance) {
     EXPECT_EQ(status(), "Not running");
     EXPECT_TRUE(manager()->is_data_available(false, -1));
 
-    wait_for_ever();
     trigger(MIVQ_WDK_REPEAT_ACTION);
     EXPECT_TRUE(wait_for([&] { return status() == "Waiting for trigger"; }));
     EXPECT_TRUE(wait_for([&] { return status_line() == "Acquisition in progress"; }));
