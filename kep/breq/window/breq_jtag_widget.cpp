@@ -152,8 +152,7 @@ void BREQ_JTAG_WIDGET::show_files() {
     }
     m_model->setHorizontalHeaderLabels(titles);
     const MVR_TX_SESSION* session = m_manager->get_tx_session();
-    const int file_count = session ? session->get_embedded_sof_file_count() : 0;
-    for (int file = 0; file < file_count; ++file) {
+    for (int file = 0; file < get_file_count(); ++file) {
         QList<QStandardItem*> items{
             new QStandardItem(style()->standardIcon(QStyle::SP_FileIcon),
                               QString::fromUtf8(session->get_embedded_sof_filename_at(file)))};
@@ -184,9 +183,14 @@ void BREQ_JTAG_WIDGET::on_sof_manager_toggle() {
 
 // --- commands ---
 
+int BREQ_JTAG_WIDGET::get_file_count() const {
+    const MVR_TX_SESSION* session = m_manager->get_tx_session();
+    return session ? session->get_embedded_sof_file_count() : 0;
+}
+
 int BREQ_JTAG_WIDGET::get_selected_file() const {
     const QModelIndexList rows = m_list->selectionModel()->selectedRows();
-    return rows.size() == 1 && m_manager->get_tx_session() ? rows.first().row() : -1;
+    return rows.size() == 1 && rows.first().row() < get_file_count() ? rows.first().row() : -1;
 }
 
 void BREQ_JTAG_WIDGET::on_sof_manager_update_actions() {
@@ -224,10 +228,9 @@ void BREQ_JTAG_WIDGET::on_sof_manager_attach() {
 }
 
 void BREQ_JTAG_WIDGET::on_sof_manager_delete() {
-    MVR_TX_SESSION* session = m_manager->get_tx_session();
-    if (!session) return;
-    for (int file = m_model->rowCount() - 1; file >= 0; --file)
-        if (m_list->selectionModel()->isRowSelected(file)) session->remove_embedded_sof_at(file);
+    for (int file = get_file_count() - 1; file >= 0; --file)
+        if (m_list->selectionModel()->isRowSelected(file))
+            m_manager->get_tx_session()->remove_embedded_sof_at(file);
     m_manager->update_modified_flag();
     on_update(nullptr, FILES_CHANGED);
 }
@@ -238,7 +241,7 @@ void BREQ_JTAG_WIDGET::on_sof_manager_rename() {
 
 void BREQ_JTAG_WIDGET::on_sof_manager_item_renamed(QStandardItem* item) {
     if (BREQ_TX_MANAGER::m_updating_gui || item->column() != 0) return;
-    if (!item->text().isEmpty()) {
+    if (!item->text().isEmpty() && item->row() < get_file_count()) {
         m_manager->get_tx_session()->rename_embedded_sof_filename_at(item->row(), item->text().toUtf8());
         m_manager->update_modified_flag();
     }

@@ -56,6 +56,7 @@ private:
     void create_file_list();
     void show_names();
     void show_files();
+    int get_file_count() const;    // of the session; the list follows when events run
     int get_selected_file() const; // -1 unless it is one
     bool extract(int file, const QString& path);
     void on_sof_manager_update_actions();
