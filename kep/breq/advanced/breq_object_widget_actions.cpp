@@ -138,7 +138,9 @@ void BREQ_OBJECT_WIDGET::focusInEvent(QFocusEvent*) {
 
 void BREQ_OBJECT_WIDGET::focusOutEvent(QFocusEvent* event) {
     // A menu takes the focus for a moment, and its entries are meant for the canvas.
-    if (QApplication::focusWidget() == this || event->reason() == Qt::MenuBarFocusReason) return;
+    if (QApplication::focusWidget() == this || event->reason() == Qt::MenuBarFocusReason ||
+        event->reason() == Qt::PopupFocusReason)
+        return;
     m_has_focus = false;
     for (const QMetaObject::Connection& connection : std::exchange(m_action_connections, {}))
         disconnect(connection);

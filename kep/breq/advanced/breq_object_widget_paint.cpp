@@ -153,7 +153,7 @@ void BREQ_OBJECT_WIDGET::paint_equations(QPainter* painter, const QRect& canvas)
 }
 
 void BREQ_OBJECT_WIDGET::paint_objects(QPainter* painter, const QRect& canvas) const {
-    BREQ_OBJECT_PAINTER object_painter(painter, hasFocus(), m_manager->is_incremental_compile());
+    BREQ_OBJECT_PAINTER object_painter(painter, m_has_focus, m_manager->is_incremental_compile());
     if (m_error.object) {
         painter->save();
         painter->setFont(*MIVQ_FONT(MIVQ_FONT_EQUATION).get_font());

@@ -39,14 +39,14 @@ void BREQ_OBJECT_WIDGET::on_edit_find_next() {
 // ---- The selected signal in other tools. The menu is shared with the node list.
 
 QString BREQ_OBJECT_WIDGET::get_locatable_name() const {
-    if (!hasFocus() || !can_rename() || !m_manager->can_locate()) return {};
+    if (!m_has_focus || !can_rename() || !m_manager->can_locate()) return {};
     const BREQ_OBJECT* object = m_condition->get_objects()->get_first_selected_object();
     return object->get_type() == BREQ_OTYPE_NODE ? object->get_name() : QString();
 }
 
 void BREQ_OBJECT_WIDGET::on_update_locate() {
     auto* menu = qobject_cast<MIVQ_LOCATE_MENU*>(sender());
-    if (!menu || !hasFocus()) return;
+    if (!menu || !m_has_focus) return;
     const QString name = get_locatable_name();
     const BREQ_DESIGN design(false);
     const bool is_found = !name.isEmpty() && design && design->get_instance_name(name.toUtf8());

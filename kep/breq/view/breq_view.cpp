@@ -294,7 +294,9 @@ void BREQ_VIEW::focusInEvent(QFocusEvent*) {
 
 void BREQ_VIEW::focusOutEvent(QFocusEvent* event) {
     // A menu takes the focus for a moment, and its entries are meant for the view.
-    if (QApplication::focusWidget() == this || event->reason() == Qt::MenuBarFocusReason) return;
+    if (QApplication::focusWidget() == this || event->reason() == Qt::MenuBarFocusReason ||
+        event->reason() == Qt::PopupFocusReason)
+        return;
     for (const QMetaObject::Connection& connection : std::exchange(m_action_connections, {}))
         disconnect(connection);
     for (const ACTION_SLOT& row : ACTION_SLOTS)

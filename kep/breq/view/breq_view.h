@@ -84,6 +84,9 @@ public:
     // The data or else the trigger enable of a node, which is on or off.
     bool is_enable_toggle_allowed(int node, bool is_data_side, bool is_on) const;
 
+    // Whether the controller's actions serve the view: while it has the focus, also when a menu borrows that.
+    bool has_actions() const { return !m_action_connections.isEmpty(); }
+
     // --- selection (breq_view_selection.cpp) ---
 
     const BREQ_SELECTION& get_selection() const { return m_selection; }
@@ -377,7 +380,7 @@ private:
 
     std::map<int, QMenu*> m_context_menus; // by column
     QActionGroup* m_symbol_group = nullptr;
-    QList<QMetaObject::Connection> m_action_connections; // while the view has the focus
+    QList<QMetaObject::Connection> m_action_connections;
     std::unique_ptr<PROJECT_LISTENER> m_project_listener;
     bool m_is_project_open = false;
     bool m_does_device_lack_resource = false;

@@ -40,7 +40,7 @@ void BREQ_VIEW::contextMenuEvent(QContextMenuEvent* event) {
 // --- what the Edit menu and the menu of names have in common ---
 
 void BREQ_VIEW::on_update_edit_menu() {
-    if (!m_host || !hasFocus()) return;
+    if (!m_host || !has_actions()) return;
     const auto enable = [this](MIVQ_ACTION_ENUM id, bool on) { m_manager->enable_action(id, on); };
     const BREQ_GRID grid = make_grid();
     const bool has_rows = grid.get_shown_nodes_before(grid.get_row_count()) > 0;
@@ -75,7 +75,7 @@ void BREQ_VIEW::on_update_edit_menu() {
 }
 
 void BREQ_VIEW::on_update_name_menu() {
-    if (!hasFocus()) return;
+    if (!has_actions()) return;
     on_update_edit_menu();
     m_manager->enable_action(MIVQ_LIST_VIEW_ACTION,
                              m_manager->is_data_mode() && get_samples().get_depth() > 0);
@@ -175,10 +175,10 @@ void BREQ_VIEW::on_update_waveform_menu() {
     enable(MIVQ_MASTER_TIME_BAR_MOVE_ACTION, on_update_move_master_time_bar());
     on_update_sample_numbers();
     on_update_time_units();
-    enable(MIVQ_FIT_IN_WINDOW_ACTION, hasFocus() && on_update_fit_in_window());
-    enable(MIVQ_ZOOM_IN_ACTION, hasFocus() && on_update_zoom_in());
-    enable(MIVQ_ZOOM_OUT_ACTION, hasFocus() && on_update_zoom_out());
-    enable(MIVQ_CENTER_ON_TRIGGER_ACTION, hasFocus() && on_update_center_on_trigger());
+    enable(MIVQ_FIT_IN_WINDOW_ACTION, has_actions() && on_update_fit_in_window());
+    enable(MIVQ_ZOOM_IN_ACTION, has_actions() && on_update_zoom_in());
+    enable(MIVQ_ZOOM_OUT_ACTION, has_actions() && on_update_zoom_out());
+    enable(MIVQ_CENTER_ON_TRIGGER_ACTION, has_actions() && on_update_center_on_trigger());
 }
 
 // --- how names and positions are shown ---

@@ -95,7 +95,7 @@ template <class USE> void BREQ_VIEW::find_selected_in_design(const USE& use) con
 }
 
 void BREQ_VIEW::on_update_locate() {
-    if (m_host && hasFocus()) update_locate_menu();
+    if (m_host && has_actions()) update_locate_menu();
 }
 
 void BREQ_VIEW::update_locate_menu() {
@@ -109,7 +109,7 @@ void BREQ_VIEW::update_locate_menu() {
 }
 
 void BREQ_VIEW::on_locate(CLSID target) {
-    if (!hasFocus()) return;
+    if (!has_actions()) return;
     MSG_GEN_LOCATION_SCHEMA schema;
     find_selected_in_design([&](const LOX_ACTION_PT_INSTANCE&, const LOX_INSTANCE_NAME* name) {
         auto* node = new MSG_GEN_LOC_NODE; // the schema owns it
@@ -121,7 +121,7 @@ void BREQ_VIEW::on_locate(CLSID target) {
 }
 
 void BREQ_VIEW::on_locate_design_file() {
-    if (!hasFocus()) return;
+    if (!has_actions()) return;
     // The design may go while another window opens.
     std::vector<std::unique_ptr<MSG_LOCATION_SCHEMA>> locations;
     find_selected_in_design([&](const LOX_ACTION_PT_INSTANCE& design, const LOX_INSTANCE_NAME* name) {

@@ -4,6 +4,8 @@
 #include <mvr_data_mnemonics.h>
 #include <mvr_data_mnemonics_table.h>
 #include <mvr_data_session.h>
+#include <QContextMenuEvent>
+#include <QTest>
 #include <view/breq_node.h>
 
 using testing::ElementsAre;
@@ -13,7 +15,9 @@ namespace {
 
 class VIEW_COMMANDS : public VIEW_TEST {
 protected:
-    VIEW_COMMANDS() {
+    VIEW_COMMANDS() { focus(); }
+
+    void focus() {
         view.activateWindow();
         view.setFocus();
         QApplication::processEvents();
@@ -53,6 +57,22 @@ protected:
 };
 
 } // namespace
+
+TEST_F(VIEW_COMMANDS, ItsMenuServesItAlsoForTheKeyboard) {
+    const QPoint place = view.make_grid().get_cell(breq_get_node_row(LIGHT), BREQ_COLUMN_NAME).frame.center();
+    for (int opening = 0; opening < 2; ++opening) {
+        focus(); // no window manager gives it back after a menu
+        QTimer::singleShot(0, [this, opening] {
+            QWidget* menu = QApplication::activePopupWidget();
+            ASSERT_TRUE(menu);
+            QTest::keyClick(menu, Qt::Key_Up); // the menu takes the focus
+            EXPECT_TRUE(manager.get_action(MIVQ_NODE_UNGROUP_ACTION)->isEnabled()) << opening;
+            menu->close();
+        });
+        QContextMenuEvent event(QContextMenuEvent::Mouse, place, view.mapToGlobal(place));
+        QApplication::sendEvent(&view, &event);
+    }
+}
 
 TEST_F(VIEW_COMMANDS, InsertsTimeBarsWhereTheUserSays) {
     capture(counting, 4);
