@@ -134,6 +134,7 @@ bool BREQ_TX_MANAGER::open_document(MVR_TX_SESSION* session) {
 void BREQ_TX_MANAGER::set_instance(int row) {
     m_current_row = row;
     refresh_tx_cache();
+    update_undo_actions();
 }
 
 void BREQ_TX_MANAGER::set_instance(const QString& name) {

@@ -6,6 +6,7 @@
 #include <mvr_data_session.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
+#include <QAction>
 #include <yux_zeb.h>
 
 namespace {
@@ -39,6 +40,16 @@ protected:
     bool was_renamed = false;
     std::string restored_name;
 };
+
+TEST_F(DOCUMENT, EachInstanceHasItsOwnUndo) {
+    open_demo();
+    manager.set_sample_depth("256");
+    manager.add_instance();
+    const QAction* undo = manager.get_action(MIVQ_UNDO_ACTION);
+    EXPECT_FALSE(undo->isEnabled());
+    manager.set_instance(0);
+    EXPECT_TRUE(undo->isEnabled());
+}
 
 TEST_F(DOCUMENT, ARefusedFileLeavesTheOpenOneAlone) {
     write("newer.wdk", R"(node_id="0" version="6")", R"(node_id="0" version="7")");
