@@ -30,7 +30,7 @@ public:
 
     ~SAMPLE_LOG() {
         samples.set_log(nullptr);
-        MVR_DATA_MANAGER::get_data_repository_manager()->close_session(m_session->get_name());
+        MVR_DATA_MANAGER::get_data_repository_manager()->close_session(m_session);
     }
     SAMPLE_LOG(const SAMPLE_LOG&) = delete;
     SAMPLE_LOG& operator=(const SAMPLE_LOG&) = delete;
