@@ -103,6 +103,13 @@ macro(kettric_library_test name)
     endif()
 endmacro()
 
+# What all test programs with Qt share: one precompiled header, and readable texts where a comparison fails.
+add_library(kettric_qt_test OBJECT ${CMAKE_SOURCE_DIR}/tests/qt_test.cpp)
+target_link_libraries(kettric_qt_test PRIVATE kettric_flags Qt6::Widgets Qt6::Test GTest::gmock GTest::gtest)
+target_include_directories(kettric_qt_test PRIVATE ${CMAKE_SOURCE_DIR}/tests)
+target_precompile_headers(kettric_qt_test PRIVATE <qt_test.h>)
+target_compile_options(kettric_qt_test PRIVATE -O0) # as the programs that use the header
+
 # kettric_test(name [QT] FOLDER folder LINKS library...): a test program from all sources below the folder,
 # run by ctest on Qt's offscreen platform. A main() of the folder's own replaces the ready-made one.
 function(kettric_test name)
@@ -114,6 +121,8 @@ function(kettric_test name)
         RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests BUILD_WITH_INSTALL_RPATH OFF)
     if(ARG_QT)
         kettric_qt_sources(${name})
+        target_link_libraries(${name} PRIVATE kettric_qt_test Qt6::Test)
+        target_precompile_headers(${name} REUSE_FROM kettric_qt_test)
     endif()
     target_include_directories(${name} PRIVATE ${folder})
     # Tests are compiled more often than they run.
@@ -131,10 +140,12 @@ function(kettric_test name)
     set(environment
         QT_QPA_PLATFORM=offscreen
         XDG_CONFIG_HOME=${KETTRIC_TEST_SETTINGS}/${name}
-        "LSAN_OPTIONS=suppressions='${CMAKE_SOURCE_DIR}/tests/leaks.supp':print_suppressions=0"
+        LC_ALL=C.UTF-8
+        # The last option keeps the leak checker of GCC 12 from misreading the memory blocks of threads.
+        "LSAN_OPTIONS=suppressions='${CMAKE_SOURCE_DIR}/tests/leaks.supp':print_suppressions=0:intercept_tls_get_addr=0"
         "TSAN_OPTIONS=suppressions='${CMAKE_SOURCE_DIR}/tests/races.supp'")
     set_tests_properties(${name} PROPERTIES TIMEOUT 600 FIXTURES_REQUIRED no_settings ENVIRONMENT "${environment}"
-        ENVIRONMENT_MODIFICATION "KETTRIC_PATH=unset:;KETTRIC_INI=unset:;KETTRIC_DEBUG=unset:;ZYL_REGTEST=unset:")
+        ENVIRONMENT_MODIFICATION "KETTRIC_PATH=unset:;KETTRIC_INI=unset:;KETTRIC_DEBUG=unset:;ZYL_REGTEST=unset:;QT_SCALE_FACTOR=unset:")
 endfunction()
 
 # Tests start without user settings, and leave the developer's own alone.
