@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <mivq_action_enum.h>
 #include <mivq_dock_mgr.h>
 #include <mivq_main_window.h>
 #include <mivq_page_info.h>
@@ -16,6 +15,8 @@
 #include <string>
 #include <zyl_fio.h>
 #include <zyl_fstr.h>
+
+enum MIVQ_ACTION_ENUM : int;
 
 class HOB_FRAME_INFO;
 class HOB_FRAME_MGR;

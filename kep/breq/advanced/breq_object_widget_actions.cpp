@@ -5,6 +5,7 @@
 #include "controller/breq_tx_manager.h"
 
 #include <algorithm>
+#include <mivq_action_enum.h>
 #include <mivq_locate_menu.h>
 #include <QApplication>
 #include <QContextMenuEvent>

@@ -10,7 +10,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <mivq_action_enum.h>
 #include <mivq_instance_name.h>
 #include <mvr_data_global_enum.h>
 #include <mvr_data_held_log.h>
@@ -26,6 +25,8 @@
 #include <tad_control.h>
 #include <vector>
 #include <wux_dev.h>
+
+enum MIVQ_ACTION_ENUM : int;
 
 class BREQ_PLUGIN;
 class BREQ_PLUGINS;

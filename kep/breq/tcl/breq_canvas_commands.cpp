@@ -10,6 +10,7 @@
 #include "window/breq_layout_widget.h"
 
 #include <algorithm>
+#include <mivq_action_enum.h>
 #include <mivq_locate_menu.h>
 #include <QAction>
 #include <QCheckBox>

@@ -4,6 +4,7 @@
 #include "view/breq_edit.h"
 #include "view/breq_view_host.h"
 
+#include <mivq_action_enum.h>
 #include <mivq_icons.h>
 #include <mivq_locate_menu.h>
 #include <QActionGroup>

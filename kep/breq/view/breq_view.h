@@ -14,7 +14,6 @@
 #include <array>
 #include <map>
 #include <memory>
-#include <mivq_action_enum.h>
 #include <QHash>
 #include <QList>
 #include <QPointer>
@@ -23,6 +22,8 @@
 #include <string>
 #include <vector>
 #include <zyl_fio.h>
+
+enum MIVQ_ACTION_ENUM : int;
 
 class BREQ_EDIT;
 class BREQ_NODE;

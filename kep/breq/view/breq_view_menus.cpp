@@ -4,6 +4,7 @@
 #include "view/breq_view.h"
 #include "view/breq_view_host.h"
 
+#include <mivq_action_enum.h>
 #include <mvr_data_mnemonics.h>
 #include <mvr_data_mnemonics_table.h>
 #include <mvr_data_session.h>

@@ -5,6 +5,7 @@
 #include "view/breq_view.h"
 #include "view/breq_view_host.h"
 
+#include <mivq_action_enum.h>
 #include <mivq_icons.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>

@@ -5,6 +5,7 @@
 #include "widget/breq_line_edit.h"
 #include "widget/breq_segment_combo_box.h"
 
+#include <mivq_action_enum.h>
 #include <mivq_icons.h>
 #include <QButtonGroup>
 #include <QCheckBox>

@@ -15,6 +15,7 @@
 #include <hob_tools_menu.h>
 #include <hob_view_menu.h>
 #include <hob_window_menu.h>
+#include <mivq_action_enum.h>
 #include <mivq_locate_menu.h>
 #include <mivq_tool_bar.h>
 #include <mvr_data_held_log.h>

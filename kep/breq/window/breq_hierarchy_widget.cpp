@@ -1,5 +1,6 @@
 #include "window/breq_hierarchy_widget.h"
 
+#include <mivq_action_enum.h>
 #include <mivq_icons.h>
 #include <mvr_tx_signal_nodes.h>
 #include <QStandardItemModel>

@@ -8,6 +8,7 @@
 #include "widget/breq_own_keys.h"
 #include "window/breq_resource_usage.h"
 
+#include <mivq_action_enum.h>
 #include <mivq_icons.h>
 #include <mivq_resources.h>
 #include <QHBoxLayout>

@@ -5,6 +5,7 @@
 #include "dialog/breq_dialog.h"
 #include "widget/breq_controls.h"
 
+#include <mivq_action_enum.h>
 #include <mivq_file_dlg.h>
 #include <mivq_icons.h>
 #include <mvr_tx_session.h>

@@ -9,6 +9,7 @@
 #include "window/breq_instance_widget.h"
 #include "window/breq_jtag_widget.h"
 
+#include <mivq_action_enum.h>
 #include <mivq_icons.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_trigger.h>

@@ -4,6 +4,7 @@
 #include "widget/breq_controls.h"
 #include "widget/breq_own_keys.h"
 
+#include <mivq_action_enum.h>
 #include <mvr_data_log.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>

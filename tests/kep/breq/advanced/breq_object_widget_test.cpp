@@ -6,6 +6,7 @@
 #include <dialog/breq_general_widget.h>
 #include <dialog/breq_object_properties_dlg.h>
 #include <dialog/breq_parameter_widget.h>
+#include <mivq_action_enum.h>
 #include <QApplication>
 #include <QComboBox>
 #include <QLineEdit>

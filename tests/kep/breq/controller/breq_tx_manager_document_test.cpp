@@ -2,6 +2,7 @@
 
 #include <fstream>
 #include <kyo_proj.h>
+#include <mivq_action_enum.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_session.h>
 #include <mvr_data_signal_set.h>

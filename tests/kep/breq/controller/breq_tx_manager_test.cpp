@@ -1,6 +1,7 @@
 #include "controller_test.h"
 
 #include <gix_cfgq.h>
+#include <mivq_action_enum.h>
 #include <QAction>
 
 namespace {

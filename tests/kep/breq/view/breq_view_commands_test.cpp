@@ -1,6 +1,7 @@
 #include "view_test.h"
 
 #include <gmock/gmock.h>
+#include <mivq_action_enum.h>
 #include <mvr_data_mnemonics.h>
 #include <mvr_data_mnemonics_table.h>
 #include <mvr_data_session.h>

@@ -8,6 +8,7 @@
 #include <hob_view_menu.h>
 
 #include <fstream>
+#include <mivq_action_enum.h>
 #include <QApplication>
 #include <QFileDialog>
 #include <QMenu>

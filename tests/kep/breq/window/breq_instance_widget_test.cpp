@@ -1,6 +1,7 @@
 #include "panel_test.h"
 
 #include <controller/breq_acq_status.h>
+#include <mivq_action_enum.h>
 #include <QComboBox>
 #include <QLineEdit>
 #include <QStandardItemModel>

@@ -1,5 +1,6 @@
 #include "window_test.h"
 
+#include <mivq_action_enum.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
 #include <QScreen>

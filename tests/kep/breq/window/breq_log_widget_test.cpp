@@ -1,5 +1,6 @@
 #include "panel_test.h"
 
+#include <mivq_action_enum.h>
 #include <QCheckBox>
 #include <QLineEdit>
 #include <QTest>

@@ -6,6 +6,7 @@
 #include <hob_menu.h>
 #include <hob_view_menu.h>
 #include <hob_window_menu.h>
+#include <mivq_action_enum.h>
 #include <mivq_dock_widget.h>
 #include <mivq_tool_bar.h>
 #include <QComboBox>

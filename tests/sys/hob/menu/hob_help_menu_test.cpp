@@ -3,6 +3,7 @@
 #include <gix_cfgq.h>
 #include <hob_help_menu.h>
 #include <hob_menu.h>
+#include <mivq_action_enum.h>
 #include <QComboBox>
 
 using HOB_HELP_MENU_TEST = FRAME_TEST;

@@ -9,6 +9,7 @@
 #include <hob_tools_menu.h>
 #include <hob_view_menu.h>
 #include <hob_window_menu.h>
+#include <mivq_action_enum.h>
 #include <QMenuBar>
 
 namespace {

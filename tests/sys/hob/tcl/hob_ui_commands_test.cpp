@@ -1,6 +1,7 @@
 #include "../tcl_test.h"
 
 #include <hob_gui_test.h>
+#include <mivq_action_enum.h>
 #include <mivq_dock_widget.h>
 #include <mivq_tree_sheet.h>
 #include <mivq_tree_view.h>
