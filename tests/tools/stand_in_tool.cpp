@@ -45,6 +45,6 @@ private:
         return new STAND_IN_WND(info, state);                                                                \
     }
 STAND_IN_FOR(pov_tedq)  // text editor
-STAND_IN_FOR(pov_aseq)  // assignment editor
+STAND_IN_FOR(pov_rpeq)  // resource property editor
 STAND_IN_FOR(hlz_hlzq)  // self help
 STAND_IN_FOR(jiv_jivwq) // programmer

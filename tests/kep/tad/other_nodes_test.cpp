@@ -26,7 +26,12 @@ protected:
     OtherNodesTest()
         : directory(std::filesystem::temp_directory_path() / ("tad_nodes_" + std::to_string(::getpid()))) {
         std::filesystem::create_directories(directory);
-        TAD_CONTROL_TCL_HELPER::get_tcl_helper()->set_post_tcl_command(true);
+        TAD_CONTROL_TCL_HELPER* commands = TAD_CONTROL_TCL_HELPER::get_tcl_helper();
+        commands->set_post_tcl_command(true);
+        // A repeated command is only told with the next one: take what the test before has left.
+        commands->post_tcl_command("first", 1);
+        commands->post_tcl_command("second", 1);
+        messages.take_texts();
     }
     ~OtherNodesTest() override {
         TAD_CONTROL_TCL_HELPER::get_tcl_helper()->set_post_tcl_command(false);

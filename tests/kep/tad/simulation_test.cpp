@@ -17,7 +17,12 @@ class ProcessTest : public AcquisitionTest {
 protected:
     ProcessTest() { GTEST_FLAG_SET(death_test_style, "threadsafe"); }
 
-    static void leave(bool is_good) { std::_Exit(is_good && !HasFailure() ? 0 : 1); }
+    // Ends the process without the fixture's destructor.
+    [[noreturn]] void leave(int status) const {
+        std::error_code ignored;
+        std::filesystem::remove_all(directory, ignored);
+        std::_Exit(HasFailure() ? 1 : status);
+    }
 };
 
 TEST_F(ProcessTest, SimulationNeedsNoHardware) {
@@ -43,7 +48,7 @@ TEST_F(ProcessTest, SimulationNeedsNoHardware) {
         EXPECT_TRUE(messages.take_ids().empty());
         std::vector<std::string> names;
         TAD_CONTROL::get_jtag_chain(&names, true);
-        leave(names == std::vector<std::string>{"Wireling : LPT1", "Cordwell : COM1@115200"});
+        leave(names == std::vector<std::string>{"Wireling : LPT1", "Cordwell : COM1@115200"} ? 0 : 1);
     };
     EXPECT_EXIT(simulate(), testing::ExitedWithCode(0), "");
 }
@@ -55,7 +60,7 @@ TEST_F(ProcessTest, ChecksumsCanBeBypassed) {
         program();
         Reports reports;
         TAD_CONTROL::run_blocking_til_finish({request(trigger->create_log(nullptr, false), &reports)});
-        leave(reports.end() == 12);
+        leave(reports.end() == 12 ? 0 : 1);
     };
     EXPECT_EXIT(acquire(), testing::ExitedWithCode(0), "");
 }
@@ -78,7 +83,7 @@ TEST_F(ProcessTest, ACaptureThatDoesNotFitIntoMemoryFailsAlone) {
         setrlimit(RLIMIT_AS, &limits);
         Reports reports;
         TAD_CONTROL::run_in_single_thread(trigger->create_log(nullptr, true), &reports, 0, false, 0);
-        std::_Exit(reports.get().back() == Reports::Report{16, 6} ? 6 : reports.end());
+        leave(reports.get().back() == Reports::Report{16, 6} ? 6 : reports.end());
     };
     // Whichever buffer is the first without room.
     int failures = 0;

@@ -72,8 +72,10 @@ TEST(GenTime, Texts) {
     EXPECT_EQ(gen_format_elapsed_time(3 * 3600 + 4 * 60 + 5), "03:04:05");
     EXPECT_EQ(gen_format_elapsed_time(100 * 3600), "100:00:00");
     setenv("TZ", "UTC-2", 1);
+    tzset();
     EXPECT_EQ(gen_get_iso_style_date_and_time(951782400), "2000-02-29 02:00:00");
     unsetenv("TZ");
+    tzset();
 }
 
 TEST(GenText, Compares) {

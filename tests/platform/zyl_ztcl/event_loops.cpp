@@ -28,10 +28,10 @@ TEST_F(EventLoops, TclEventsRunWhileQtWaits) {
 }
 
 TEST_F(EventLoops, LaterTimersAreOnTimeAfterASlowHandler) {
-    eval("set begin [clock milliseconds]; after 1 {after 200}; after 250 {set took [expr {[clock "
+    eval("set begin [clock milliseconds]; after 1 {after 1000}; after 1050 {set took [expr {[clock "
          "milliseconds]-$begin}]}");
     ASSERT_TRUE(qt_waits_for("took"));
-    EXPECT_LT(std::stoi(value("set took")), 400);
+    EXPECT_LT(std::stoi(value("set took")), 1900);
 }
 
 TEST_F(EventLoops, QtEventsRunWhileTclWaits) {

@@ -59,13 +59,16 @@ protected:
         QTest::mouseClick(edit->viewport(), Qt::LeftButton, {},
                           edit->cursorRect(cursor).center() + QPoint(3, 0));
     }
-    std::string error() {
-        panel->on_update(nullptr, BREQ_HINT_TRIGGER);
+    std::string error() const {
         std::string text;
-        QTest::qWait(550); // the program is checked when the user pauses
         for (const QLabel* label : panel->findChildren<QLabel*>())
             if (label->palette().color(QPalette::WindowText) == Qt::red) text = label->text().toStdString();
         return text;
+    }
+    // The program is checked when the user pauses.
+    bool shows(const std::string& text) {
+        panel->on_update(nullptr, BREQ_HINT_TRIGGER);
+        return QTest::qWaitFor([&] { return error() == text; });
     }
 
     std::unique_ptr<BREQ_STATE_WIDGET> panel;
@@ -75,9 +78,9 @@ TEST_F(FLOW_PANES, each_state_is_typed_into_its_editor) {
     ASSERT_EQ(editors().size(), 3);
     type(0, "if (c1 == 3) goto ST3;");
     EXPECT_EQ(manager.get_state_text(0, -1), "if (c1 == 3) goto ST3;");
-    EXPECT_EQ(error(), "");
+    EXPECT_TRUE(shows("")) << error();
     type(2, "goto ST9;");
-    EXPECT_EQ(error(), "There is no state named \"ST9\" (State 3, line 1)");
+    EXPECT_TRUE(shows("There is no state named \"ST9\" (State 3, line 1)")) << error();
 
     // One editor for all counts lines from the start.
     manager.set_state_display_mode(true);
@@ -85,7 +88,7 @@ TEST_F(FLOW_PANES, each_state_is_typed_into_its_editor) {
     ASSERT_EQ(editors().size(), 1);
     EXPECT_EQ(editors()[0]->toPlainText(),
               "state ST1:\nif (c1 == 3) goto ST3;\n\nstate ST2:\ntrigger;\n\nstate ST3:\ngoto ST9;");
-    EXPECT_EQ(error(), "There is no state named \"ST9\" (line 8)");
+    EXPECT_TRUE(shows("There is no state named \"ST9\" (line 8)")) << error();
     type(0, "state A: trigger;");
     EXPECT_EQ(manager.get_state_names(-1), QStringList("A"));
 
@@ -114,8 +117,7 @@ TEST_F(FLOW_PANES, the_editor_offers_what_may_come_next) {
     QTest::keyClick(edit, Qt::Key_Escape);
     QTest::keyClicks(edit, "2 ");
     EXPECT_EQ(popup(edit), "");
-    QTest::qWait(550);
-    EXPECT_EQ(popup(edit), "< <= == >= >");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return popup(edit) == "< <= == >= >"; })) << popup(edit);
 }
 
 TEST_F(FLOW_PANES, a_click_on_a_word_exchanges_it) {

@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <hob_header_footer.h>
 #include <QDate>
@@ -29,8 +30,11 @@ std::string expand(const char* text, const HOB_MACRO_VALUES& values) {
 TEST(HOB_HEADER_FOOTER, DefaultsExpandWithABlankAtTheRight) {
     const HOB_HEADER_FOOTER texts;
     const HOB_MACRO_VALUES values = get_values();
-    EXPECT_EQ(texts.get_expanded_header_left(values),
-              "Date: " + QLocale::c().toString(QDate::currentDate(), "MMMM dd, yyyy").toStdString());
+    const auto today = [] {
+        return "Date: " + QLocale::c().toString(QDate::currentDate(), "MMMM dd, yyyy").toStdString();
+    };
+    const std::string before = today(); // midnight may lie between
+    EXPECT_THAT(texts.get_expanded_header_left(values), testing::AnyOf(before, today()));
     EXPECT_EQ(texts.get_expanded_header_middle(values), "top.v");
     EXPECT_EQ(texts.get_expanded_header_right(values), "Project: design ");
     EXPECT_EQ(texts.get_expanded_footer_left(values), "");

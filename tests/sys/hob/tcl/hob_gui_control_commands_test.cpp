@@ -1,6 +1,7 @@
 #include "../tcl_test.h"
 
 #include <QAction>
+#include <QElapsedTimer>
 #include <QTimer>
 
 using HOB_GUI_CONTROL_COMMANDS_TEST = TCL_TEST;
@@ -59,9 +60,15 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, EventsRunNowAndThen) {
     QTimer timer;
     QObject::connect(&timer, &QTimer::timeout, [&] { ++count; });
     timer.start(0);
-    run("hob_proc_ui_events; after 40");
-    count = 0;
-    check({{"hob_proc_ui_events", ""}, {"hob_proc_ui_events", ""}});
+    run("hob_proc_ui_events");
+    // The second call is one too many only when it comes at once, which a busy machine may prevent.
+    QElapsedTimer took;
+    do {
+        run("after 40");
+        count = 0;
+        took.start();
+        check({{"hob_proc_ui_events", ""}, {"hob_proc_ui_events", ""}});
+    } while (took.elapsed() >= 30);
     EXPECT_EQ(count, 1);
     run("after 40");
     check({{"hob_proc_ui_events", ""}});

@@ -79,10 +79,11 @@ TEST_F(HOB_LOCATE_TEST, UserChoosesTheToolWhereNobodyElseDoes) {
 }
 
 TEST_F(HOB_LOCATE_TEST, OpensTheToolFirst) {
-    install_tool("pov_aseq");
-    run("proc aseq_do_locate args { return [hob_is_frame_open {Assignment Editor}] }");
-    check({{"locate -target assignment_editor -schema a", "True"},
-           {"locate -target assignment_editor -schema a", "True"}});
+    // A tool that no menu starts, as its library stays in memory.
+    install_tool("pov_rpeq");
+    run("proc rpeq_do_locate args { return [hob_is_frame_open {Resource Property Editor}] }");
+    check({{"locate -target resource_property_editor -schema a", "True"},
+           {"locate -target resource_property_editor -schema a", "True"}});
     EXPECT_EQ(get_window_count(), 1);
 }
 
