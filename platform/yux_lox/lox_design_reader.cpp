@@ -5,6 +5,9 @@
 #include <zyl_gen.h>
 #include <zyl_msg_loc.h>
 
+// Every name repeats the names and entities above it: without a limit a small file could take all memory.
+static constexpr std::size_t LONGEST_PATH = 10000;
+
 static std::vector<std::string> split(const std::string& text, char separator) {
     std::vector<std::string> fields;
     for (std::size_t begin = 0;;) {
@@ -74,6 +77,10 @@ void LOX_DESIGN_READER::read_name(const FIELDS& fields) {
     const LOX_INSTANCE_NAME_FLAG flags(to_number<unsigned>(fields[2], 16));
     if (path.empty() || find_name(path) || (m_root ? !parent : separator != path.npos)) return;
     if (flags.test_flag(LOX_NAME_POST_FITTING) && !m_with_post_fitting_names) return;
+    std::size_t length = path.size() + fields[3].size();
+    for (const LOX_INSTANCE_NAME* above = parent; above; above = above->m_parent)
+        if (above->m_component) length += above->m_component->get_entity_name().size();
+    if (length > LONGEST_PATH) return;
 
     auto name = std::make_unique<LOX_INSTANCE_NAME>();
     name->m_design = &m_design;

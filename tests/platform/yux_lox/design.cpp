@@ -140,6 +140,11 @@ TEST_F(Design, DamagedFilesGiveWhatCanBeRead) {
     ASSERT_TRUE(m_design);
     EXPECT_EQ(m_design->get_m_rooted_at()->get_unit_name(), "t");
     EXPECT_FALSE(get("x").has_dimension());
+    std::ofstream(lox_get_names_path("r3"))
+        << "name\tt\t1\nname\tt|u\t1\t" << std::string(500000, 'e') << "\nname\tt|u|x\t1\nname\tt|v\t1\n";
+    m_design = LOX_ACTION_PT_INSTANCE::open("r3", 0);
+    EXPECT_FALSE(m_design->get_instance_name("u"));
+    EXPECT_TRUE(m_design->get_instance_name("v"));
     std::ofstream(lox_get_names_path("r4")) << "file\ta.v\n";
     EXPECT_EQ(LOX_ACTION_PT_INSTANCE::open("r4", 0), nullptr);
 }
