@@ -30,18 +30,17 @@ template <class HANDLES> int get_free_handle(const HANDLES& handles) {
 
 } // namespace
 
-bool dosk_make_nodes(const std::vector<KEP_IMAGE_SECTION>& sections, const std::string& path,
-                     DOSK_DEVICE::NODES* nodes) {
+std::optional<DOSK_DEVICE::NODES> dosk_make_nodes(const std::vector<KEP_IMAGE_SECTION>& sections) {
+    DOSK_DEVICE::NODES nodes;
     for (const KEP_IMAGE_SECTION& section : sections) {
-        std::shared_ptr<DOSK_NODE> node =
-            nodes->size() < maximum_nodes ? DOSK_NODE::create(section) : nullptr;
+        std::shared_ptr<DOSK_NODE> node = nodes.size() < maximum_nodes ? DOSK_NODE::create(section) : nullptr;
         if (!node) {
-            report(path, section.get_line(), "invalid node");
-            return false;
+            report(section.get_file(), section.get_line(), "invalid node");
+            return std::nullopt;
         }
-        nodes->push_back(std::move(node));
+        nodes.push_back(std::move(node));
     }
-    return true;
+    return nodes;
 }
 
 DOSK_DESCRIPTION::DOSK_DESCRIPTION(const KEP_IMAGE_SECTION& device,
@@ -65,7 +64,8 @@ std::vector<KEP_IMAGE_SECTION> DOSK_DESCRIPTION::get_nodes() const {
 }
 
 std::string DOSK_DESCRIPTION::get_text() const {
-    std::string text = describe(m_device);
+    // Copies of a project have the same texts in different folders.
+    std::string text = m_device.get_path("image") + '\n' + describe(m_device);
     for (const KEP_IMAGE_SECTION& node : get_nodes())
         text += describe(node);
     return text;
@@ -167,9 +167,8 @@ int DOSK_CHAIN::find_device(const std::string& hardware, const std::string& devi
         if (candidate->get_name() != device) continue;
         DOSK_DESCRIPTION description = candidate->get_description();
         // A compilation may have written another design since.
-        if (description.read_image() && description != candidate->get_description() &&
-            !configure(*candidate, description))
-            return KEP_FAILED;
+        if (description.read_image() && description != candidate->get_description())
+            configure(*candidate, description);
         *result = candidate;
         return KEP_SUCCESS;
     }
@@ -264,7 +263,6 @@ std::vector<DOSK_CHAIN::HARDWARE> DOSK_CHAIN::read(const std::string& path) cons
         while (i + 1 < sections.size() && sections[i + 1].get_type() == "node")
             nodes.push_back(sections[++i]);
         result.back().devices.push_back(make_device(result.back().name, {sections[device], nodes}));
-        if (!result.back().devices.back()) return {};
     }
     return result;
 }
@@ -275,15 +273,13 @@ std::shared_ptr<DOSK_DEVICE> DOSK_CHAIN::make_device(const std::string& hardware
         for (const auto& device : former.devices)
             if (former.name == hardware && device->get_description() == description) return device;
     auto device = std::make_shared<DOSK_DEVICE>(description);
-    return configure(*device, description) ? device : nullptr;
+    configure(*device, description);
+    return device;
 }
 
-bool DOSK_CHAIN::configure(DOSK_DEVICE& device, const DOSK_DESCRIPTION& description) const {
-    DOSK_DEVICE::NODES nodes;
-    if (!dosk_make_nodes(description.get_nodes(), m_path, &nodes)) return false;
-    device.set_nodes(std::move(nodes));
+void DOSK_CHAIN::configure(DOSK_DEVICE& device, const DOSK_DESCRIPTION& description) {
+    device.set_nodes(dosk_make_nodes(description.get_nodes()).value_or(DOSK_DEVICE::NODES()));
     device.set_description(description);
-    return true;
 }
 
 bool DOSK_CHAIN::has_device(const std::shared_ptr<DOSK_DEVICE>& device) const {

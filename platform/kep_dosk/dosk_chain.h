@@ -115,8 +115,8 @@ private:
     std::vector<HARDWARE> read(const std::string& path) const;
     std::shared_ptr<DOSK_DEVICE> make_device(const std::string& hardware,
                                              const DOSK_DESCRIPTION& description) const;
-    /// Gives the device its nodes. False when the description has a mistake.
-    bool configure(DOSK_DEVICE& device, const DOSK_DESCRIPTION& description) const;
+    /// Gives the device the nodes of the description, or none when one of them has a mistake.
+    static void configure(DOSK_DEVICE& device, const DOSK_DESCRIPTION& description);
     bool has_device(const std::shared_ptr<DOSK_DEVICE>& device) const;
     HARDWARE* find_hardware(const std::string& name);
 
@@ -130,6 +130,5 @@ private:
 };
 
 /// Makes the nodes of a programming file or of a device's sections. Reports the first mistake on standard
-/// error and gives false then.
-bool dosk_make_nodes(const std::vector<KEP_IMAGE_SECTION>& sections, const std::string& path,
-                     DOSK_DEVICE::NODES* nodes);
+/// error and gives nothing then.
+std::optional<DOSK_DEVICE::NODES> dosk_make_nodes(const std::vector<KEP_IMAGE_SECTION>& sections);

@@ -119,10 +119,10 @@ int kep_program_device(const char* hardware, const char* device, const char* fil
         int error = DOSK_CHAIN::get().find_device(get_text(hardware), get_text(device), &target);
         if (error) return error;
         std::optional<KEP_IMAGE> image = KEP_IMAGE::read(get_text(file));
-        DOSK_DEVICE::NODES nodes;
-        if (!image || image->get_first_bad_line() || !dosk_make_nodes(image->get_nodes(), file, &nodes))
-            return KEP_FAILED;
-        target->set_nodes(std::move(nodes));
+        if (!image || image->get_first_bad_line()) return KEP_FAILED;
+        std::optional<DOSK_DEVICE::NODES> nodes = dosk_make_nodes(image->get_nodes());
+        if (!nodes) return KEP_FAILED;
+        target->set_nodes(std::move(*nodes));
         return KEP_SUCCESS;
     });
 }

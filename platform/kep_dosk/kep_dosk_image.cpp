@@ -54,7 +54,7 @@ bool KEP_IMAGE_SECTION::is_on(const std::string& key, bool default_value) const 
 
 std::string KEP_IMAGE_SECTION::get_path(const std::string& key) const {
     std::string path = get_text(key);
-    return path.empty() ? path : (std::filesystem::path(m_directory) / path).string();
+    return path.empty() ? path : (std::filesystem::path(m_file).parent_path() / path).string();
 }
 
 std::optional<KEP_NODE_INFO> KEP_IMAGE_SECTION::get_node_info() const {
@@ -74,7 +74,6 @@ std::optional<KEP_IMAGE> KEP_IMAGE::read(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file) return std::nullopt;
     KEP_IMAGE image;
-    std::string directory = std::filesystem::path(path).parent_path().string();
     std::string line;
     for (int number = 1; std::getline(file, line); ++number) {
         // Some other kind of file, which may be large.
@@ -83,13 +82,13 @@ std::optional<KEP_IMAGE> KEP_IMAGE::read(const std::string& path) {
             image.m_first_bad_line = number;
             return image;
         }
-        image.add_line(line, number, directory);
+        image.add_line(line, number, path);
     }
     if (file.bad()) return std::nullopt;
     return image;
 }
 
-void KEP_IMAGE::add_line(const std::string& line, int number, const std::string& directory) {
+void KEP_IMAGE::add_line(const std::string& line, int number, const std::string& path) {
     std::string text = trim(line.substr(0, line.find('#')));
     if (text.empty()) return;
     for (const char* type : {"hardware", "device", "node"}) {
@@ -97,7 +96,7 @@ void KEP_IMAGE::add_line(const std::string& line, int number, const std::string&
         m_sections.emplace_back();
         m_sections.back().m_type = type;
         m_sections.back().m_line = number;
-        m_sections.back().m_directory = directory;
+        m_sections.back().m_file = path;
         return;
     }
     size_t equals = text.find('=');

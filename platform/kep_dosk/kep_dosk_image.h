@@ -36,6 +36,7 @@ class KEP_IMAGE_SECTION {
 public:
     /// "hardware", "device" or "node".
     const std::string& get_type() const { return m_type; }
+    const std::string& get_file() const { return m_file; }
     /// Line of the section's header, from 1.
     int get_line() const { return m_line; }
     const std::map<std::string, std::string>& get_values() const { return m_values; }
@@ -61,7 +62,7 @@ private:
     friend class KEP_IMAGE;
 
     std::string m_type;
-    std::string m_directory;
+    std::string m_file;
     int m_line = 0;
     std::map<std::string, std::string> m_values;
 };
@@ -78,7 +79,7 @@ public:
     int get_first_bad_line() const { return m_first_bad_line; }
 
 private:
-    void add_line(const std::string& line, int number, const std::string& directory);
+    void add_line(const std::string& line, int number, const std::string& path);
 
     std::vector<KEP_IMAGE_SECTION> m_sections;
     int m_first_bad_line = 0;

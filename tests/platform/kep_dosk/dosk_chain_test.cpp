@@ -64,14 +64,43 @@ TEST_F(ChainTest, OpensTheNodesOfADevice) {
 }
 
 TEST_F(ChainTest, IgnoresABrokenDescription) {
-    for (const char* sections : {"[node]\ndepth = many\n", "[node]\nkind = toaster\n", "[nodes]\n",
-                                 "nonsense\n", "[node]\ndata = missing.txt\n"}) {
+    for (const char* sections : {"[nodes]\n", "nonsense\n"}) {
         set_chain(sections);
         int count = -1;
         const char* const* names = nullptr;
         EXPECT_EQ(kep_get_hardware(&count, &names), 0);
         EXPECT_EQ(count, 0) << sections;
     }
+}
+
+TEST_F(ChainTest, KeepsADeviceWhoseNodesAreBroken) {
+    write("broken.img", "[node]\n[node]\nchecksum = none\n");
+    for (const char* sections : {"[node]\ndepth = many\n", "[node]\n[node]\nkind = toaster\n",
+                                 "[node]\ndata = missing.txt\n", "image = broken.img\n"}) {
+        set_chain(std::string(sections) + "[hardware]\nname = Other\n");
+        int count = -1;
+        const char* const* names = nullptr;
+        EXPECT_EQ(kep_get_hardware(&count, &names), 0);
+        EXPECT_EQ(count, 2) << sections;
+        EXPECT_EQ(kep_hub_open("Bench : SIM0", "@1: ZK40", &hub), 0) << sections;
+        unsigned char node_count = 9;
+        EXPECT_EQ(kep_hub_get_number_of_nodes(hub, &node_count), 0);
+        EXPECT_EQ(node_count, 0) << sections;
+    }
+}
+
+TEST_F(ChainTest, TakesTheDesignFromTheFolderOfTheChain) {
+    std::filesystem::create_directory(directory / "copy");
+    for (const char* name : {"design.img", "copy/design.img"})
+        write(name, "[node]\nchecksum = 1\n");
+    set_chain("image = design.img\n");
+    std::filesystem::copy(directory / "chain.txt", directory / "copy");
+    cfg_set_value("dosk_chain_file", (directory / "copy" / "chain.txt").c_str());
+    kep_refresh_hardware();
+    write("copy/design.img", "[node]\nchecksum = 2\n");
+    int node = open();
+    shift(node, 32);
+    EXPECT_EQ(get_number(scan(node, 32), 0, 32), 2U);
 }
 
 TEST_F(ChainTest, KeepsWhatWasProgrammedUntilTheChainChanges) {
