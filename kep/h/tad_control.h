@@ -11,8 +11,8 @@ class TAD_CONTROL_ELA_INT;
 // Acquisitions on the device, and the JTAG hardware and devices there are. Any thread.
 //
 // A log names the analyzer node: that of its trigger's instance. Each instance runs one acquisition at a
-// time; starting another one waits until the first has ended. An acquisition that fails removes its log
-// unless that is the trigger's temporary one: who keeps the log meanwhile keeps it as an MVR_DATA_HELD_LOG.
+// time; starting another one waits until the first has ended. An acquisition that fails may remove its log:
+// who keeps the log meanwhile keeps it as an MVR_DATA_HELD_LOG.
 class TAD_CONTROL {
 public:
     TAD_CONTROL() = delete;
@@ -23,13 +23,16 @@ public:
         std::uint32_t timeout = 0;              // seconds until the node is stopped; 0: none
         bool spare_flag = false;                // not used
         TAD_CONTROL_ELA_INT* ela_int = nullptr; // stays the caller's, who keeps it until the last report
-        bool repetitive = false;                // acquire again and again, each time into a new log
+        bool repetitive = false;                // acquire again and again
         std::uint32_t limit = 0;                // of repeated acquisitions; 0: until stopped
         bool name_log_by_trigger_time = false;  // nodes of version 6 only
+        // Every repetition replaces the samples of the log, which also stays when the acquisition fails. Else
+        // each one gets a new log, and a log without samples is removed.
+        bool reuse_log = false;
     };
 
-    // Starts one acquisition and returns at once. False when it could not be started; that is also reported
-    // to the callback, as code 16.
+    // Starts one acquisition and returns at once; a temporary log is reused. False when it could not be
+    // started; that is also reported to the callback, as code 16.
     static bool run(MVR_DATA_LOG* log, TAD_CONTROL_ELA_INT* ela_int, std::uint32_t timeout, bool spare_flag,
                     bool repetitive, std::uint32_t limit);
     // The same, and returns when the acquisition has ended.
@@ -55,7 +58,7 @@ public:
     static bool stop(); // all of them; always true
 
     // Runs an acquisition on the calling thread. The connection stays open for the next such call, and keeps
-    // the instance from other runs, until the context is cleared.
+    // the instance from other runs, until the context is cleared. A temporary log is reused.
     static bool run_in_single_thread(MVR_DATA_LOG* log, TAD_CONTROL_ELA_INT* ela_int, std::uint32_t timeout,
                                      bool repetitive, std::uint32_t limit);
     static bool clear_single_thread_context(MVR_DATA_INSTANCE* instance); // false when there was none

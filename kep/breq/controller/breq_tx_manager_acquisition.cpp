@@ -87,6 +87,7 @@ void BREQ_TX_MANAGER::run(std::vector<TAD_CONTROL::ACQ_PARAMETER>* requests) {
     for (auto& request : *requests) {
         const int row = find_row(get_target(request));
         if (row >= 0 && !is_instance_acquiring(row)) request.log = m_tx_session->create_new_log(row);
+        request.reuse_log = !get_logging();
     }
     drop_if(requests, [](const auto& request) { return !request.log; });
     refresh_data_log_cache();

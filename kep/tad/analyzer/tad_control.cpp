@@ -18,8 +18,12 @@ MVR_DATA_INSTANCE* get_instance(const MVR_DATA_LOG* log) {
     return log->get_signal_set()->get_instance();
 }
 
-void remove_empty_log(MVR_DATA_LOG* log) {
-    if (!log->is_global_temp()) log->remove();
+bool is_temporary(const MVR_DATA_LOG* log) {
+    return log && log->is_global_temp();
+}
+
+void remove_empty_log(const TAD_CONTROL::ACQ_PARAMETER& request) {
+    if (!request.reuse_log) request.log->remove();
 }
 
 // The instance is free again, and nothing of the run is left, when the last report tells that it has ended.
@@ -38,20 +42,20 @@ bool start(const TAD_CONTROL::ACQ_PARAMETER& request,
     TAD_CONTROL_NODE_WDK* node = registry.create_node(request, CONFLICT::WAIT);
     if (!node) {
         if (broadcast) broadcast->fail();
-        remove_empty_log(request.log);
+        remove_empty_log(request);
         return false;
     }
     node->set_broadcast(broadcast);
     if (thr_thread_create(thread, run_worker, node)) return true;
     registry.remove(node);
-    remove_empty_log(request.log);
+    remove_empty_log(request);
     request.ela_int->report_status(TAD_STATUS_FAILED, TAD_NODE_FINE, nullptr);
     return false;
 }
 
 void give_up(const TAD_CONTROL::ACQ_PARAMETER& request, TAD_CONTROL_NODE_BROADCAST& broadcast) {
     broadcast.fail();
-    remove_empty_log(request.log);
+    remove_empty_log(request);
     request.ela_int->report_status(TAD_STATUS_FAILED, TAD_NODE_FINE, nullptr);
 }
 
@@ -66,14 +70,16 @@ void finish(THR_THREAD_ID thread, bool blocking) {
 
 bool TAD_CONTROL::run(MVR_DATA_LOG* log, TAD_CONTROL_ELA_INT* ela_int, std::uint32_t timeout, bool spare_flag,
                       bool repetitive, std::uint32_t limit) {
-    return run_internal({log, timeout, spare_flag, ela_int, repetitive, limit, true}, false);
+    return run_internal({log, timeout, spare_flag, ela_int, repetitive, limit, true, is_temporary(log)},
+                        false);
 }
 
 bool TAD_CONTROL::run_blocking_til_finish(MVR_DATA_LOG* log, TAD_CONTROL_ELA_INT* ela_int,
                                           std::uint32_t timeout, bool spare_flag, bool repetitive,
                                           std::uint32_t limit, bool name_log_by_trigger_time) {
-    return run_internal({log, timeout, spare_flag, ela_int, repetitive, limit, name_log_by_trigger_time},
-                        true);
+    return run_internal(
+        {log, timeout, spare_flag, ela_int, repetitive, limit, name_log_by_trigger_time, is_temporary(log)},
+        true);
 }
 
 bool TAD_CONTROL::run(const std::vector<ACQ_PARAMETER>& requests) {
@@ -85,7 +91,8 @@ bool TAD_CONTROL::run_blocking_til_finish(const std::vector<ACQ_PARAMETER>& requ
 }
 
 bool TAD_CONTROL::run_internal(const ACQ_PARAMETER& request, bool blocking) {
-    const auto& [log, timeout, spare_flag, ela_int, repetitive, limit, is_named] = request;
+    const MVR_DATA_LOG* log = request.log;
+    const TAD_CONTROL_ELA_INT* ela_int = request.ela_int;
     MSG_CHECK(log != NULL, "TAD");
     MSG_CHECK(ela_int != NULL, "TAD");
     THR_THREAD_ID thread;
@@ -162,7 +169,7 @@ bool TAD_CONTROL::run_in_single_thread(MVR_DATA_LOG* log, TAD_CONTROL_ELA_INT* e
         ela_int->report_status(TAD_STATUS_FAILED, TAD_NODE_FINE, nullptr);
         return false;
     }
-    const ACQ_PARAMETER request = {log, timeout, false, ela_int, repetitive, limit, true};
+    const ACQ_PARAMETER request = {log, timeout, false, ela_int, repetitive, limit, true, is_temporary(log)};
     const MVR_DATA_HELD_LOG held_log(log);
     TAD_CONTROL_NODE_WDK* node = registry.take_kept(get_instance(log));
     if (node && !node->reinit(request)) {
@@ -171,7 +178,7 @@ bool TAD_CONTROL::run_in_single_thread(MVR_DATA_LOG* log, TAD_CONTROL_ELA_INT* e
     }
     if (!node) node = registry.create_node(request, CONFLICT::REPLACE_IDLE);
     if (!node) {
-        remove_empty_log(log);
+        remove_empty_log(request);
         return false;
     }
     const TAD_CONTROL_NODE_WDK::LAST_REPORT report = node->acquire();

@@ -43,13 +43,13 @@ int TAD_CONTROL_NODE_WDK::read_register(ROLE role, std::uint64_t bits, unsigned 
                                       nullptr, capture);
 }
 
-// A run into the temporary log that was stopped before it had captured anything of use keeps what is there.
+// A run that reuses its log and was stopped before it had captured anything of use keeps what is there.
 bool TAD_CONTROL_NODE_WDK::is_read_skipped() const {
     const MVR_XML_DOM_GUARD guard;
     const bool is_continuous =
         m_last_state == STATE_POST && m_data_trigger->get_trigger_position(false) == MVR_PTYPE_CONTINUOUS;
     return m_last_state != STATE_COMPLETE && m_callback != &m_no_callback && !is_continuous &&
-           m_data_log->is_global_temp();
+           m_request.reuse_log;
 }
 
 bool TAD_CONTROL_NODE_WDK::read_samples() {

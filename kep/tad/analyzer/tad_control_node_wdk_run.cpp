@@ -64,14 +64,14 @@ bool TAD_CONTROL_NODE_WDK::is_another_pass_wanted(unsigned pass_count) const {
 bool TAD_CONTROL_NODE_WDK::take_next_log() {
     const MVR_XML_DOM_GUARD guard; // until the log is held, nobody may remove it
     if (m_data_log.is_gone()) return false;
-    if (m_data_log->is_global_temp()) return true;
+    if (m_request.reuse_log) return true;
     MVR_DATA_LOG* log = m_data_trigger->create_log(nullptr, false);
     if (log) m_data_log.set(log);
     return log != nullptr;
 }
 
 void TAD_CONTROL_NODE_WDK::remove_log() {
-    if (!m_data_log->is_global_temp()) m_data_log->remove();
+    if (!m_request.reuse_log) m_data_log->remove();
 }
 
 void TAD_CONTROL_NODE_WDK::simulate_passes() {

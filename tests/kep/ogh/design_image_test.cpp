@@ -155,6 +155,7 @@ TEST_F(DesignImageTest, EveryKindOfTriggerRunsOnTheDevice) {
     for (std::size_t i = 0; i < triggers.size(); ++i) {
         requests[i].log = triggers[i]->create_log(nullptr, true);
         requests[i].ela_int = &callbacks[i];
+        requests[i].reuse_log = true;
     }
     tst_set_regtest_mode(true); // each log tells whether its samples fit the trigger
     const bool is_run = TAD_CONTROL::run_blocking_til_finish(requests);

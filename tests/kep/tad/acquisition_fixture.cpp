@@ -111,6 +111,7 @@ TAD_CONTROL::ACQ_PARAMETER AcquisitionTest::request(MVR_DATA_LOG* log, TAD_CONTR
     parameter.log = log;
     parameter.ela_int = callback;
     parameter.name_log_by_trigger_time = true;
+    parameter.reuse_log = log->is_global_temp();
     return parameter;
 }
 
