@@ -310,7 +310,7 @@ private:
     void refresh_level_type_combos();
     void place_transition_buttons(const BREQ_GRID& grid);
     void update_transition_buttons();
-    // The trigger's levels; 0 without an instance.
+    // The trigger's levels that have a column: a session file may have more. 0 without an instance.
     int get_level_count() const;
     // As the configuration panel names it; empty where there can be none.
     QString get_storage_type() const;

@@ -48,7 +48,9 @@ const BREQ_SAMPLES& BREQ_VIEW::get_samples() const {
 }
 
 int BREQ_VIEW::get_level_count() const {
-    return m_manager->get_trigger_object() ? m_manager->get_trigger_object()->get_trigger_level() : 0;
+    constexpr int COLUMNS = BREQ_COLUMN_LEVEL_9 - BREQ_COLUMN_LEVEL_0 + 1;
+    const MVR_TX_TRIGGER* trigger = m_manager->get_trigger_object();
+    return trigger ? std::min(trigger->get_trigger_level(), COLUMNS) : 0;
 }
 
 QString BREQ_VIEW::get_storage_type() const {

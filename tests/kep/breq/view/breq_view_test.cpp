@@ -1,6 +1,7 @@
 #include "text_recorder.h"
 #include "view_test.h"
 
+#include <fstream>
 #include <gmock/gmock.h>
 #include <mvr_tx_instance.h>
 #include <QHelpEvent>
@@ -45,6 +46,23 @@ TEST_F(VIEW, ShowsSignalsAndTheirConditionsOnTheSetupTab) {
     EXPECT_THAT(get_texts(), Contains("light[1]")) << "kept until the next refresh";
     refresh();
     EXPECT_THAT(get_texts(), Not(Contains("light[1]")));
+}
+
+TEST_F(VIEW, ShowsTenOfTheTriggerLevelsThatAFileHas) {
+    std::ifstream file(path("crossing.wdk"));
+    std::string text{std::istreambuf_iterator<char>(file), {}};
+    const std::size_t first = text.find("<level ");
+    const std::string level = text.substr(first, text.find("</level>") + 8 - first);
+    for (int i = 0; i < 12; ++i)
+        text.insert(first, level);
+    std::ofstream(path("levels.wdk")) << text;
+    open("levels.wdk");
+    ASSERT_EQ(manager.get_trigger_object()->get_trigger_level(), 13);
+    refresh();
+    view.resize(2000, 300);
+    const QStringList texts = get_texts();
+    EXPECT_THAT(texts, Contains("10"));
+    EXPECT_THAT(texts, Not(Contains("11")));
 }
 
 TEST_F(VIEW, ShowsValuesInEveryRadixOnTheDataTab) {
