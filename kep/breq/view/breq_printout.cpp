@@ -123,6 +123,22 @@ void BREQ_PRINTOUT::draw_page(QPainter* painter, long long page) const {
         draw_row(painter, content, &cells, node, number++, y += content.row_height);
 }
 
+long long BREQ_PRINTOUT::get_preview_limit() const {
+    constexpr long long MEMORY = 300'000'000;
+    constexpr long long PAGE = 30'000;
+    constexpr long long VALUE = 700; // a box with its text
+    constexpr int MOST_VALUES = 200; // narrower ones have no text
+    return std::max(MEMORY / (PAGE + VALUE * m_rows_per_page * std::min(m_samples_per_page, MOST_VALUES)),
+                    1LL);
+}
+
+void BREQ_PRINTOUT::draw_preview_end(QPainter* painter) const {
+    painter->setFont(breq_get_font(MIVQ_FONT_APPLICATION, painter));
+    painter->drawText(
+        QRect(0, 0, PAGE_SIZE, PAGE_SIZE), Qt::AlignCenter | Qt::TextWordWrap,
+        QString("The preview ends here. The whole printout has %1 pages.").arg(get_page_count()));
+}
+
 // A node of -1 is the header. Only the pages with the first samples have the list.
 void BREQ_PRINTOUT::draw_row(QPainter* painter, const PAGE& page, BREQ_VIEW_PAINTER* cells, int node,
                              int number, int y) const {

@@ -17,6 +17,11 @@ public:
     // Pages count from 0, those beside one another first.
     void draw_page(QPainter* painter, long long page) const;
 
+    // How many pages fit well into memory.
+    long long get_preview_limit() const;
+    // The page behind them, which tells that there are more.
+    void draw_preview_end(QPainter* painter) const;
+
 private:
     // What one page has.
     struct PAGE {

@@ -2,6 +2,7 @@
 #include "view/breq_printout.h"
 #include "view/breq_view.h"
 
+#include <QPaintEngine>
 #include <QPainter>
 #include <QPointer>
 #include <QPrinter>
@@ -12,12 +13,20 @@ void BREQ_VIEW::on_print(QPrinter* printer) {
     const BREQ_PRINTOUT printout(this);
     const bool has_range = printer->fromPage() > 0;
     const long long first = has_range ? printer->fromPage() - 1 : 0;
-    const long long end = has_range ? std::min<long long>(printer->toPage(), printout.get_page_count())
-                                    : printout.get_page_count();
-    if (first >= end) return;
+    const long long range_end = has_range ? std::min<long long>(printer->toPage(), printout.get_page_count())
+                                          : printout.get_page_count();
+    if (first >= range_end) return;
+    // A preview records its pages and keeps them all until it closes.
+    const bool is_preview = printer->paintEngine()->type() == QPaintEngine::Picture;
+    const long long end = is_preview ? std::min(range_end, first + printout.get_preview_limit()) : range_end;
     QPainter painter;
     if (!painter.begin(printer)) return;
     const QSize paper = printer->pageLayout().paintRectPixels(printer->resolution()).size();
+    const auto begin_page = [&](bool is_first) {
+        if (!is_first) printer->newPage();
+        painter.setWindow(0, 0, 800, 800);
+        painter.setViewport(0, 0, paper.width() - 1, paper.height() - 1);
+    };
     const QPointer progress(new QProgressDialog(tr("Printing..."), tr("Cancel"), 0,
                                                 static_cast<int>(std::min<long long>(end - first, INT_MAX)),
                                                 this));
@@ -28,12 +37,14 @@ void BREQ_VIEW::on_print(QPrinter* printer) {
         progress->setValue(static_cast<int>(std::min<long long>(page - first, INT_MAX)));
         if (!progress || m_manager->is_empty()) return;
         if (progress->wasCanceled()) {
-            printer->abort();
+            // The preview goes on showing the pages that it has, which this would delete.
+            if (!is_preview) printer->abort();
             return;
         }
-        if (page > first) printer->newPage();
-        painter.setWindow(0, 0, 800, 800);
-        painter.setViewport(0, 0, paper.width() - 1, paper.height() - 1);
+        begin_page(page == first);
         printout.draw_page(&painter, page);
     }
+    if (end == range_end) return;
+    begin_page(false);
+    printout.draw_preview_end(&painter);
 }

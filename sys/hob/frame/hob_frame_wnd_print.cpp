@@ -38,6 +38,8 @@ void HOB_FRAME_WND::on_print_action() {
 }
 
 void HOB_FRAME_WND::on_print_preview_action() {
+    get_printer()->setPrintRange(QPrinter::AllPages); // not the pages that were printed last
+    get_printer()->setFromTo(0, 0);
     QPrintPreviewDialog dialog(get_printer(), this);
     mivq_safe_connect(&dialog, SIGNAL(paintRequested(QPrinter*)), this, SLOT(on_print_file()));
     dialog.resize(800, 600);

@@ -3,6 +3,9 @@
 
 #include <gmock/gmock.h>
 #include <QPainter>
+#include <QPrinter>
+#include <QPrintPreviewWidget>
+#include <QProgressDialog>
 #include <view/breq_printout.h>
 
 using testing::ElementsAre;
@@ -82,4 +85,32 @@ TEST_F(BREQ_PRINTOUT_TEST, FitsOnAsManyPagesAsTheUserWants) {
     print();
     manager.close_document();
     EXPECT_EQ(BREQ_PRINTOUT(&view).get_page_count(), 0);
+}
+
+TEST_F(BREQ_PRINTOUT_TEST, APreviewShowsThePagesThatItHas) {
+    class PRINTER : public QPrinter {
+    public:
+        bool newPage() override {
+            if (canceled) canceled->findChild<QProgressDialog*>()->cancel();
+            return QPrinter::newPage();
+        }
+        BREQ_VIEW* canceled = nullptr;
+    } printer;
+    QPrintPreviewWidget preview(&printer);
+    QObject::connect(&preview, &QPrintPreviewWidget::paintRequested, &view, &BREQ_VIEW::on_print);
+    preview.show();
+    EXPECT_EQ(preview.pageCount(), 4);
+    printer.canceled = &view; // while the second page is drawn
+    preview.updatePreview();
+    EXPECT_EQ(preview.pageCount(), 2);
+    EXPECT_FALSE(preview.grab().isNull());
+
+    // More than fits into memory; the last page says so.
+    printer.canceled = nullptr;
+    capture(std::vector(5, std::string(1000, '0')));
+    manager.set_row_pp(799);
+    manager.set_column_pp(200);
+    preview.updatePreview();
+    EXPECT_EQ(BREQ_PRINTOUT(&view).get_page_count(), 5);
+    EXPECT_EQ(preview.pageCount(), 3);
 }

@@ -102,6 +102,17 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, SavedDocumentIsPrintedUnderItsNewName) {
     EXPECT_EQ(tool->get_printer()->outputFileName(), "/tmp/mine.pdf");
 }
 
+TEST_F(HOB_FRAME_WND_SAVE_TEST, PreviewShowsAllPagesWhateverWasPrintedLast) {
+    TEST_WND* tool = add_tool(false);
+    tool->get_printer()->setPrintRange(QPrinter::PageRange);
+    tool->get_printer()->setFromTo(2, 3);
+    QTimer::singleShot(0, [&] {
+        EXPECT_EQ(tool->get_printer()->fromPage(), 0);
+        QApplication::activeModalWidget()->close();
+    });
+    tool->on_print_preview_action();
+}
+
 TEST_F(HOB_FRAME_WND_SAVE_TEST, StartScreenStaysUnlessItsClassIsAskedFor) {
     constexpr GUID START_SCREEN = MIV_CLSID_SSCQ_DEFAULT_DOC;
     const QPointer<TEST_WND> start_screen = add_tool(false, START_SCREEN);
