@@ -4,16 +4,32 @@
 #include "mivq_tcl_output.h"
 
 #include <QKeyEvent>
+#include <QMimeData>
 #include <QPlainTextEdit>
 #include <QPointer>
 #include <QTextBlock>
 #include <QVBoxLayout>
 #include <zyl_ztcl.h>
 
+namespace {
+
+class INPUT : public QPlainTextEdit {
+public:
+    using QPlainTextEdit::QPlainTextEdit;
+
+protected:
+    // Qt reads the first format of an empty clipboard.
+    void insertFromMimeData(const QMimeData* source) override {
+        if (!source->formats().isEmpty()) QPlainTextEdit::insertFromMimeData(source);
+    }
+};
+
+} // namespace
+
 MIVQ_TCL_CONSOLE::MIVQ_TCL_CONSOLE(QWidget* parent)
     : QWidget(parent)
     , m_output(new QPlainTextEdit(this))
-    , m_input(new QPlainTextEdit(this)) {
+    , m_input(new INPUT(this)) {
     m_output->setObjectName(QStringLiteral("tcl_output"));
     m_output->setReadOnly(true);
     m_output->setMaximumBlockCount(10000);

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 #include <mivq_tcl_console.h>
-#include <QCoreApplication>
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QKeyEvent>
+#include <QMimeData>
 #include <QPlainTextEdit>
 #include <zyl_ztcl.h>
 
@@ -28,6 +30,9 @@ TEST(MIVQ_TCL_CONSOLE, ShowsOutputAndResult) {
     EXPECT_FALSE(output->toPlainText().contains("inside"));
     enter("}");
     EXPECT_EQ(output->toPlainText().section('\n', -1), "inside");
+    EXPECT_EQ(input->toPlainText(), "");
+    QGuiApplication::clipboard()->setMimeData(new QMimeData); // empty
+    input->paste();
     EXPECT_EQ(input->toPlainText(), "");
     EXPECT_EQ(Tcl_Eval(interp, "puts {}"), TCL_OK) << "the output is the program's again";
     ztcl_delete_interpreter();
