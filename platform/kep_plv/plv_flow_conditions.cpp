@@ -39,7 +39,7 @@ PLV_FLOW_PARSER::TERM PLV_FLOW_PARSER::parse_conjunction() {
 }
 
 PLV_FLOW_PARSER::TERM PLV_FLOW_PARSER::parse_operand() {
-    if (is_name_part(peek())) return parse_resource();
+    if (is_name()) return parse_resource();
     if (++m_nesting > maximum_nesting) {
         fail("Too many nested parentheses");
         return nullptr;

@@ -33,7 +33,8 @@ bool PLV_FLOW_PARSER::parse() {
     if (!is_keyword("state")) {
         m_states.push_back({});
         if (!parse_statements(m_states.back().branches, false)) return false;
-        if (peek().kind != PLV_TOKEN_KIND::END) return fail("Expected \"state\" at the start of the program");
+        if (peek().kind != PLV_TOKEN_KIND::END)
+            return fail("Expected \"state\" at the start of the program", peek().line);
     }
     while (peek().kind != PLV_TOKEN_KIND::END)
         if (!parse_state()) return false;
@@ -42,8 +43,10 @@ bool PLV_FLOW_PARSER::parse() {
 
 // States may be named before they are defined.
 void PLV_FLOW_PARSER::find_states() {
-    for (const PLV_FLOW_HEADER& header : plv_find_flow_headers(m_tokens))
+    for (const PLV_FLOW_HEADER& header : plv_find_flow_headers(m_tokens)) {
         m_state_names.insert_table_entry(header.name.c_str(), 1, 0);
+        m_headers.insert(header.begin);
+    }
 }
 
 bool PLV_FLOW_PARSER::parse_state() {
@@ -158,10 +161,11 @@ bool PLV_FLOW_PARSER::parse_action(BRANCHES& branches) {
 }
 
 bool PLV_FLOW_PARSER::parse_goto(PLV_FLOW_ACTION& action) {
+    if (!is_name()) return fail_unexpected();
     int line = peek().line;
     std::string name = read_name();
     auto state = m_state_names.find_table_entry(name.c_str());
-    if (name.empty() || !state) return fail("There is no state named \"" + name + "\"", line);
+    if (!state) return fail("There is no state named \"" + name + "\"", line);
     action = {PLV_FLOW_ACTION::GOTO, state->index, 0};
     return true;
 }
@@ -187,6 +191,7 @@ bool PLV_FLOW_PARSER::parse_store(PLV_FLOW_ACTION& action, bool start) {
 
 bool PLV_FLOW_PARSER::parse_resource_action(PLV_FLOW_ACTION& action,
                                             const PLV_FLOW_CONTROL_RESOURCE_NAME_MAP* map, const char* kind) {
+    if (!is_name()) return fail_unexpected();
     int line = peek().line;
     std::string name = read_name();
     auto resource = map ? map->find_table_entry(name.c_str()) : nullptr;

@@ -6,6 +6,7 @@
 #include "plv_lexer.h"
 
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -56,8 +57,9 @@ private:
     TERM parse_resource();
     TERM parse_comparison(const std::string& name, int comparison, int line);
 
-    static bool is_name_part(const PLV_TOKEN& token) {
-        return token.kind == PLV_TOKEN_KIND::WORD || token.kind == PLV_TOKEN_KIND::NUMBER;
+    bool is_name() const {
+        return (peek().kind == PLV_TOKEN_KIND::WORD || peek().kind == PLV_TOKEN_KIND::NUMBER) &&
+               !m_headers.contains(peek().position);
     }
     const PLV_TOKEN& peek() const { return m_tokens[m_position]; }
     bool is_keyword(std::string_view keyword) const;
@@ -66,7 +68,7 @@ private:
     bool expect(std::string_view symbol);
     // Names may hold blanks: takes the words up to the next symbol or line.
     std::string read_name();
-    bool fail(const std::string& text) { return fail(text, peek().line); }
+    bool fail(const std::string& text) { return fail(text, get_line_of_omission()); }
     bool fail(const std::string& text, int line);
     // Where something is missing: a state that ends too early is at fault, not the one behind it.
     int get_line_of_omission() const;
@@ -80,5 +82,6 @@ private:
     // Branches and actions copied so far: a few `if`s in a row multiply.
     size_t m_work = 0;
     PLV_FLOW_CONTROL_RESOURCE_NAME_MAP m_state_names;
+    std::set<size_t> m_headers; // their places in the text
     std::vector<PLV_FLOW_STATE> m_states;
 };

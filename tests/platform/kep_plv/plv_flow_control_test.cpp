@@ -110,6 +110,12 @@ TEST_F(FlowControlTest, ReportsTheFirstErrorAndItsLine) {
         {"state A:\nbegin trigger;\n\nstate B:", 2},
         {"state A:\nif (condition1)\n\n", 2},
         {"trigger;\nstate A: trigger;", 2},
+        // A state that ends too early, and not the one behind it.
+        {"state A:\nif (\n\nstate B:", 2},
+        {"state A:\nif (condition1 &&\nstate B:", 2},
+        {"state A:\nif (c1 <\nstate B:", 2},
+        {"state A:\ngoto\nstate B:", 2},
+        {"state A:\nset\nstate B:", 2},
     };
     for (auto [text, expected] : cases) {
         int line = 0;
