@@ -6,6 +6,7 @@
 #include <mivq_filter.h>
 #include <mivq_glyph.h>
 #include <mivq_icons.h>
+#include <mivq_plain_tip.h>
 #include <mivq_resources.h>
 #include <mivq_wait_cursor.h>
 #include <QComboBox>
@@ -266,7 +267,7 @@ void KEPQ_JTAG_WIDGET::show_status(const QString& text, int brush) {
     }
     m_status->setPalette(colors);
     m_status->setText(text);
-    m_status->setToolTip(text);
+    m_status->setToolTip(mivq_get_plain_tip(text));
     m_status->setCursorPosition(0);
     m_status->repaint(); // what it tells of may take a while
 }

@@ -50,6 +50,8 @@ BREQ_PLUGIN_OPTION_DLG::BREQ_PLUGIN_OPTION_DLG(QWidget* parent, BREQ_TX_MANAGER*
 }
 
 void BREQ_PLUGIN_OPTION_DLG::place_fields() {
+    for (QLabel* label : {m_name, m_description})
+        label->setTextFormat(Qt::PlainText);
     m_browse->setFixedWidth(m_browse->sizeHint().height() * 3 / 2);
     m_browse->setAutoDefault(false);
     m_list->setRootIsDecorated(false);

@@ -4,6 +4,7 @@
 #include "controller/breq_tx_manager.h"
 
 #include <algorithm>
+#include <mivq_plain_tip.h>
 #include <mivq_wait_cursor.h>
 #include <mvr_data_mnemonics.h>
 #include <mvr_data_session.h>
@@ -170,9 +171,9 @@ void BREQ_STATE_MACHINE_DLG::fill_list() {
                                               : keeps_table  ? machine.table
                                                              : make_table_name(machine.name),
                                               can_be_chosen);
-        item->setToolTip(MACHINE, machine.registers.join('\n'));
+        item->setToolTip(MACHINE, mivq_get_plain_tip(machine.registers.join('\n')));
         if (!can_be_chosen) continue;
-        item->setToolTip(TABLE, join(machine.patterns, machine.symbols));
+        item->setToolTip(TABLE, mivq_get_plain_tip(join(machine.patterns, machine.symbols)));
         if (netlist == BREQ_DATABASE_MANAGER::POST_FITTING) item->setForeground(MACHINE, Qt::blue);
     }
     m_overwrite->setEnabled(!machines.empty());

@@ -3,12 +3,12 @@
 #include "view/breq_node.h"
 #include "view/breq_view.h"
 
+#include <mivq_plain_tip.h>
 #include <mivq_resources.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
 #include <QFontMetrics>
 #include <QHelpEvent>
-#include <QTextDocument>
 #include <QToolTip>
 
 namespace {
@@ -58,14 +58,6 @@ QString get_state_text(const char* what, bool is_on, bool is_mixed) {
     return QString("%1 %2").arg(what, is_mixed ? "Partially Enabled" : is_on ? "Enabled" : "Disabled");
 }
 
-// Names, aliases and values as they are, in lines that fit on a screen.
-QString get_plain_tip(QString text) {
-    constexpr qsizetype LINE = 120;
-    for (qsizetype end = LINE; end < text.size(); end += LINE + 1)
-        text.insert(end, '\n');
-    return Qt::mightBeRichText(text) ? Qt::convertFromPlainText(text) : text;
-}
-
 } // namespace
 
 bool BREQ_VIEW::event(QEvent* event) {
@@ -85,7 +77,7 @@ bool BREQ_VIEW::event(QEvent* event) {
         text = get_wave_header_tip(grid, cell, help->pos());
     else if (cell.row > 0)
         text = get_header_tip(cell, help->pos());
-    QToolTip::showText(help->globalPos(), get_plain_tip(text), this);
+    QToolTip::showText(help->globalPos(), mivq_get_plain_tip(text), this);
     return true;
 }
 

@@ -10,6 +10,7 @@
 
 #include <mivq_action_enum.h>
 #include <mivq_icons.h>
+#include <mivq_plain_tip.h>
 #include <mivq_resources.h>
 #include <QHBoxLayout>
 #include <QHeaderView>
@@ -263,7 +264,7 @@ void BREQ_INSTANCE_WIDGET::show_status(int place, const BREQ_STATUS& status) {
     const BREQ_GUI_UPDATE filling;
     QStandardItem* item = m_model->item(place, COLUMN_STATUS);
     item->setText(status.text);
-    item->setToolTip(status.text);
+    item->setToolTip(mivq_get_plain_tip(status.text));
     item->setBackground(status.background);
     item->setForeground(MIVQ_COLOR(MIVQ_COLOR_TEXT).get_color());
     item->setData(status.message_id, ROLE_MESSAGE);

@@ -3,6 +3,7 @@
 #include "controller/breq_messages.h"
 #include "window/breq_instance_widget.h"
 
+#include <mivq_plain_tip.h>
 #include <QLineEdit>
 #include <tad_control_nodes_scan.h>
 
@@ -12,7 +13,7 @@ void BREQ_INSTANCE_WIDGET::show_session_status(const BREQ_STATUS& status) {
     m_status_id = status.message_id;
     m_status_line->setText(status.text);
     m_status_line->setCursorPosition(0); // in a narrow window its beginning is shown
-    m_status_line->setToolTip(status.text);
+    m_status_line->setToolTip(mivq_get_plain_tip(status.text));
     QPalette colors;
     colors.setBrush(QPalette::Base, status.background);
     if (status.background.style() != Qt::NoBrush) colors.setColor(QPalette::Text, Qt::black);

@@ -110,6 +110,7 @@ void HOB_FRAME_WND::create_locate_menu() {
 void HOB_FRAME_WND::create_status_bar() {
     constexpr int MESSAGE_WIDTH = 50;
     m_status_message = new QLabel(this);
+    m_status_message->setTextFormat(Qt::PlainText);
     m_status_message->setMinimumWidth(MESSAGE_WIDTH);
     statusBar()->addPermanentWidget(m_status_message);
     m_status_display = new HOB_STATUS_DISPLAY(this);
