@@ -1,11 +1,21 @@
 #pragma once
 
+#include <functional>
+#include <memory>
 #include <string>
 
 class MVR_DATA_MNEMONICS;
 class MVR_DATA_STRING_PAIR_VEC;
 class MVR_TX_TRIGGER;
 class PLV_ADVANCED_TRIGGER_FACTORY;
+
+// What a state machine held at some time, for undo. It must not outlive the object.
+class MVR_TX_TREE_SNAPSHOT {
+public:
+    virtual ~MVR_TX_TREE_SNAPSHOT() = default;
+    virtual void restore() = 0;
+    virtual bool is_current() const = 0; // whether the object holds the same now
+};
 
 // A node of the tree that the editor shows for an advanced condition or a state machine. The editor derives
 // its objects from this; the transaction layer makes them through a prototype and moves their attributes to
@@ -29,6 +39,10 @@ public:
     // Builds the children from a compiled expression. A second one is the power-up trigger's.
     virtual void generate_tree(PLV_ADVANCED_TRIGGER_FACTORY* factory) = 0;
     virtual void read_attribute(const char* name, const char* value) = 0;
+    virtual std::unique_ptr<MVR_TX_TREE_SNAPSHOT> take_snapshot();
+    // Does as duplicate_trigger(). The result takes that back, and tells whether the condition then differs
+    // from the one that the session has.
+    virtual std::function<bool()> duplicate_undoably(bool flag);
 
     // Appends the object's attributes to the list.
     void get_attributes(MVR_DATA_STRING_PAIR_VEC* list);

@@ -5,6 +5,7 @@
 #include <kep_plv.h>
 #include <wux_dev.h>
 
+#include <functional>
 #include <string>
 
 class MVR_DATA_TRIGGER;
@@ -140,4 +141,9 @@ public:
     virtual void recount_data_trigger_width() = 0;
     // The data trigger that the editor is bound to; null until the first commit of a new trigger.
     virtual MVR_DATA_TRIGGER* get_data_trigger() const = 0;
+
+    // Changes the object of the flow-control program so that it can be undone, which
+    // set_flow_control_modified() alone does not give. Changes in a row with the same number are one step; 0
+    // is always one of its own.
+    virtual void edit_flow_control(const std::function<void()>& change, int typing) = 0;
 };

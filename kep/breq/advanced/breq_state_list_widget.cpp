@@ -1,7 +1,6 @@
 #include "advanced/breq_state_list_widget.h"
 
-#include "condition/breq_flow_completion.h"
-
+#include <kep_plv.h>
 #include <mivq_resources.h>
 #include <QPainter>
 #include <QPainterPath>
@@ -10,10 +9,10 @@ std::vector<BREQ_STATE_NODE> breq_read_state_diagram(const QStringList& names, c
     std::vector<BREQ_STATE_NODE> states;
     for (int state = 0; state < names.size(); ++state) {
         states.push_back({.name = names[state]});
-        const QStringList tokens = breq_tokenize(texts.value(state));
-        for (int i = 0; i + 1 < tokens.size(); ++i) {
-            if (tokens[i] != "goto") continue;
-            const auto target = names.indexOf(tokens[++i]);
+        const std::vector<PLV_TOKEN> tokens = plv_tokenize_flow(texts.value(state).toStdString());
+        for (std::size_t i = 0; i < tokens.size();) {
+            if (!plv_is_flow_keyword(tokens[i++], "goto")) continue;
+            const auto target = names.indexOf(QString::fromStdString(plv_read_flow_name(tokens, i)));
             if (target >= 0) states.back().targets.push_back(static_cast<int>(target));
         }
     }

@@ -9,6 +9,7 @@
 #include <QAbstractItemView>
 #include <QCompleter>
 #include <QContextMenuEvent>
+#include <QMimeData>
 #include <QPainter>
 #include <QScrollBar>
 #include <QStringListModel>
@@ -69,7 +70,11 @@ void BREQ_STATE_TEXT_EDIT::refresh(const QString& text) {
     const QString plain_text = QString(text).remove('\r');
     if (plain_text != m_text) {
         m_text = plain_text;
+        QTextCursor cursor = textCursor();
+        const int position = cursor.position();
         setPlainText(plain_text);
+        cursor.setPosition(std::min(position, static_cast<int>(plain_text.size())));
+        setTextCursor(cursor);
     }
     const bool is_locked = m_manager->get_lock_mode(false) != BREQ_LOCK_NONE;
     const bool is_power_up = m_manager->is_power_up_row(-1);
@@ -92,7 +97,10 @@ void BREQ_STATE_TEXT_EDIT::on_text_changed() {
     const QString text = toPlainText();
     if (text == m_text) return; // only its colours changed
     m_text = text;
-    emit text_changed(m_state, text);
+    static int last_typing = 0;
+    if (!m_is_typing && !document()->isRedoAvailable()) m_typing = ++last_typing;
+    m_is_typing = true;
+    emit text_changed(m_state, text, m_typing);
     // No program is read as the smallest one. That must not get in the way of what the user puts here next.
     if (text.isEmpty() && m_state == ALL_STATES)
         m_text = m_manager->get_unified_state_text(m_instance.get_row()).remove('\r');
@@ -105,6 +113,11 @@ BREQ_FLOW_NAMES BREQ_STATE_TEXT_EDIT::get_names() const {
             .conditions = m_manager->get_condition_names(row),
             .counters = m_manager->get_counter_names(row),
             .flags = m_manager->get_flag_names(row)};
+}
+
+void BREQ_STATE_TEXT_EDIT::focusOutEvent(QFocusEvent* event) {
+    if (event->reason() != Qt::PopupFocusReason) m_is_typing = false;
+    QTextEdit::focusOutEvent(event);
 }
 
 // ---- Completion
@@ -190,8 +203,11 @@ void BREQ_STATE_TEXT_EDIT::on_replace_text(const QString& text) {
 }
 
 void BREQ_STATE_TEXT_EDIT::insert_word(const QString& text) {
+    const auto is_letter = [](QChar c) { return c.isLetterOrNumber() || c == '_'; };
+    const int position = textCursor().selectionStart();
+    const bool is_glued = is_letter(document()->characterAt(position - 1)) && is_letter(text.front());
     const bool ends_line = text == "begin" || text == "end" || text.endsWith(';');
-    insertPlainText(ends_line ? text + '\n' : text);
+    insertPlainText((is_glued ? " " : "") + text + (ends_line ? "\n" : ""));
     update_completer(BREQ_COMPLETER_TYPE_CHECK);
 }
 
@@ -213,14 +229,32 @@ void BREQ_STATE_TEXT_EDIT::keyPressEvent(QKeyEvent* event) {
 }
 
 bool BREQ_STATE_TEXT_EDIT::eventFilter(QObject* object, QEvent* event) {
-    // While nothing is chosen in the popup, this key moves the text cursor.
+    // While nothing is chosen in the popup, these keys move the text cursor.
     const QAbstractItemView* popup = m_completer->popup();
     if (object == popup && event->type() == QEvent::KeyPress && popup->isVisible() &&
-        !popup->currentIndex().isValid() && static_cast<QKeyEvent*>(event)->key() == Qt::Key_Up) {
-        keyPressEvent(static_cast<QKeyEvent*>(event));
-        return true;
+        !popup->currentIndex().isValid()) {
+        auto* key = static_cast<QKeyEvent*>(event);
+        if (key->key() == Qt::Key_Up || key->key() == Qt::Key_PageUp ||
+            key->matches(QKeySequence::MoveToStartOfDocument) ||
+            key->matches(QKeySequence::MoveToEndOfDocument)) {
+            keyPressEvent(key);
+            return true;
+        }
     }
     return QTextEdit::eventFilter(object, event);
+}
+
+// Qt hands such texts to read-only editors, too.
+void BREQ_STATE_TEXT_EDIT::inputMethodEvent(QInputMethodEvent* event) {
+    if (isReadOnly())
+        event->ignore();
+    else
+        QTextEdit::inputMethodEvent(event);
+}
+
+// Qt reads the first format of an empty clipboard.
+void BREQ_STATE_TEXT_EDIT::insertFromMimeData(const QMimeData* source) {
+    if (!source->formats().isEmpty()) QTextEdit::insertFromMimeData(source);
 }
 
 // ---- Links

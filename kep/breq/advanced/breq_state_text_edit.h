@@ -29,14 +29,19 @@ public:
     void refresh(const QString& text);
 
 signals:
-    void text_changed(int state, const QString& text); // by the user
+    // By the user. What he types until the focus leaves has the same number, and so has what the editor's own
+    // undo takes back.
+    void text_changed(int state, const QString& text, int typing);
 
 protected:
     bool eventFilter(QObject* object, QEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
+    void inputMethodEvent(QInputMethodEvent* event) override;
+    void insertFromMimeData(const QMimeData* source) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
 
 private:
@@ -64,4 +69,6 @@ private:
     QCompleter* m_name_completer; // the names that a word of the other one stands for
     QTextCursor m_link;           // that was clicked and waits for another word
     QString m_text;               // as last told
+    int m_typing = 0;
+    bool m_is_typing = false; // since the editor got the focus
 };

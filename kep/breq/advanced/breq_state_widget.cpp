@@ -74,7 +74,9 @@ void BREQ_STATE_WIDGET::create_editors(bool is_unified, int count) {
                                                 is_unified ? BREQ_STATE_TEXT_EDIT::ALL_STATES : state);
         if (is_unified)
             connect(editor, &BREQ_STATE_TEXT_EDIT::text_changed, m_manager,
-                    [this](int, const QString& text) { m_manager->set_unified_state_text(text); });
+                    [this](int, const QString& text, int typing) {
+                        m_manager->set_unified_state_text(text, typing);
+                    });
         else
             connect(editor, &BREQ_STATE_TEXT_EDIT::text_changed, m_manager, &BREQ_TX_MANAGER::set_state_text);
         m_editors.push_back(editor);

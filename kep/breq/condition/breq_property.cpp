@@ -114,6 +114,8 @@ constexpr BREQ_PROPERTY_ROW INT_ROWS[] = {
      .label = "Counter Hold",
      .is_runtime_configurable = true,
      .values = COUNTER_HOLDS},
+    {.key = "other_pipeline", .label = ""},
+    {.key = "other_delay", .label = ""},
 };
 static_assert(std::size(INT_ROWS) == BREQ_IPROP_COUNT);
 
@@ -323,4 +325,15 @@ void BREQ_PROPERTY::duplicate(bool to_power_up) {
         if (STRING_ROWS[id].is_runtime_configurable) m_strings[target][id] = m_strings[source][id];
     for (int id = 0; id < BREQ_IPROP_COUNT; ++id)
         if (INT_ROWS[id].is_runtime_configurable) m_ints[target][id] = m_ints[source][id];
+}
+
+void BREQ_PROPERTY::take_back_duplicate(bool to_power_up, const BREQ_PROPERTY& former) {
+    const int source = to_power_up ? BREQ_NORMAL_COPY : BREQ_POWER_UP_COPY;
+    const int target = to_power_up ? BREQ_POWER_UP_COPY : BREQ_NORMAL_COPY;
+    for (int id = 0; id < BREQ_SPROP_COUNT; ++id)
+        if (STRING_ROWS[id].is_runtime_configurable && m_strings[target][id] == former.m_strings[source][id])
+            m_strings[target][id] = former.m_strings[target][id];
+    for (int id = 0; id < BREQ_IPROP_COUNT; ++id)
+        if (INT_ROWS[id].is_runtime_configurable && m_ints[target][id] == former.m_ints[source][id])
+            m_ints[target][id] = former.m_ints[target][id];
 }

@@ -61,6 +61,9 @@ enum BREQ_INT_PROPERTY : int {
     BREQ_IPROP_MAX_COUNTER_VALUE,
     BREQ_IPROP_COUNTER_TYPE,
     BREQ_IPROP_COUNTER_HOLD,
+    // Of a condition that came as a text: what the box's type has no property for.
+    BREQ_IPROP_OTHER_PIPELINE,
+    BREQ_IPROP_OTHER_DELAY,
     BREQ_IPROP_COUNT
 };
 
@@ -100,10 +103,14 @@ public:
         int value = 0;
         bool blank = false; // was given as an empty text, and shows so
         bool valid = true;  // only merged sets have values that are not
+
+        bool operator==(const INT_ENTRY&) const = default;
     };
     struct STRING_ENTRY {
         QString text;
         bool set = false;
+
+        bool operator==(const STRING_ENTRY&) const = default;
     };
 
     // All values at their defaults. A box's own set belongs to the box; another one borrows one, whose view
@@ -149,6 +156,8 @@ public:
     void intersect(const BREQ_PROPERTY& other);
     // Copies what the power-up trigger has of its own from the normal one, or back.
     void duplicate(bool to_power_up);
+    // Takes that back: `former` are the values from before. What was changed since stays.
+    void take_back_duplicate(bool to_power_up, const BREQ_PROPERTY& former);
 
 private:
     int resolve_copy(const BREQ_PROPERTY_ROW& row, int copy) const;

@@ -100,13 +100,53 @@ BREQ_STATE_MACHINE_OBJECT::PLACE BREQ_STATE_MACHINE_OBJECT::find_line(int line) 
         place.state = state++;
         begin = header.end;
     }
-    // The state's text begins behind the blanks.
+    // The state's text begins behind the blanks, of which it may have its own.
     const std::size_t text = std::min(program.find_first_not_of(" \t\r\n", begin), program.size());
     place.line = std::max(0, line - get_line(text) + 1);
+    const QString own_text = get_state_text(place.state);
+    const auto first = std::ranges::find_if_not(own_text, [](QChar c) { return c.isSpace(); });
+    if (place.line > 0) place.line += static_cast<int>(std::count(own_text.begin(), first, '\n'));
     return place;
 }
 
+std::optional<BREQ_STATE_MACHINE_OBJECT::PLACE> BREQ_STATE_MACHINE_OBJECT::find_inner_header() const {
+    for (int state = 0; state < m_state_count; ++state) {
+        const std::vector<PLV_FLOW_HEADER> headers =
+            plv_find_flow_headers(plv_tokenize_flow(get_state_text(state).toStdString()));
+        if (!headers.empty()) return PLACE{state, headers.front().line};
+    }
+    return std::nullopt;
+}
+
 // ---- For the transaction layer
+
+class BREQ_STATE_MACHINE_OBJECT::SNAPSHOT : public MVR_TX_TREE_SNAPSHOT {
+public:
+    explicit SNAPSHOT(BREQ_STATE_MACHINE_OBJECT* program)
+        : m_program(program)
+        , m_copy(*program) {}
+
+    void restore() override { *m_program = m_copy; }
+    // What was edited counts: the whole text or that of a state.
+    bool is_current() const override {
+        if (!m_program->m_unified_text.isEmpty())
+            return BREQ_STATE_MACHINE_OBJECT(m_copy).get_unified_state_text().remove('\r') ==
+                   QString(m_program->m_unified_text).remove('\r');
+        bool is_equal = m_program->m_state_count == m_copy.m_state_count;
+        for (int state = 0; state < m_copy.m_state_count; ++state)
+            is_equal = is_equal && m_program->get_state_name(state) == m_copy.get_state_name(state) &&
+                       m_program->get_state_text(state) == m_copy.get_state_text(state);
+        return is_equal;
+    }
+
+private:
+    BREQ_STATE_MACHINE_OBJECT* m_program;
+    const BREQ_STATE_MACHINE_OBJECT m_copy;
+};
+
+std::unique_ptr<MVR_TX_TREE_SNAPSHOT> BREQ_STATE_MACHINE_OBJECT::take_snapshot() {
+    return std::make_unique<SNAPSHOT>(this);
+}
 
 void BREQ_STATE_MACHINE_OBJECT::write_attributes() {
     add_attribute(ATTRIBUTE.data(), get_unified_state_text().remove('\r').toUtf8().constData());

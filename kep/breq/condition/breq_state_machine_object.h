@@ -1,6 +1,7 @@
 #pragma once
 
 #include <mvr_tx_tree_object.h>
+#include <optional>
 #include <QString>
 #include <QStringList>
 #include <vector>
@@ -30,6 +31,8 @@ public:
     void clear_unified_state_text(); // so that it is put together anew
     // The place of a line of the whole text, counted from 1. Lines past the end belong to the last state.
     PLACE find_line(int line);
+    // A header that stands in the text of a state, which it divides.
+    std::optional<PLACE> find_inner_header() const;
 
     void write_attributes() override;
     void read_attribute(const char* name, const char* value) override;
@@ -43,8 +46,11 @@ public:
                       int level_number, bool power_up_view) override;
     bool duplicate_trigger(bool to_power_up) override;
     void generate_tree(PLV_ADVANCED_TRIGGER_FACTORY* factory) override;
+    std::unique_ptr<MVR_TX_TREE_SNAPSHOT> take_snapshot() override;
 
 private:
+    class SNAPSHOT;
+
     int m_state_count = 1;
     QStringList m_state_names;
     QStringList m_state_texts;

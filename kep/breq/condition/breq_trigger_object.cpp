@@ -47,10 +47,17 @@ bool BREQ_TRIGGER_OBJECT::get_equation(std::string& equation, MVR_DATA_MNEMONICS
 }
 
 bool BREQ_TRIGGER_OBJECT::duplicate_trigger(bool to_power_up) {
-    for (BREQ_OBJECT* object : m_objects.get_objects())
-        object->duplicate_trigger(to_power_up);
     m_history.duplicate_trigger(to_power_up);
     return true;
+}
+
+std::function<bool()> BREQ_TRIGGER_OBJECT::duplicate_undoably(bool to_power_up) {
+    m_objects.assign_default_object_names(); // by which they are found again
+    m_history.amend();
+    return [this, take_back = m_history.duplicate_trigger(to_power_up)] {
+        take_back();
+        return m_history.is_modified();
+    };
 }
 
 void BREQ_TRIGGER_OBJECT::write_attributes() {

@@ -24,6 +24,7 @@ public:
     bool get_equation(std::string& equation, MVR_DATA_MNEMONICS* mnemonics, MVR_TX_TRIGGER* trigger,
                       int level_number, bool power_up_view) override;
     bool duplicate_trigger(bool to_power_up) override;
+    std::function<bool()> duplicate_undoably(bool to_power_up) override;
     void write_attributes() override; // there are none; it tells that the session takes the boxes
     void generate_tree(PLV_ADVANCED_TRIGGER_FACTORY*) override {}
     void read_attribute(const char*, const char*) override {}

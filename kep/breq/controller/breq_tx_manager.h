@@ -533,7 +533,6 @@ public:
     void check_state_machine(BREQ_STATE_MACHINE_ERROR* error, int row);
     void set_state_name(int state, const QString& name);
     void set_state_type(int state, int type);
-    void set_state_machine_modified();
 
     // --- drawn conditions (breq_tx_manager_advanced.cpp) ---
 
@@ -550,7 +549,9 @@ public:
     // Root of the condition that is shown, with its boxes and its history; null when none is.
     BREQ_TRIGGER_OBJECT* get_shown_condition() const;
     BREQ_TRIGGER_OBJECT* get_condition_root(int level, int row) const; // null for a level that is not drawn
-    void update_advanced_modified_flag(bool level_modified, bool modified);
+    // Null is the shown condition.
+    void update_advanced_modified_flag(bool level_modified, bool modified,
+                                       const BREQ_TRIGGER_OBJECT* condition = nullptr);
 
     // --- analyzer plug-ins (breq_tx_manager_plugin.cpp) ---
 
@@ -649,8 +650,9 @@ public slots:
     void set_flag_count(int count);
     void set_counter_count(int count);
     void set_configurable(PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION option, bool on);
-    void set_state_text(int state, QString text);
-    void set_unified_state_text(QString text);
+    // Changes in a row with the same number are one undoable step; 0 is always one of its own.
+    void set_state_text(int state, QString text, int typing = 0);
+    void set_unified_state_text(QString text, int typing = 0);
     void set_flag_initial_value(int flag, int value);
     void set_flag_name(int flag, const QString* name);
     void set_counter_initial_value(int counter, unsigned value);
@@ -707,7 +709,7 @@ private:
         const BREQ_ACTION_GUARD guard(this);
         change();
     }
-    template <class CHANGE> void edit_program(unsigned hint, CHANGE&& change);
+    template <class CHANGE> void edit_program(unsigned hint, CHANGE&& change, int typing = 0);
     template <class CHANGE> void edit_resources(unsigned hint, CHANGE&& change);
 
     // --- documents ---

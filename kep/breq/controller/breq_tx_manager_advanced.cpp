@@ -4,6 +4,7 @@
 #include <condition/breq_incremental_condition.h>
 #include <condition/breq_object.h>
 #include <condition/breq_trigger_object.h>
+#include <mvr_tx_session.h>
 #include <mvr_tx_trigger.h>
 #include <zyl_msg.h>
 
@@ -109,17 +110,24 @@ bool BREQ_TX_MANAGER::is_advanced_nodes_used(int row) const {
     return false;
 }
 
-void BREQ_TX_MANAGER::update_advanced_modified_flag(bool level_modified, bool modified) {
+void BREQ_TX_MANAGER::update_advanced_modified_flag(bool level_modified, bool modified,
+                                                    const BREQ_TRIGGER_OBJECT* condition) {
     if (!m_tx_trigger) {
         set_modified_flag(modified);
         return;
     }
-    int level = 0;
-    if (!is_advanced_mode(&level) || !get_condition_root(level, -1)) return;
-    if (level < 0)
-        m_tx_trigger->set_storage_qualifier_level_adv_condition_modified(level + 3, level_modified, modified);
-    else
-        m_tx_trigger->set_trigger_level_adv_condition_modified(level, level_modified, modified);
+    if (!condition) condition = get_shown_condition();
+    if (!condition) return;
+    for (int row = 0; row < m_tx_session->get_num_instances(); ++row)
+        for (int level = -3; level < get_condition_count(row); ++level) {
+            if (get_condition_root(level, row) != condition) continue;
+            MVR_TX_TRIGGER* const trigger = get_trigger_nodes(row);
+            if (level < 0)
+                trigger->set_storage_qualifier_level_adv_condition_modified(level + 3, level_modified,
+                                                                            modified);
+            else
+                trigger->set_trigger_level_adv_condition_modified(level, level_modified, modified);
+        }
     update_modified_flag();
     emit updated(nullptr, BREQ_HINT_ACTION_ENDED | BREQ_HINT_VALIDITY);
 }

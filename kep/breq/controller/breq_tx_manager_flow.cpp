@@ -57,29 +57,27 @@ void BREQ_TX_MANAGER::check_state_machine(BREQ_STATE_MACHINE_ERROR* error, int r
     error->is_error = !get_trigger_nodes(row)->evaluate_flow_control_description(&message, &error->line);
     if (error->is_error) {
         error->message = QString::fromStdString(message);
-        if (BREQ_STATE_MACHINE_OBJECT* const program = find_state_machine(row)) {
-            const BREQ_STATE_MACHINE_OBJECT::PLACE place = program->find_line(error->line);
-            error->state = place.state;
-            error->state_line = place.line;
+    }
+    if (BREQ_STATE_MACHINE_OBJECT* const program = find_state_machine(row)) {
+        const auto misplaced = get_state_display_mode() ? std::nullopt : program->find_inner_header();
+        const BREQ_STATE_MACHINE_OBJECT::PLACE place = misplaced.value_or(program->find_line(error->line));
+        error->state = place.state;
+        error->state_line = place.line;
+        if (misplaced) {
+            error->is_error = true;
+            error->message = "A state can't begin in the text of another one";
         }
     }
     emit updated(nullptr, BREQ_HINT_ACTION_ENDED);
 }
 
-void BREQ_TX_MANAGER::set_state_machine_modified() {
-    if (!m_tx_trigger) return;
-    m_tx_trigger->set_flow_control_modified();
-    set_modified_flag(true);
-}
-
 // --- edits of it ---
 
-template <class CHANGE> void BREQ_TX_MANAGER::edit_program(unsigned hint, CHANGE&& change) {
+template <class CHANGE> void BREQ_TX_MANAGER::edit_program(unsigned hint, CHANGE&& change, int typing) {
     BREQ_STATE_MACHINE_OBJECT* const program = find_state_machine(-1);
     if (!program) return;
     edit([&] {
-        change(program);
-        set_state_machine_modified();
+        m_tx_trigger->edit_flow_control([&] { change(program); }, typing);
         if (hint) emit updated(nullptr, static_cast<int>(hint));
     });
 }
@@ -90,16 +88,18 @@ void BREQ_TX_MANAGER::set_state_count(int count) {
                      [&](BREQ_STATE_MACHINE_OBJECT* program) { program->set_state_count(count); });
 }
 
-void BREQ_TX_MANAGER::set_state_text(int state, QString text) {
+void BREQ_TX_MANAGER::set_state_text(int state, QString text, int typing) {
     if (state >= 0 && text != get_state_text(state, -1))
-        edit_program(BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER,
-                     [&](BREQ_STATE_MACHINE_OBJECT* program) { program->set_state_text(state, text); });
+        edit_program(
+            BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER,
+            [&](BREQ_STATE_MACHINE_OBJECT* program) { program->set_state_text(state, text); }, typing);
 }
 
-void BREQ_TX_MANAGER::set_unified_state_text(QString text) {
+void BREQ_TX_MANAGER::set_unified_state_text(QString text, int typing) {
     if (text != get_unified_state_text(-1))
-        edit_program(BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER,
-                     [&](BREQ_STATE_MACHINE_OBJECT* program) { program->set_unified_state_text(text); });
+        edit_program(
+            BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER,
+            [&](BREQ_STATE_MACHINE_OBJECT* program) { program->set_unified_state_text(text); }, typing);
 }
 
 void BREQ_TX_MANAGER::set_state_name(int state, const QString& name) {
@@ -115,8 +115,12 @@ void BREQ_TX_MANAGER::set_state_type(int state, int type) {
 void BREQ_TX_MANAGER::set_state_display_mode(bool unified) {
     if (m_updating_gui) return;
     m_view_settings.state_display_mode = unified;
-    if (BREQ_STATE_MACHINE_OBJECT* const program = find_state_machine(-1))
+    if (BREQ_STATE_MACHINE_OBJECT* const program = find_state_machine(-1)) {
         program->clear_unified_state_text();
+        // Then it begins a state.
+        if (unified && program->find_inner_header())
+            program->set_unified_state_text(program->get_unified_state_text());
+    }
     emit updated(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_TRIGGER);
     emit updated(nullptr, BREQ_HINT_ACTION_ENDED);
 }
@@ -129,7 +133,6 @@ template <class CHANGE> void BREQ_TX_MANAGER::edit_resources(unsigned hint, CHAN
             emit updated(nullptr, BREQ_HINT_TRIGGER); // the panel shows a name that was refused
             return;
         }
-        set_state_machine_modified();
         if (hint) emit updated(nullptr, static_cast<int>(hint));
     });
 }

@@ -4,6 +4,39 @@
 
 #include <zyl_msg.h>
 
+namespace {
+
+class ATTRIBUTES_SNAPSHOT : public MVR_TX_TREE_SNAPSHOT {
+public:
+    explicit ATTRIBUTES_SNAPSHOT(MVR_TX_TREE_OBJECT* object)
+        : m_object(object)
+        , m_attributes(read()) {}
+
+    void restore() override { m_object->set_attributes(&m_attributes); }
+    bool is_current() const override { return read() == m_attributes; }
+
+private:
+    MVR_DATA_STRING_PAIR_VEC read() const {
+        MVR_DATA_STRING_PAIR_VEC attributes;
+        m_object->get_attributes(&attributes);
+        return attributes;
+    }
+
+    MVR_TX_TREE_OBJECT* m_object;
+    MVR_DATA_STRING_PAIR_VEC m_attributes;
+};
+
+} // namespace
+
+std::unique_ptr<MVR_TX_TREE_SNAPSHOT> MVR_TX_TREE_OBJECT::take_snapshot() {
+    return std::make_unique<ATTRIBUTES_SNAPSHOT>(this);
+}
+
+std::function<bool()> MVR_TX_TREE_OBJECT::duplicate_undoably(bool flag) {
+    duplicate_trigger(flag);
+    return [] { return true; };
+}
+
 void MVR_TX_TREE_OBJECT::get_attributes(MVR_DATA_STRING_PAIR_VEC* list) {
     m_attributes = list;
     write_attributes();

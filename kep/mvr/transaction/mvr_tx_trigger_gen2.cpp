@@ -190,6 +190,38 @@ bool MVR_TX_TRIGGER_GEN2::set_storage_qualifier_disabled(bool disabled) {
 
 // ---- Between the two triggers
 
+class MVR_TX_TRIGGER_GEN2::LEVEL_TREE_COPY_STEP : public MVR_TX_UNDO_ACTION_ATOMIC {
+public:
+    LEVEL_TREE_COPY_STEP(MVR_TX_TRIGGER_GEN2* trigger, LEVEL_KIND kind, int level_index, bool from_power_up)
+        : m_trigger(trigger)
+        , m_kind(kind)
+        , m_level_index(level_index)
+        , m_is_from_power_up(from_power_up) {}
+
+    bool redo() override {
+        m_take_back = get_level().m_advanced_condition->duplicate_undoably(!m_is_from_power_up);
+        set_modified(true);
+        return true;
+    }
+    bool undo() override {
+        set_modified(m_take_back());
+        return true;
+    }
+
+private:
+    const LEVEL& get_level() const { return *m_trigger->find_level(m_kind, m_level_index); }
+    void set_modified(bool modified) {
+        if (get_level().m_level_type == MVR_LTYPE_ADVANCED)
+            m_trigger->set_adv_condition_modified(m_kind, m_level_index, true, modified);
+    }
+
+    MVR_TX_TRIGGER_GEN2* m_trigger;
+    const LEVEL_KIND m_kind;
+    const int m_level_index;
+    const bool m_is_from_power_up;
+    std::function<bool()> m_take_back;
+};
+
 bool MVR_TX_TRIGGER_GEN2::duplicate_trigger_to_other(bool from_power_up) {
     const bool shown_view = m_is_power_up_trigger_view;
     const auto copy = [&](auto get, auto set) {
@@ -198,11 +230,15 @@ bool MVR_TX_TRIGGER_GEN2::duplicate_trigger_to_other(bool from_power_up) {
         m_is_power_up_trigger_view = !from_power_up;
         set(value);
     };
+    const auto copy_tree = [&](LEVEL_KIND kind, int level) {
+        if (find_level(kind, level)->m_advanced_condition)
+            m_tree->get_undo_manager()->perform<LEVEL_TREE_COPY_STEP>(this, kind, level, from_power_up);
+    };
     for (int level = 0; level < get_trigger_level(); ++level) {
         for (int row = 0; row < get_node_count(); ++row)
             copy([&] { return get_trigger_condition(row, level); },
                  [&](auto condition) { set_trigger_condition(row, level, condition); });
-        duplicate_level_tree(TRIGGER_LEVEL, level, from_power_up);
+        copy_tree(TRIGGER_LEVEL, level);
         copy([&] { return is_trigger_level_enabled(level); },
              [&](bool enabled) { set_trigger_level_enabled(level, enabled); });
     }
@@ -210,7 +246,7 @@ bool MVR_TX_TRIGGER_GEN2::duplicate_trigger_to_other(bool from_power_up) {
         for (int row = 0; row < get_node_count(); ++row)
             copy([&] { return get_storage_qualifier_condition(row, level); },
                  [&](auto condition) { set_storage_qualifier_condition(row, level, condition); });
-        duplicate_level_tree(STORAGE_QUALIFIER_LEVEL, level, from_power_up);
+        copy_tree(STORAGE_QUALIFIER_LEVEL, level);
     }
     for (int row = 0; row < get_node_count(); ++row)
         copy([&] { return is_storage_qualifier_transitional_enable(row); },
@@ -222,13 +258,6 @@ bool MVR_TX_TRIGGER_GEN2::duplicate_trigger_to_other(bool from_power_up) {
     copy([&] { return get_segment_size(); }, [&](int value) { set_segment_size(value); });
     m_is_power_up_trigger_view = shown_view;
     return true;
-}
-
-void MVR_TX_TRIGGER_GEN2::duplicate_level_tree(LEVEL_KIND kind, int level_index, bool from_power_up) {
-    const LEVEL* level = find_level(kind, level_index);
-    if (!level->m_advanced_condition) return;
-    level->m_advanced_condition->duplicate_trigger(!from_power_up);
-    if (level->m_level_type == MVR_LTYPE_ADVANCED) set_adv_condition_modified(kind, level_index, true, true);
 }
 
 // ---- The instance and its neighbours

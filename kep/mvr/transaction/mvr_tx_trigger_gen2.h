@@ -139,7 +139,7 @@ public:
     void update_basic_or_adv_condition_if_modified();
     void notify() override;
 
-    // --- state-machine flow control; only switching it on and off is undoable ---
+    // --- state-machine flow control ---
 
     bool is_in_state_machine_flow_control_mode() const override {
         return m_settings.m_is_state_machine_flow_control_mode;
@@ -161,6 +161,7 @@ public:
     bool set_flow_control_feature_configurable(PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION option,
                                                bool on) override;
     void set_flow_control_modified() override;
+    void edit_flow_control(const std::function<void()>& change, int typing) override;
     bool evaluate_flow_control_description(std::string* error_message, int* error_line) override;
 
     // --- loading and committing ---
@@ -210,6 +211,8 @@ private:
         bool operator==(const FLOW_CONTROL_RESOURCE&) const = default;
     };
     using RESOURCES = std::vector<FLOW_CONTROL_RESOURCE>;
+    class FLOW_CONTROL_SNAPSHOT;
+    class FLOW_CONTROL_STEP;
 
     // What the nodes of one name ask for.
     struct WIRE {
@@ -238,7 +241,7 @@ private:
                            std::initializer_list<int> flags);
     template <class VALUE> bool set_buffer_setting(VALUE (SETTINGS::*setting)[2], const VALUE& value);
     int get_buffer_copy() const; // later nodes have one buffer layout for both triggers
-    void duplicate_level_tree(LEVEL_KIND kind, int level_index, bool from_power_up);
+    class LEVEL_TREE_COPY_STEP;
 
     std::vector<MVR_TX_TRIGGER_GEN2*> get_all_triggers() const; // of the session
     void match_links() const;

@@ -28,7 +28,7 @@ bool MVR_TX_TRIGGER_GEN2::set_state_machine_flow_control(bool on) {
         !on)
         return true;
     create_flow_control_objects();
-    m_flow_control_configurable_mask = default_configurable_mask;
+    edit_flow_control([this] { m_flow_control_configurable_mask = default_configurable_mask; }, 0);
     return true;
 }
 
@@ -67,6 +67,86 @@ void MVR_TX_TRIGGER_GEN2::set_program(bool power_up, const std::string& text) {
         m_flow_control_expression[power_up] = text;
 }
 
+// ---- Undo: the programs with their counters and flags are one value
+
+class MVR_TX_TRIGGER_GEN2::FLOW_CONTROL_SNAPSHOT {
+public:
+    explicit FLOW_CONTROL_SNAPSHOT(MVR_TX_TRIGGER_GEN2* trigger)
+        : m_trigger(trigger)
+        , m_expressions{trigger->m_flow_control_expression[0], trigger->m_flow_control_expression[1]}
+        , m_counters(trigger->m_flow_control_counter_vec)
+        , m_flags(trigger->m_flow_control_flag_vec)
+        , m_configurable_mask(trigger->m_flow_control_configurable_mask) {
+        for (const bool power_up : {false, true})
+            if (MVR_TX_TREE_OBJECT* object = trigger->m_state_machine_flow_control[power_up])
+                m_programs[power_up] = object->take_snapshot();
+    }
+
+    bool restore() {
+        for (const bool power_up : {false, true}) {
+            if (m_programs[power_up]) m_programs[power_up]->restore();
+            m_trigger->m_flow_control_expression[power_up] = m_expressions[power_up];
+        }
+        m_trigger->m_flow_control_counter_vec = m_counters;
+        m_trigger->m_flow_control_flag_vec = m_flags;
+        m_trigger->m_flow_control_configurable_mask = m_configurable_mask;
+        m_trigger->m_is_flow_control_modified = true;
+        return true;
+    }
+    // As far as a change of the shown program can tell.
+    bool is_program_current() const {
+        const auto& program = m_programs[m_trigger->m_is_power_up_trigger_view];
+        return program && program->is_current();
+    }
+
+private:
+    MVR_TX_TRIGGER_GEN2* m_trigger;
+    std::unique_ptr<MVR_TX_TREE_SNAPSHOT> m_programs[2]; // null for a session without such objects
+    std::string m_expressions[2];
+    RESOURCES m_counters;
+    RESOURCES m_flags;
+    int m_configurable_mask;
+};
+
+class MVR_TX_TRIGGER_GEN2::FLOW_CONTROL_STEP : public MVR_TX_UNDO_ACTION_ATOMIC {
+public:
+    FLOW_CONTROL_STEP(MVR_TX_TRIGGER_GEN2* trigger, int typing)
+        : m_trigger(trigger)
+        , m_typing(typing)
+        , m_before(trigger) {}
+
+    int get_typing() const { return m_typing; }
+    bool is_undone() const { return m_before.is_program_current(); }
+    void finish() { m_after.emplace(m_trigger); }
+    bool undo() override { return m_before.restore(); }
+    bool redo() override { return m_after->restore(); }
+
+private:
+    MVR_TX_TRIGGER_GEN2* m_trigger;
+    const int m_typing;
+    FLOW_CONTROL_SNAPSHOT m_before;
+    std::optional<FLOW_CONTROL_SNAPSHOT> m_after;
+};
+
+void MVR_TX_TRIGGER_GEN2::edit_flow_control(const std::function<void()>& change, int typing) {
+    MVR_TX_UNDO_MANAGER* history = m_tree->get_undo_manager();
+    auto* latest = dynamic_cast<FLOW_CONTROL_STEP*>(history->get_latest_step());
+    m_is_flow_control_modified = true;
+    if (latest && typing != 0 && latest->get_typing() == typing) {
+        change();
+        if (latest->is_undone())
+            history->drop_latest_step();
+        else
+            latest->finish();
+        return;
+    }
+    auto step = std::make_unique<FLOW_CONTROL_STEP>(this, typing);
+    change();
+    step->finish();
+    history->add_atomic_action(std::move(step));
+    get_change_status()->raise(MVR_TX_CHANGE_FLOW_CONTROL);
+}
+
 // ---- Counters and flags
 
 int MVR_TX_TRIGGER_GEN2::get_flow_control_counter_count() const {
@@ -101,16 +181,18 @@ bool MVR_TX_TRIGGER_GEN2::set_resource_count(RESOURCES& resources, int count, ch
     MSG_CHECK(count >= 0, "MVR");
     const std::size_t wanted = static_cast<std::size_t>(count);
     if (resources.size() == wanted) return true;
-    set_flow_control_modified();
-    if (resources.size() > wanted) resources.resize(wanted);
-    int suffix = 0;
-    while (resources.size() < wanted) {
-        const std::string base = letter + std::to_string(resources.size() + 1);
-        std::string name = base;
-        while (is_resource_name_used(resources, name))
-            name = base + "_" + std::to_string(++suffix);
-        resources.push_back({name, width, 0});
-    }
+    const auto change = [&] {
+        if (resources.size() > wanted) resources.resize(wanted);
+        int suffix = 0;
+        while (resources.size() < wanted) {
+            const std::string base = letter + std::to_string(resources.size() + 1);
+            std::string name = base;
+            while (is_resource_name_used(resources, name))
+                name = base + "_" + std::to_string(++suffix);
+            resources.push_back({name, width, 0});
+        }
+    };
+    edit_flow_control(change, 0);
     return true;
 }
 
@@ -130,8 +212,7 @@ bool MVR_TX_TRIGGER_GEN2::set_resource(RESOURCES& resources, int index, const ch
     if (width && *width > 0) changed.width = *width;
     if (initial_value) changed.initial_value = *initial_value;
     if (changed == resources[index]) return false;
-    resources[index] = changed;
-    set_flow_control_modified();
+    edit_flow_control([&] { resources[index] = changed; }, 0);
     return true;
 }
 
@@ -154,9 +235,7 @@ bool MVR_TX_TRIGGER_GEN2::is_flow_control_feature_configurable(
 bool MVR_TX_TRIGGER_GEN2::set_flow_control_feature_configurable(PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION option,
                                                                 bool on) {
     if (is_flow_control_feature_configurable(option) == on) return false;
-    m_flow_control_configurable_mask =
-        on ? m_flow_control_configurable_mask | option : m_flow_control_configurable_mask & ~option;
-    set_flow_control_modified();
+    edit_flow_control([&] { m_flow_control_configurable_mask ^= option; }, 0);
     return true;
 }
 

@@ -59,6 +59,19 @@ void MVR_TX_UNDO_MANAGER::add_atomic_action(std::unique_ptr<MVR_TX_UNDO_ACTION_A
     m_current->add_atomic_action(std::move(atomic_action));
 }
 
+MVR_TX_UNDO_ACTION_ATOMIC* MVR_TX_UNDO_MANAGER::get_latest_step() const {
+    const bool is_open = m_cursor > 0 && m_cursor == m_history.size() && m_cursor != m_committed &&
+                         (!m_current || m_current->is_empty());
+    return is_open ? m_history.back()->get_only_step() : nullptr;
+}
+
+void MVR_TX_UNDO_MANAGER::drop_latest_step() {
+    MSG_CHECK(get_latest_step() != NULL, "MVR");
+    m_history.pop_back();
+    --m_cursor;
+    m_change_status->m_recorded = flags_between(m_cursor, m_committed);
+}
+
 bool MVR_TX_UNDO_MANAGER::undo() {
     if (!is_undo_available()) return false;
     FLAG_SCOPE replaying(m_is_in_undo_redo);

@@ -45,6 +45,12 @@ public:
         add_atomic_action(std::move(step));
     }
 
+    // The step that makes up the latest action, as long as another edit may still change it: nothing was
+    // undone or committed since. Else null.
+    MVR_TX_UNDO_ACTION_ATOMIC* get_latest_step() const;
+    // For a latest step that has come to change nothing.
+    void drop_latest_step();
+
     // False when there is nothing to undo or redo.
     bool undo();
     bool redo();

@@ -6,10 +6,12 @@
 #include <advanced/breq_state_widget.h>
 #include <QAbstractItemView>
 #include <QApplication>
+#include <QClipboard>
 #include <QComboBox>
 #include <QCompleter>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMimeData>
 #include <QTest>
 #include <QTextBlock>
 #include <QTimer>
@@ -35,7 +37,9 @@ protected:
     QList<BREQ_STATE_TEXT_EDIT*> editors() const { return panel->findChildren<BREQ_STATE_TEXT_EDIT*>(); }
     BREQ_STATE_TEXT_EDIT* type(int editor, const QString& text) {
         BREQ_STATE_TEXT_EDIT* edit = editors()[editor];
+        panel->activateWindow(); // no window manager does it when a list closes
         edit->setFocus();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return edit->hasFocus(); }));
         edit->selectAll();
         QTest::keyClicks(edit, text);
         return edit;
@@ -52,6 +56,20 @@ protected:
             }
         }
         return text;
+    }
+    // Chooses an entry of the open list.
+    static void choose(BREQ_STATE_TEXT_EDIT* edit, const QString& word) {
+        for (QCompleter* completer : edit->findChildren<QCompleter*>()) {
+            QAbstractItemView* view = completer->popup();
+            if (!view->isVisible()) continue;
+            const QModelIndexList rows =
+                view->model()->match(view->model()->index(0, 0), Qt::DisplayRole, word, 1, Qt::MatchExactly);
+            ASSERT_FALSE(rows.isEmpty()) << word.toStdString() << " in " << popup(edit);
+            view->setCurrentIndex(rows.front());
+            QTest::keyClick(view, Qt::Key_Return);
+            break;
+        }
+        QCoreApplication::processEvents();
     }
     static void click(BREQ_STATE_TEXT_EDIT* edit, const QString& word) {
         QTextCursor cursor = edit->document()->find(word);
@@ -120,24 +138,52 @@ TEST_F(FLOW_PANES, the_editor_offers_what_may_come_next) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return popup(edit) == "< <= == >= >"; })) << popup(edit);
 }
 
+TEST_F(FLOW_PANES, a_chosen_word_stands_apart_from_the_one_before) {
+    const struct {
+        QString typed, chosen, text;
+    } cases[] = {
+        {"goto", "ST1;", "goto ST1;\n"},
+        {"goto ", "ST1;", "goto ST1;\n"},
+        {"if (condition1) trigger; else", "goto ", "if (condition1) trigger; else goto "},
+        {"if (", "condition1", "if (condition1"},
+    };
+    for (const auto& [typed, chosen, text] : cases) {
+        BREQ_STATE_TEXT_EDIT* edit = type(0, typed);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return !popup(edit).empty(); })) << typed.toStdString();
+        choose(edit, chosen);
+        EXPECT_EQ(edit->toPlainText(), text);
+    }
+}
+
+TEST_F(FLOW_PANES, keys_leave_the_place_while_nothing_is_chosen_in_the_list) {
+    for (const auto& [key, position] : {std::pair(Qt::Key_Home, 0), {Qt::Key_End, 21}}) {
+        BREQ_STATE_TEXT_EDIT* edit = type(0, "if (c1 < 5) trigger; ");
+        QTest::keyClick(edit, Qt::Key_Left);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return !popup(edit).empty(); }));
+        QTest::keyClick(edit->findChild<QCompleter*>()->popup(), key, Qt::ControlModifier);
+        EXPECT_EQ(edit->textCursor().position(), position);
+    }
+}
+
+TEST_F(FLOW_PANES, pasting_an_empty_clipboard_does_nothing) {
+    BREQ_STATE_TEXT_EDIT* edit = type(0, "trigger;");
+    QApplication::clipboard()->setMimeData(new QMimeData);
+    QTest::keyClick(edit, Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(edit->toPlainText(), "trigger;");
+}
+
 TEST_F(FLOW_PANES, a_click_on_a_word_exchanges_it) {
     BREQ_STATE_TEXT_EDIT* edit = type(0, "if (!(condition1)&&(c1<5)) goto ST3;");
-    const auto choose = [&](const QString& word, int row) {
+    const auto exchange = [&](const QString& word, const QString& other) {
         click(edit, word);
         const std::string offered = popup(edit);
-        for (QCompleter* completer : edit->findChildren<QCompleter*>()) {
-            if (!completer->popup()->isVisible()) continue;
-            completer->popup()->setCurrentIndex(completer->popup()->model()->index(row, 0));
-            QTest::keyClick(completer->popup(), Qt::Key_Return);
-            break;
-        }
-        QCoreApplication::processEvents();
+        choose(edit, other);
         return offered;
     };
-    EXPECT_EQ(choose("&&", 1), "[&&] ||");
-    EXPECT_EQ(choose("<", 2), "[<] <= == != >= >");
-    EXPECT_EQ(choose("ST3", 0), "ST1 ST2 [ST3]");
-    EXPECT_EQ(choose("c1", 1), "[c1] c2");
+    EXPECT_EQ(exchange("&&", "||"), "[&&] ||");
+    EXPECT_EQ(exchange("<", "=="), "[<] <= == != >= >");
+    EXPECT_EQ(exchange("ST3", "ST1"), "ST1 ST2 [ST3]");
+    EXPECT_EQ(exchange("c1", "c2"), "[c1] c2");
     EXPECT_EQ(edit->toPlainText(), "if (!(condition1)||(c2==5)) goto ST1;");
     EXPECT_EQ(manager.get_state_text(0, -1), edit->toPlainText());
 }
@@ -149,6 +195,9 @@ TEST_F(FLOW_PANES, a_locked_program_changes_only_where_the_device_can) {
     manager.set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, true);
     panel->on_update(nullptr, BREQ_HINT_TRIGGER);
     QTest::keyClicks(edit, "x");
+    QInputMethodEvent composed;
+    composed.setCommitString("\u00e1");
+    QApplication::sendEvent(edit, &composed);
     EXPECT_EQ(edit->toPlainText(), "if (c1 == 5) goto ST3;");
     std::string links;
     for (const QTextLayout::FormatRange& range : edit->document()->firstBlock().layout()->formats())
@@ -158,16 +207,16 @@ TEST_F(FLOW_PANES, a_locked_program_changes_only_where_the_device_can) {
 }
 
 TEST(BREQ_STATE_DIAGRAM, follows_the_ways_between_states) {
-    const QStringList texts = {"if (c1 == 1)\n goto B; else goto nowhere;", "goto A;goto B;", "goto A;",
-                               "goto"};
+    const QStringList texts = {"if (c1 == 1)\n goto B; else goto nowhere;", "goto A;GOTO two words;goto B;",
+                               "goto A;", "goto", "trigger;"};
     std::ostringstream text;
-    for (const BREQ_STATE_NODE& state : breq_read_state_diagram({"A", "B", "C", "D"}, texts)) {
+    for (const BREQ_STATE_NODE& state : breq_read_state_diagram({"A", "B", "C", "D", "two words"}, texts)) {
         text << state.name.toStdString() << (state.is_reachable ? "" : "?");
         for (const int target : state.targets)
             text << target;
         text << ' ';
     }
-    EXPECT_EQ(text.str(), "A1 B01 C?0 D? ");
+    EXPECT_EQ(text.str(), "A1 B041 C?0 D? two words ");
 }
 
 TEST_F(FLOW_PANES, the_diagram_sets_the_number_of_states) {

@@ -90,6 +90,55 @@ TEST_F(FLOW, ErrorsAreFoundInTheirState) {
     EXPECT_FALSE(error.message.isEmpty());
     EXPECT_EQ(error.state, 4);
     EXPECT_EQ(error.state_line, 2);
+
+    const struct {
+        int state;
+        QString text;
+        int line;
+    } cases[] = {
+        {0, "\n\nnonsense;", 3}, // the user sees the empty lines
+        {0, "if (", 1},
+        {1, "trigger;\ngoto X;\nstate X:\ntrigger;", 3},
+        {4, "trigger;\n\ngoto", 3},
+    };
+    for (const auto& [state, text, line] : cases) {
+        manager.set_state_text(4, "trigger;");
+        manager.set_state_text(state, text);
+        const BREQ_STATE_MACHINE_ERROR found = check();
+        EXPECT_TRUE(found.is_error) << text.toStdString();
+        EXPECT_EQ(found.state, state) << found.message.toStdString();
+        EXPECT_EQ(found.state_line, line) << found.message.toStdString();
+        manager.on_edit_undo();
+    }
+}
+
+TEST_F(FLOW, AProgramWithItsResourcesIsUndoneAsAWhole) {
+    manager.set_trigger_flow_control("State-based");
+    manager.set_sample_depth("256");
+    const auto get_all = [&] {
+        return QString("%1 %2 %3 %4")
+            .arg(manager.get_state_count(-1))
+            .arg(manager.get_flag_names(-1).join(' '), manager.get_counter_names(-1).join(' '),
+                 manager.get_state_text(0, -1))
+            .toStdString();
+    };
+    manager.set_flag_count(2);
+    manager.set_state_count(3);
+    manager.set_state_text(0, "tr", 1);
+    manager.set_state_text(0, "trigger;\n", 1);
+    manager.set_counter_count(1);
+    EXPECT_EQ(get_all(), "3 f1 f2 c1 trigger;\n");
+    const std::vector<std::string> states = {"3 f1 f2  trigger;\n", "3 f1 f2  ", "1 f1 f2  ", "1   "};
+    for (const std::string& state : states) {
+        manager.on_edit_undo();
+        EXPECT_EQ(get_all(), state);
+    }
+    int depth = 0;
+    manager.get_sample_depth(&depth, -1);
+    EXPECT_EQ(depth, 256);
+    for (int i = 0; i < 4; ++i)
+        manager.on_edit_redo();
+    EXPECT_EQ(get_all(), "3 f1 f2 c1 trigger;\n");
 }
 
 TEST_F(FLOW, EachInstanceHasItsOwnKindOfConditions) {
@@ -130,6 +179,54 @@ TEST_F(FLOW, ADrawnConditionIsEditedInItsTab) {
     MVR_DATA_TRIGGER_CONDITION drawn{};
     manager.get_node(0, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, 0, &drawn);
     EXPECT_EQ(drawn, 9);
+}
+
+TEST_F(FLOW, DrawnConditionsComeBackWhenADuplicateIsUndone) {
+    manager.enable_powerup_trigger(-1, true);
+    manager.set_instance(0);
+    manager.set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
+    window.tab = {BREQ_WINDOW::TAB_ADVANCED, 0};
+    BREQ_TRIGGER_OBJECT* condition = manager.get_shown_condition();
+    BREQ_OBJECT* detector = condition->get_objects()->create();
+    detector->set_type(BREQ_OTYPE_DETECTOR);
+    const auto set = [&](const char* pattern, BREQ_PROPERTY_COPY copy) {
+        condition->get_objects()
+            ->find_object_of_type(BREQ_OTYPE_DETECTOR)
+            ->get_properties()
+            .set_string_property(BREQ_SPROP_PATTERN, pattern, copy);
+        condition->get_history()->record();
+        manager.update_advanced_modified_flag(true, condition->get_history()->is_modified());
+    };
+    const auto get_patterns = [&] {
+        const BREQ_PROPERTY& properties =
+            condition->get_objects()->find_object_of_type(BREQ_OTYPE_DETECTOR)->get_properties();
+        return (properties.get_string_property(BREQ_SPROP_PATTERN, BREQ_NORMAL_COPY) +
+                properties.get_string_property(BREQ_SPROP_PATTERN, BREQ_POWER_UP_COPY))
+            .toStdString();
+    };
+    condition->begin_history();
+    set("L", BREQ_POWER_UP_COPY);
+    set("R", BREQ_NORMAL_COPY);
+    set("F", BREQ_POWER_UP_COPY);
+    save();
+
+    ASSERT_TRUE(manager.duplicate_powerup_trigger(-1));
+    EXPECT_EQ(get_patterns(), "RR");
+    EXPECT_TRUE(window.is_modified);
+    manager.on_edit_undo();
+    EXPECT_EQ(get_patterns(), "RF");
+    EXPECT_FALSE(window.is_modified);
+    condition->get_history()->undo();
+    EXPECT_EQ(get_patterns(), "RL");
+    condition->get_history()->redo();
+    manager.on_edit_redo();
+    EXPECT_EQ(get_patterns(), "RR");
+    // What was drawn since stays.
+    set("H", BREQ_NORMAL_COPY);
+    manager.on_edit_undo();
+    EXPECT_EQ(get_patterns(), "HF");
+    condition->get_history()->undo();
+    EXPECT_EQ(get_patterns(), "RF");
 }
 
 TEST_F(FLOW, LevelsCanBeSwitchedOff) {

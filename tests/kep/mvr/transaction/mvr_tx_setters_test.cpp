@@ -32,10 +32,24 @@ protected:
             trigger().set_trigger_level(2);
             trigger().set_power_up_trigger_mode(true);
             trigger().set_state_machine_flow_control(true);
+            trigger().set_flow_control_counter_count(1);
+            trigger().set_flow_control_flag_count(1);
+            set_program("trigger;");
             trigger().set_state_machine_flow_control(false);
         });
         save();
         std::filesystem::copy(path, base);
+    }
+
+    void set_program(const char* text) {
+        const auto change = [&] {
+            trigger().get_state_machine_flow_control()->read_attribute("state_machine_flow_expression", text);
+        };
+        trigger().edit_flow_control(change, 0);
+    }
+    std::string get_program() {
+        return static_cast<TEST_TREE_OBJECT*>(trigger().get_state_machine_flow_control())
+            ->attributes["state_machine_flow_expression"];
     }
 
     std::string status() {
@@ -231,6 +245,37 @@ TEST_P(SETTERS, Trigger) {
              trigger().set_segment_size(64);
          },
          [&] { return number(trigger().get_segment_size()); }, TRIGGER_FULL},
+    });
+}
+
+TEST_P(SETTERS, FlowControl) {
+    int width = 12;
+    unsigned int start = 5;
+    int flag = 1;
+    const auto read_counter = [&] {
+        int present_width = 0;
+        unsigned int value = 0;
+        const char* name = trigger().get_flow_control_counter_at(0, &present_width, &value);
+        return text(name) + ' ' + number(present_width) + ' ' + number(static_cast<int>(value));
+    };
+    const auto read_flag = [&] {
+        int value = 0;
+        const char* name = trigger().get_flow_control_flag_at(0, &value);
+        return text(name) + ' ' + number(value);
+    };
+    check({
+        {"program", [&] { set_program("set f1;"); }, [&] { return get_program(); }, TRIGGER_FULL},
+        {"counters", [&] { trigger().set_flow_control_counter_count(3); },
+         [&] { return number(trigger().get_flow_control_counter_count()); }, TRIGGER_FULL},
+        {"flags", [&] { trigger().set_flow_control_flag_count(0); },
+         [&] { return number(trigger().get_flow_control_flag_count()); }, TRIGGER_FULL},
+        {"counter", [&] { trigger().set_flow_control_counter_at(0, "x", &width, &start); }, read_counter,
+         TRIGGER_FULL},
+        {"flag", [&] { trigger().set_flow_control_flag_at(0, "y", &flag); }, read_flag, TRIGGER_FULL},
+        {"configurable",
+         [&] { trigger().set_flow_control_feature_configurable(PLV_CONFIG_FLAG_ACTION, true); },
+         [&] { return number(trigger().is_flow_control_feature_configurable(PLV_CONFIG_FLAG_ACTION)); },
+         TRIGGER_FULL},
     });
 }
 

@@ -383,22 +383,42 @@ TEST_P(TRIGGER_EDITOR, FlowControlResourcesAreNamedAndSaved) {
               program);
 }
 
-TEST_P(TRIGGER_EDITOR, EditsThatCannotBeUndoneSurviveAnUndo) {
+TEST_P(TRIGGER_EDITOR, TypingAProgramIsOneStep) {
     add({"a"});
-    edit([&] {
-        trigger().set_state_machine_flow_control(true);
-        trigger().set_flow_control_counter_count(1);
-    });
+    edit([&] { trigger().set_state_machine_flow_control(true); });
+    auto* object = static_cast<TEST_TREE_OBJECT*>(trigger().get_state_machine_flow_control());
+    std::string& held = object->attributes["state_machine_flow_expression"];
+    const auto type = [&](const char* typed, int typing) {
+        edit([&] { trigger().edit_flow_control([&] { held = typed; }, typing); });
+    };
+    type("", 0);
     save();
-    edit([&] { trigger().set_trigger_position(MVR_PTYPE_POST); });
-    int width = 20;
-    edit([&] { trigger().set_flow_control_counter_at(0, nullptr, &width, nullptr); });
+    type("t", 1);
+    type("tr", 1);
+    type("tri", 2);
     EXPECT_TRUE(instance().undo());
-    EXPECT_TRUE(tx->is_modified());
+    EXPECT_EQ(held, "tr");
+    EXPECT_TRUE(instance().undo());
+    EXPECT_EQ(held, "");
+    EXPECT_FALSE(tx->is_modified());
+    EXPECT_TRUE(instance().redo());
+    EXPECT_EQ(held, "tr");
+
+    // What is saved stays within reach.
     save();
-    reopen();
-    trigger().get_flow_control_counter_at(0, &width, nullptr);
-    EXPECT_EQ(width, 20);
+    type("trig", 2);
+    save();
+    type("trigg", 2);
+    EXPECT_TRUE(instance().undo());
+    EXPECT_EQ(held, "trig");
+    EXPECT_FALSE(tx->is_modified());
+
+    // What the text's own undo takes back is no step.
+    type("trigger", 3);
+    type("trig", 3);
+    EXPECT_FALSE(tx->is_modified());
+    EXPECT_TRUE(instance().undo());
+    EXPECT_EQ(held, "tr");
 }
 
 TEST_P(TRIGGER_EDITOR, ReportsErrorsOfTheProgram) {
