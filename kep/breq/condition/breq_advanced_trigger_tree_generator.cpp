@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int NO_DELAY = -1;
-
 // The setting that an operation of the compiler stands for.
 int find_setting(std::initializer_list<std::pair<int, int>> settings, int operation,
                  const char* expectation) {
@@ -60,13 +58,18 @@ void BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::set_text(int id, const QString& text)
 }
 
 bool BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::begin(PLV_ADVANCED_TRIGGER_BASE* node, int type,
-                                                 int delay_property, bool is_configurable) {
+                                                 bool is_configurable) {
     if (m_is_power_up && m_object->get_type() != type) return false;
     set(BREQ_IPROP_TYPE, type);
     set(BREQ_IPROP_EXPANDED, type != BREQ_OTYPE_BUS);
     set(BREQ_IPROP_CONFIGURABLE, is_configurable ? 0 : 1);
     if (type != BREQ_OTYPE_RESULT) set_text(BREQ_SPROP_NAME, node->get_name());
-    if (delay_property != NO_DELAY) set(delay_property, node->get_delay());
+    const auto set_delay = [&](int delay, int property, int other_property) {
+        const bool is_own = m_object->get_properties().has_int_property(property);
+        if (delay > 0) set(is_own ? property : other_property, delay);
+    };
+    set_delay(node->get_pipeline_length(), BREQ_IPROP_PIPELINE_LENGTH, BREQ_IPROP_OTHER_PIPELINE);
+    set_delay(node->get_data_delay(), BREQ_IPROP_DATA_DELAY, BREQ_IPROP_OTHER_DELAY);
     return true;
 }
 
@@ -83,14 +86,14 @@ void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit_inputs(PLV_ADVANCED_TRIGGER_BA
 }
 
 void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_OUTPUT* node) {
-    if (begin(node, BREQ_OTYPE_RESULT, BREQ_IPROP_DATA_DELAY, true)) visit_inputs(node);
+    if (begin(node, BREQ_OTYPE_RESULT, true)) visit_inputs(node);
     return node;
 }
 
 // ---- Operators
 
 void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_LOGICAL* node) {
-    if (!begin(node, BREQ_OTYPE_LOGICAL, BREQ_IPROP_DATA_DELAY, true)) return node;
+    if (!begin(node, BREQ_OTYPE_LOGICAL, true)) return node;
     set(BREQ_IPROP_LOGICAL,
         find_logical_setting({{PLV_LTYPE_AND, 1}, {PLV_LTYPE_OR, 2}, {PLV_LTYPE_XOR, 3}, {PLV_LTYPE_NOT, 0}},
                              node->get_operation()));
@@ -98,7 +101,7 @@ void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_LOGICAL* 
 }
 
 void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_UNARY* node) {
-    if (!begin(node, BREQ_OTYPE_REDUCTION, BREQ_IPROP_DATA_DELAY, true)) return node;
+    if (!begin(node, BREQ_OTYPE_REDUCTION, true)) return node;
     set(BREQ_IPROP_REDUCTION,
         find_logical_setting({{PLV_LTYPE_AND, 0}, {PLV_LTYPE_OR, 1}, {PLV_LTYPE_XOR, 2}},
                              node->get_operation()));
@@ -106,7 +109,7 @@ void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_UNARY* no
 }
 
 void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_BITWISE* node) {
-    if (!begin(node, BREQ_OTYPE_BITWISE, BREQ_IPROP_DATA_DELAY, true)) return node;
+    if (!begin(node, BREQ_OTYPE_BITWISE, true)) return node;
     set(BREQ_IPROP_BITWISE,
         find_logical_setting({{PLV_LTYPE_AND, 1}, {PLV_LTYPE_OR, 2}, {PLV_LTYPE_XOR, 3}, {PLV_LTYPE_NOT, 0}},
                              node->get_operation()));
@@ -115,7 +118,7 @@ void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_BITWISE* 
 
 void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit_comparison(PLV_ADVANCED_TRIGGER_BASE* node, int operation,
                                                              int signed_mode, bool is_configurable) {
-    if (!begin(node, BREQ_OTYPE_COMPARISON, BREQ_IPROP_PIPELINE_LENGTH, is_configurable)) return node;
+    if (!begin(node, BREQ_OTYPE_COMPARISON, is_configurable)) return node;
     set(BREQ_IPROP_SIGNED_COMPARISON, signed_mode);
     set(BREQ_IPROP_COMPARISON, find_setting({{PLV_CTYPE_GREATER_THAN, 5},
                                              {PLV_CTYPE_GREATER_THAN_OR_EQUAL_TO, 4},
@@ -138,7 +141,7 @@ void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_COMPARE_V
 }
 
 void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_SHIFT* node) {
-    if (!begin(node, BREQ_OTYPE_SHIFT, BREQ_IPROP_PIPELINE_LENGTH, true)) return node;
+    if (!begin(node, BREQ_OTYPE_SHIFT, true)) return node;
     set(BREQ_IPROP_SHIFT_TYPE,
         find_setting({{PLV_STYPE_ROTATE, 1}, {PLV_STYPE_ARITHMETIC, 2}, {PLV_STYPE_LOGICAL, 0}},
                      node->get_operation(), "node->get_operation() == PLV_STYPE_LOGICAL"));
@@ -148,7 +151,7 @@ void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_SHIFT* no
 }
 
 void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_EVENT_COUNTER* node) {
-    if (!begin(node, BREQ_OTYPE_COUNTER, BREQ_IPROP_PIPELINE_LENGTH, true)) return node;
+    if (!begin(node, BREQ_OTYPE_COUNTER, true)) return node;
     set(BREQ_IPROP_COUNTER_TYPE,
         find_setting({{PLV_ETYPE_CONTINUOUS, 0}, {PLV_ETYPE_EVENT, 1}, {PLV_ETYPE_STATE, 2}},
                      node->get_mode(), "node->get_mode() == PLV_ETYPE_CONTINUOUS"));
@@ -160,13 +163,13 @@ void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_EVENT_COU
 }
 
 void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_MBPM* node) {
-    if (!begin(node, BREQ_OTYPE_DETECTOR, BREQ_IPROP_PIPELINE_LENGTH, false)) return node;
+    if (!begin(node, BREQ_OTYPE_DETECTOR, false)) return node;
     set_text(BREQ_SPROP_PATTERN, node->get_pattern());
     return visit_inputs(node);
 }
 
 void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_IMBPM* node) {
-    if (begin(node, BREQ_OTYPE_INCREMENTAL_CONDITION, BREQ_IPROP_PIPELINE_LENGTH, true))
+    if (begin(node, BREQ_OTYPE_INCREMENTAL_CONDITION, true))
         set_text(BREQ_SPROP_PATTERN, node->get_pattern());
     return node;
 }
@@ -174,13 +177,13 @@ void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_IMBPM* no
 // ---- Signals and values
 
 void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_CONCATENATE* node) {
-    if (!begin(node, BREQ_OTYPE_BUS, BREQ_IPROP_DATA_DELAY, true)) return node;
+    if (!begin(node, BREQ_OTYPE_BUS, true)) return node;
     set_text(BREQ_SPROP_BUS_NAME, node->get_name());
     return visit_inputs(node, true);
 }
 
 void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit(PLV_ADVANCED_TRIGGER_INPUT_WIRE* node) {
-    begin(node, BREQ_OTYPE_NODE, BREQ_IPROP_DATA_DELAY, true);
+    begin(node, BREQ_OTYPE_NODE, true);
     return node;
 }
 
@@ -190,12 +193,12 @@ void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::visit_value(PLV_ADVANCED_TRIGGER_INP
     const bool takes_bits =
         consumer &&
         std::ranges::count(std::initializer_list<int>{PLV_NODE_LOGICAL, PLV_NODE_OUTPUT, PLV_NODE_CONCATENATE,
-                                                      PLV_NODE_EVENT_COUNTER},
+                                                      PLV_NODE_MBPM, PLV_NODE_EVENT_COUNTER},
                            consumer->get_node_type());
     if (node->get_output_width() == 1 && takes_bits) {
-        if (begin(node, BREQ_OTYPE_BIT_VALUE, NO_DELAY, is_configurable))
+        if (begin(node, BREQ_OTYPE_BIT_VALUE, is_configurable))
             set(BREQ_IPROP_BIT_VALUE, node->get_value() ? 0 : 1);
-    } else if (begin(node, BREQ_OTYPE_BUS_VALUE, NO_DELAY, is_configurable)) {
+    } else if (begin(node, BREQ_OTYPE_BUS_VALUE, is_configurable)) {
         set_text(BREQ_SPROP_BUS_VALUE, get_value_text(node, m_object->get_parent()));
     }
     return node;

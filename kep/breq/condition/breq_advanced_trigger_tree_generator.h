@@ -45,9 +45,8 @@ public:
 private:
     static void* refuse();
 
-    // Whether the present box can stand for the node. Sets what all nodes have; their delay is that of a
-    // pipeline or of the data.
-    bool begin(PLV_ADVANCED_TRIGGER_BASE* node, int type, int delay_property, bool is_configurable);
+    // Whether the present box can stand for the node. Sets what all nodes have.
+    bool begin(PLV_ADVANCED_TRIGGER_BASE* node, int type, bool is_configurable);
     void set(int id, int value);
     void set_text(int id, const QString& text);
     void* visit_inputs(PLV_ADVANCED_TRIGGER_BASE* node, bool last_first = false);

@@ -64,15 +64,15 @@ std::vector<BREQ_OBJECT*> BREQ_EXPRESSION_BUILDER::get_sorted_children(const BRE
 void BREQ_EXPRESSION_BUILDER::append(BREQ_OBJECT* object) {
     check_inputs(object);
     const bool is_node = object->get_type() == BREQ_OTYPE_NODE;
-    const QString pipeline = object->get_properties().has_int_property(BREQ_IPROP_PIPELINE_LENGTH)
-                                 ? object->get_pipeline_text()
-                                 : QString();
-    const QString delay = is_node ? object->get_data_delay_text(true) : QString();
+    const QString pipeline = object->get_pipeline_text();
+    // The members of a bus have its delay.
+    const QString delay =
+        object->get_type() == BREQ_OTYPE_BUS ? QString() : object->get_data_delay_text(true);
     const bool is_labelled = m_error && !is_node && !object->get_name().isEmpty();
     if (!pipeline.isEmpty()) m_text += '(';
     if (is_labelled) m_text += breq_quote_name(object->get_name()) + ":(";
     if (!delay.isEmpty()) m_text += '(';
-    append_body(object, !pipeline.isEmpty() || is_labelled);
+    append_body(object, delay.isEmpty() && (!pipeline.isEmpty() || is_labelled));
     if (is_labelled) m_text += ')';
     if (!delay.isEmpty()) m_text += '@' + delay + ')';
     if (!pipeline.isEmpty()) m_text += ")#" + pipeline;

@@ -30,11 +30,12 @@ QString BREQ_OBJECT::get_bus_short_name(bool with_ellipsis) const {
 }
 
 QString BREQ_OBJECT::get_pipeline_text() const {
-    return get_delay(this, BREQ_IPROP_PIPELINE_LENGTH);
+    const bool is_own = m_properties.has_int_property(BREQ_IPROP_PIPELINE_LENGTH);
+    return get_delay(this, is_own ? BREQ_IPROP_PIPELINE_LENGTH : BREQ_IPROP_OTHER_PIPELINE);
 }
 
 QString BREQ_OBJECT::get_data_delay_text(bool inherit) const {
-    if (!m_properties.has_int_property(BREQ_IPROP_DATA_DELAY)) return {};
+    if (!m_properties.has_int_property(BREQ_IPROP_DATA_DELAY)) return get_delay(this, BREQ_IPROP_OTHER_DELAY);
     const QString delay = get_delay(this, BREQ_IPROP_DATA_DELAY);
     const bool is_inherited = inherit && delay.isEmpty() && get_type() == BREQ_OTYPE_NODE && m_parent &&
                               m_parent->get_type() == BREQ_OTYPE_BUS;
@@ -65,8 +66,7 @@ QString BREQ_OBJECT::get_bus_value_text() const {
 
 QString BREQ_OBJECT::append_timing_suffix(const QString& text) const {
     const QString delay = get_data_delay_text(false);
-    const QString pipeline =
-        m_properties.has_int_property(BREQ_IPROP_PIPELINE_LENGTH) ? get_pipeline_text() : QString();
+    const QString pipeline = get_pipeline_text();
     return text + (delay.isEmpty() ? "" : '@' + delay) + (pipeline.isEmpty() ? "" : '#' + pipeline);
 }
 
@@ -109,6 +109,6 @@ QString BREQ_OBJECT::get_tooltip(Qt::CursorShape cursor) const {
         break;
     }
     append(", data delay ", get_data_delay_text(false));
-    if (m_properties.has_int_property(BREQ_IPROP_PIPELINE_LENGTH)) append(", pipeline ", get_pipeline_text());
+    append(", pipeline ", get_pipeline_text());
     return text;
 }

@@ -51,6 +51,13 @@ TEST_F(BREQ_EXPRESSION_TEST, expressions_compile_and_are_drawn_as_they_were) {
         "ec(4,9,s,0,or('a',variable(1)))",
         "and('a',0,variable(0))",
         "imbpm()",
+        "(and('a','b'))#2",
+        "(compare({'a','b'},>,{'c','d'},cc,uc))#3",
+        "(compare((shift(rotate,left,1,{'a','b'}))#2,==,{'c','d'},cc,uc)@1)",
+        "(ec(8,30,e,1,'a'))#2",
+        "(('a'@1))#2",
+        "((|{'a','b'})@2)",
+        "mbpm('XX',{'a',1})",
     };
     for (const char* text : expressions) {
         PLV_ADVANCED_TRIGGER_FACTORY factory;
