@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <map>
 #include <ranges>
+#include <set>
 
 namespace {
 
@@ -79,11 +80,21 @@ protected:
         : BREQ_CANVAS_GESTURE(objects)
         , m_press(press) {}
 
+    // Whether the box is an input of the target now.
+    bool link(BREQ_OBJECT* object, BREQ_OBJECT* target) {
+        if (target->attach_child(object, true)) m_is_changed = true;
+        if (object->get_parent() != target) return false;
+        m_linked.insert(object);
+        return true;
+    }
+
     const QPoint m_press;
     bool m_is_changed = false;
 
 private:
     void finish_links();
+
+    std::set<const BREQ_OBJECT*> m_linked; // by this gesture, as long as they still have a parent
 };
 
 void MOVING_GESTURE::finish_links() {
@@ -97,7 +108,7 @@ void MOVING_GESTURE::finish_links() {
     }
     for (BREQ_OBJECT* object : objects) {
         BREQ_OBJECT* parent = object->get_parent();
-        if (parent && parent->is_moving() != object->is_moving()) adapters.insert(parent, object);
+        if (parent && m_linked.contains(object) && adapters.insert(parent, object)) m_is_changed = true;
     }
 }
 
@@ -119,6 +130,7 @@ private:
 
 void MOVE::move(QPoint point) {
     if (point != m_press) m_is_changed = true;
+    if (!m_is_changed) return;
     const std::vector<BREQ_OBJECT*> objects = m_objects->get_objects();
     for (BREQ_OBJECT* object : objects) {
         if (object->is_moving()) object->move_to_drag_point(point);
@@ -165,7 +177,7 @@ void MOVE::update_link(BREQ_OBJECT* object) {
     }
     for (BREQ_OBJECT* target : m_objects->get_objects() | std::views::reverse) {
         if (target->is_moving() == object->is_moving() || !object->is_near_input_of(target) ||
-            !target->attach_child(object, true))
+            !link(object, target))
             continue;
         (target->is_moving() ? object : target)->set_selected(true);
         return;
@@ -196,10 +208,7 @@ void CONNECT::move(QPoint point) {
             // The port nearest to the mouse is meant.
             const QPoint position = object->get_position();
             object->set_position({position.x(), point.y() - object->get_box_height() / 2});
-            if (target->attach_child(object, true)) {
-                target->set_selected(true);
-                m_is_changed = true;
-            }
+            if (link(object, target)) target->set_selected(true);
             object->set_position(position);
         } else if (BREQ_OBJECT* parent = object->get_parent()) {
             parent->set_selected(false);

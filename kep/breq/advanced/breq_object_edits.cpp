@@ -29,7 +29,7 @@ BREQ_OBJECT* insert_between(BREQ_OBJECT* parent, BREQ_OBJECT* input, int type) {
 
 } // namespace
 
-void BREQ_KIND_ADAPTERS::insert(BREQ_OBJECT* parent, BREQ_OBJECT* input) {
+bool BREQ_KIND_ADAPTERS::insert(BREQ_OBJECT* parent, BREQ_OBJECT* input) {
     const BREQ_SYMBOL& target = parent->get_symbol();
     const BREQ_SIGNAL_KIND kind = input->get_symbol().output_kind;
     if (kind == BREQ_SIGNAL_BUS && target.input_kind == BREQ_SIGNAL_BIT) {
@@ -37,15 +37,18 @@ void BREQ_KIND_ADAPTERS::insert(BREQ_OBJECT* parent, BREQ_OBJECT* input) {
         insert_between(parent, input, BREQ_OTYPE_REDUCTION)
             ->get_properties()
             .set_int_property(BREQ_IPROP_REDUCTION, REDUCTION_OR);
+    } else if (kind == BREQ_SIGNAL_BIT && target.input_kind == BREQ_SIGNAL_BUS &&
+               target.input_count != BREQ_SYMBOL::ANY_COUNT) {
+        const auto bus = std::ranges::find(m_buses, parent, &BREQ_OBJECT::get_parent);
+        if (bus == m_buses.end())
+            m_buses.push_back(insert_between(parent, input, BREQ_OTYPE_BUS));
+        else
+            (*bus)->attach_child(input, true);
+    } else {
+        return false;
     }
-    if (kind != BREQ_SIGNAL_BIT || target.input_kind != BREQ_SIGNAL_BUS ||
-        target.input_count == BREQ_SYMBOL::ANY_COUNT)
-        return;
-    const auto bus = std::ranges::find(m_buses, parent, &BREQ_OBJECT::get_parent);
-    if (bus == m_buses.end())
-        m_buses.push_back(insert_between(parent, input, BREQ_OTYPE_BUS));
-    else
-        (*bus)->attach_child(input, true);
+    parent->get_array()->assign_default_object_names();
+    return true;
 }
 
 // ---- Selecting, copying, deleting
@@ -127,6 +130,17 @@ void breq_insert_behind_selected(BREQ_OBJECT_ARRAY* objects) {
     // Not when that lies below one of the selected boxes now.
     if (parent) parent->attach_child(inserted, true);
     breq_select_only(objects, inserted);
+}
+
+void breq_adapt_inputs(BREQ_OBJECT* parent) {
+    const std::vector<BREQ_OBJECT*> inputs = parent->get_children();
+    const bool has_two = inputs.size() == 2 && parent->get_symbol().input_count == 2;
+    BREQ_KIND_ADAPTERS shared;
+    for (BREQ_OBJECT* input : inputs)
+        if (has_two)
+            BREQ_KIND_ADAPTERS().insert(parent, input);
+        else
+            shared.insert(parent, input);
 }
 
 void breq_append_to_selected(BREQ_OBJECT_ARRAY* objects) {

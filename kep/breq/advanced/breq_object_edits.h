@@ -12,7 +12,7 @@ class BREQ_OBJECT_ARRAY;
 // Single signals that one command links to the same operator share a bus: use one of these for all of them.
 class BREQ_KIND_ADAPTERS {
 public:
-    void insert(BREQ_OBJECT* parent, BREQ_OBJECT* input);
+    bool insert(BREQ_OBJECT* parent, BREQ_OBJECT* input); // true when a box was needed
 
 private:
     std::vector<BREQ_OBJECT*> m_buses;
@@ -36,6 +36,8 @@ void breq_remove_selected(BREQ_OBJECT_ARRAY* objects); // their inputs go to the
 
 // A new box between the selected ones and the parent that they share; it is selected alone.
 void breq_insert_behind_selected(BREQ_OBJECT_ARRAY* objects);
+// For a box that has just got its type: adapts its inputs. Those of an operator with two stay apart.
+void breq_adapt_inputs(BREQ_OBJECT* parent);
 // A new last input of each selected box; these are selected instead.
 void breq_append_to_selected(BREQ_OBJECT_ARRAY* objects);
 

@@ -33,7 +33,7 @@ BREQ_OBJECT_WIDGET::BREQ_OBJECT_WIDGET(QWidget* parent, BREQ_TX_MANAGER* manager
     , m_vscroll(new QScrollBar(Qt::Vertical))
     , m_hscroll(new QScrollBar(Qt::Horizontal))
     , m_context_menu(new QMenu(this)) {
-    setFocusPolicy(Qt::ClickFocus);
+    setFocusPolicy(Qt::StrongFocus);
     setMouseTracking(true);
     setAcceptDrops(true);
     for (QScrollBar* bar : {m_vscroll, m_hscroll}) {
@@ -72,8 +72,9 @@ void BREQ_OBJECT_WIDGET::on_update(QObject*, int hint) {
 
 void BREQ_OBJECT_WIDGET::show_condition(BREQ_TRIGGER_OBJECT* condition) {
     if (condition != m_condition) {
-        if (m_gesture) m_condition->get_history()->restore(); // it will not be finished
         forget_condition();
+        if (condition)
+            m_zoom = std::clamp(m_manager->get_int_state(-1, ZOOM_LEVEL, NORMAL_ZOOM), 1, MAXIMUM_ZOOM);
     }
     if (!condition) return;
     m_condition = condition;
@@ -83,7 +84,10 @@ void BREQ_OBJECT_WIDGET::show_condition(BREQ_TRIGGER_OBJECT* condition) {
 }
 
 void BREQ_OBJECT_WIDGET::forget_condition() {
-    if (m_condition) m_condition->get_objects()->set_view(nullptr);
+    if (m_condition) {
+        if (m_gesture || m_is_adding) m_condition->get_history()->restore(); // it will not be finished
+        m_condition->get_objects()->set_view(nullptr);
+    }
     m_condition = nullptr;
     m_gesture.reset();
     m_error = {};
@@ -141,6 +145,7 @@ void BREQ_OBJECT_WIDGET::object_gone(BREQ_OBJECT* object) {
 }
 
 void BREQ_OBJECT_WIDGET::object_array_gone(BREQ_OBJECT_ARRAY*) {
+    m_condition = nullptr;
     forget_condition();
     // What took it away may have put another one in its place.
     QMetaObject::invokeMethod(
@@ -208,7 +213,7 @@ void BREQ_OBJECT_WIDGET::update_scroll_bars() {
 
 void BREQ_OBJECT_WIDGET::on_scroll() {
     if (!m_condition) return;
-    delete m_rename_edit; // it would stay behind
+    if (m_rename_edit && m_rename_edit->hasFocus()) setFocus(); // it would stay behind
     const QPoint place =
         get_client_rect().bottomRight() - MARGIN - QPoint(m_hscroll->value(), m_vscroll->value());
     const QPoint distance = place - get_objects_rect().topLeft();
@@ -227,8 +232,10 @@ void BREQ_OBJECT_WIDGET::center_objects() {
 
 void BREQ_OBJECT_WIDGET::resizeEvent(QResizeEvent*) {
     // The canvas of a new condition gets its size after the result.
-    if (m_condition && m_condition->get_objects()->get_count() == 1)
+    if (m_condition && m_condition->get_objects()->get_count() == 1) {
         center_objects();
-    else
+        m_condition->get_history()->amend();
+    } else {
         update_scroll_bars();
+    }
 }

@@ -209,6 +209,7 @@ private:
     QPointer<BREQ_RENAME_EDIT> m_rename_edit;
     BREQ_OBJECT* m_renamed_object = nullptr;
     QPointer<BREQ_OBJECT_PROPERTIES_DLG> m_properties_dlg;
+    bool m_is_adding = false; // boxes that have no type yet
 
     BREQ_FIND_OPTIONS m_find_options;
 

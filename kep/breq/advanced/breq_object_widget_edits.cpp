@@ -17,7 +17,8 @@ void BREQ_OBJECT_WIDGET::record(bool may_compile) {
 }
 
 void BREQ_OBJECT_WIDGET::finish_edit(bool may_compile) {
-    m_manager->update_advanced_modified_flag(may_compile, m_condition->get_history()->is_modified());
+    m_manager->update_advanced_modified_flag(may_compile, m_condition->get_history()->is_modified(),
+                                             m_condition);
     update_scroll_bars();
     update_actions();
     update();
@@ -156,7 +157,11 @@ template <class EDIT> void BREQ_OBJECT_WIDGET::add_objects(const EDIT& add) {
     objects->arrange();
     update();
     const QPointer canvas(this);
-    if (edit_properties(true) || !canvas || m_condition != condition) return;
+    m_is_adding = true;
+    const bool is_accepted = edit_properties(true);
+    if (!canvas) return;
+    m_is_adding = false;
+    if (is_accepted || m_condition != condition) return;
     objects->clear();
     objects->copy_objects(former_objects);
     update_actions();
@@ -180,8 +185,11 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
     const auto dialog = breq_run_dialog(m_properties_dlg.data());
     if (!canvas || !dialog || dialog->result() != QDialog::Accepted || m_condition != condition) return false;
     edit([&](BREQ_OBJECT_ARRAY* objects) {
-        for (BREQ_OBJECT* object : objects->get_objects())
-            if (object->is_selected()) object->get_properties().copy_set_properties(dialog->get_properties());
+        for (BREQ_OBJECT* object : objects->get_objects()) {
+            if (!object->is_selected()) continue;
+            object->get_properties().copy_set_properties(dialog->get_properties());
+            if (is_new) breq_adapt_inputs(object);
+        }
         objects->assign_default_object_names();
     });
     return true;

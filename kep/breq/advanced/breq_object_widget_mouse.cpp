@@ -3,6 +3,7 @@
 #include "condition/breq_object.h"
 #include "condition/breq_trigger_object.h"
 
+#include <mivq_plain_tip.h>
 #include <QApplication>
 #include <QMouseEvent>
 #include <QScrollBar>
@@ -58,7 +59,7 @@ void BREQ_OBJECT_WIDGET::mouseMoveEvent(QMouseEvent* event) {
         update_scroll_bars();
         update();
     }
-    setToolTip(get_tooltip(mouse.point));
+    setToolTip(mivq_get_plain_tip(get_tooltip(mouse.point)));
 }
 
 void BREQ_OBJECT_WIDGET::mouseReleaseEvent(QMouseEvent* event) {

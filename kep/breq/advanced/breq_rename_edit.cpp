@@ -1,26 +1,35 @@
 #include "advanced/breq_rename_edit.h"
 
+#include <QApplication>
 #include <QKeyEvent>
 
 BREQ_RENAME_EDIT::BREQ_RENAME_EDIT(const QString& text, QWidget* parent)
-    : QLineEdit(text, parent) {
+    : QLineEdit(text, parent)
+    , m_former_text(text) {
     setFrame(false);
     setFocus(Qt::MouseFocusReason);
+    connect(this, &QLineEdit::editingFinished, this, [this] { emit accepted(this->text()); });
 }
 
 void BREQ_RENAME_EDIT::keyPressEvent(QKeyEvent* event) {
-    const bool is_accepted = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
-    if (!is_accepted && event->key() != Qt::Key_Escape) {
+    switch (event->key()) {
+    case Qt::Key_Escape:
+        setText(m_former_text);
+        [[fallthrough]];
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        parentWidget()->setFocus();
+        break;
+    default:
         QLineEdit::keyPressEvent(event);
-        return;
     }
-    if (is_accepted) emit accepted(text());
-    parentWidget()->setFocus();
 }
 
 void BREQ_RENAME_EDIT::focusOutEvent(QFocusEvent* event) {
     QLineEdit::focusOutEvent(event);
-    if (event->reason() == Qt::PopupFocusReason) return; // its own context menu
+    const QWidget* popup = QApplication::activePopupWidget();
+    if (popup && popup->parentWidget() == this) return; // its own context menu
+    if (hasFocus()) parentWidget()->setFocus();         // another menu, whose commands are for the canvas
     hide();
     deleteLater();
 }

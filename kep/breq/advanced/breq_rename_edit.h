@@ -2,8 +2,9 @@
 
 #include <QLineEdit>
 
-// A line edit over a box of the canvas that gives the box another name. It goes when it loses the focus, and
-// is deleted from the event loop. Whoever opened it deletes it when the box goes first.
+// A line edit over a box of the canvas that gives the box another name. It goes when it loses the focus, as
+// by Return and Escape, and is deleted from the event loop. Whoever opened it deletes it when the box goes
+// first.
 class BREQ_RENAME_EDIT : public QLineEdit {
     Q_OBJECT
 
@@ -11,9 +12,12 @@ public:
     BREQ_RENAME_EDIT(const QString& text, QWidget* parent);
 
 signals:
-    void accepted(const QString& text); // Return; Escape only ends it
+    void accepted(const QString& text); // by Escape the former one
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
+
+private:
+    const QString m_former_text;
 };

@@ -84,13 +84,35 @@ TEST_F(GESTURE, links_between_signals_and_buses_get_a_box_between_them) {
     a->set_selected(true);
     b->set_selected(true);
     EXPECT_TRUE(drag({output(a), comparison->get_input_port_position(3)}));
-    EXPECT_EQ(trees(), "=(Bus(a* b*))");
+    EXPECT_EQ(trees(), "comparison_0(bus_0(a* b*))");
 
     BREQ_OBJECT* operation = place(add("Logical And"), 300, 300);
     BREQ_OBJECT* bus = place(add("Bus"), 0, 400);
     EXPECT_TRUE(drag({output(bus), center(operation)}));
     EXPECT_EQ(operation->get_first_child()->get_symbol().description, "Reduction Or");
     EXPECT_EQ(operation->get_first_child()->get_first_child(), bus);
+}
+
+TEST_F(GESTURE, other_links_stay_as_they_are) {
+    BREQ_OBJECT* a = node("a");
+    BREQ_OBJECT* comparison = place(add("Equality", {a, node("b")}), 300, 0);
+    BREQ_OBJECT* result = place(add(BREQ_OTYPE_RESULT), 600, 0);
+    objects.arrange();
+    EXPECT_TRUE(drag({output(comparison), center(result)}));
+    EXPECT_EQ(trees(), "Result(=*(a b))");
+    // One that is drawn again gets what it lacks, and that is an edit.
+    objects.remove(comparison->get_children().back());
+    EXPECT_TRUE(drag({output(a), center(comparison)}));
+    EXPECT_EQ(trees(), "Result(comparison_0(bus_0(a*)))");
+}
+
+TEST_F(GESTURE, a_press_that_does_not_move_links_nothing) {
+    place(add("Logical And"), 300, 0);
+    BREQ_OBJECT* a = place(node("a"), 180, 40);
+    EXPECT_FALSE(drag({center(a), center(a)}));
+    EXPECT_EQ(a->get_parent(), nullptr);
+    EXPECT_TRUE(drag({center(a), center(a) + QPoint(1, 0)}));
+    EXPECT_NE(a->get_parent(), nullptr);
 }
 
 TEST_F(GESTURE, an_input_can_be_pulled_out_of_a_closed_box) {

@@ -69,14 +69,21 @@ protected:
         return manager.get_action(id)->isEnabled();
     }
 
-    // Answers the next properties dialog: with the type, null for Cancel, and a value of the first parameter.
-    void answer(const char* type, const QString& value = {}) {
+    // Calls `act` as soon as a properties dialog is open.
+    void during_dialog(const std::function<void(BREQ_OBJECT_PROPERTIES_DLG*)>& act) {
         auto* timer = new QTimer(&canvas);
         QObject::connect(timer, &QTimer::timeout, [=] {
             auto* dialog = qobject_cast<BREQ_OBJECT_PROPERTIES_DLG*>(QApplication::activeModalWidget());
             if (!dialog) return;
             timer->stop();
             timer->deleteLater();
+            act(dialog);
+        });
+        timer->start();
+    }
+    // Answers the next properties dialog: with the type, null for Cancel, and a value of the first parameter.
+    void answer(const char* type, const QString& value = {}) {
+        during_dialog([=](BREQ_OBJECT_PROPERTIES_DLG* dialog) {
             if (!type) {
                 dialog->reject();
                 return;
@@ -87,7 +94,6 @@ protected:
             if (!value.isEmpty()) dialog->get_parameter_page()->findChild<QComboBox*>()->setEditText(value);
             dialog->accept();
         });
-        timer->start();
     }
 
     BREQ_OBJECT_WIDGET canvas{nullptr, &manager, nullptr};
@@ -148,6 +154,61 @@ TEST_F(CANVAS, a_cancelled_insertion_leaves_no_trace) {
     answer(nullptr);
     QTest::mouseDClick(&canvas, Qt::LeftButton, {}, {100, 100});
     EXPECT_EQ(objects()->get_count(), 1);
+}
+
+TEST_F(CANVAS, an_insertion_ends_when_its_condition_goes_out_of_sight) {
+    ASSERT_TRUE(manager.save_document(path("drawn.wdk").c_str()));
+    click(result());
+    during_dialog(
+        [this](auto*) { canvas.on_update(nullptr, static_cast<int>(BREQ_HINT_CANVAS | BREQ_HINT_REBUILD)); });
+    press(Qt::Key_A);
+    EXPECT_EQ(objects()->get_count(), 1);
+    EXPECT_FALSE(window.is_modified);
+}
+
+TEST_F(CANVAS, an_inserted_comparison_gets_a_bus_for_each_signal) {
+    for (const char* name : {"request", "walk"}) {
+        BREQ_OBJECT* node = objects()->create({100, *name == 'w' ? 200 : 100});
+        node->set_type(BREQ_OTYPE_NODE);
+        node->set_name(name);
+        node->set_selected(true);
+    }
+    answer("Comparison Operator");
+    press(Qt::Key_I);
+    const BREQ_OBJECT* comparison = objects()->find_object_of_type(BREQ_OTYPE_COMPARISON);
+    ASSERT_EQ(comparison->get_children().size(), 2u);
+    for (const BREQ_OBJECT* bus : comparison->get_children())
+        EXPECT_EQ(bus->get_type(), BREQ_OTYPE_BUS);
+    EXPECT_EQ(comparison->get_first_child()->get_first_child()->get_name(), "request");
+}
+
+TEST_F(CANVAS, undoing_everything_leaves_the_result_in_the_middle) {
+    canvas.resize(1200, 500);
+    const QPoint place = result()->get_position();
+    click(result());
+    answer("Bit Value");
+    press(Qt::Key_A);
+    trigger(MIVQ_UNDO_ACTION);
+    EXPECT_EQ(result()->get_position(), place);
+}
+
+TEST_F(CANVAS, a_condition_is_shown_again_at_its_scale) {
+    ASSERT_TRUE(manager.save_document(path("drawn.wdk").c_str()));
+    canvas.set_zoom(20);
+    ASSERT_TRUE(manager.save_document(path("drawn.wdk").c_str()));
+    open("drawn.wdk");
+    BREQ_OBJECT_WIDGET other(nullptr, &manager, nullptr);
+    other.on_update(nullptr, BREQ_HINT_CANVAS);
+    EXPECT_EQ(other.get_zoom(), 20);
+}
+
+TEST_F(CANVAS, names_are_no_markup) {
+    result()->set_alias("x");
+    BREQ_OBJECT* node = objects()->create({100, 100});
+    node->set_type(BREQ_OTYPE_NODE);
+    node->set_name("<img src='/dev/zero'>");
+    QTest::mouseMove(&canvas, node->get_rect().center());
+    EXPECT_TRUE(canvas.toolTip().contains("&lt;img")) << canvas.toolTip().toStdString();
 }
 
 TEST_F(CANVAS, looking_at_a_hidden_mistake_is_no_edit) {
@@ -217,6 +278,17 @@ TEST_F(CANVAS, an_alias_is_typed_into_the_box) {
     EXPECT_EQ(result()->get_alias(), "start");
     trigger(MIVQ_UNDO_ACTION);
     EXPECT_EQ(result()->get_alias(), "");
+
+    // It counts as soon as something else is done, but for Escape.
+    for (const bool is_cancelled : {false, true}) {
+        click(result());
+        press(Qt::Key_F2);
+        edit = QApplication::focusWidget();
+        QTest::keyClicks(edit, "x");
+        if (is_cancelled) QTest::keyClick(edit, Qt::Key_Escape);
+        QTest::mouseClick(&canvas, Qt::LeftButton, {}, {20, 60});
+        EXPECT_EQ(result()->get_alias(), "x");
+    }
 }
 
 TEST_F(CANVAS, zoom_and_scroll_bars_move_the_boxes) {
