@@ -3,6 +3,7 @@
 #include <memory>
 #include <ogh_control_gui.h>
 #include <string>
+#include <vector>
 
 class MVR_DATA_LOG;
 class MVR_DATA_SESSION;
@@ -20,8 +21,33 @@ std::string ogh_get_design_image_path(); // of the active one
 bool ogh_wdk_check_compatibility(MVR_DATA_LOG* log, bool run);
 bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool run);
 
-// Writes the programming file of the analyzers that a session describes, each with the trigger that the
-// session shows. False when it cannot be written, a trigger has an error, or the session file cannot be read.
+// The programming file of the analyzers that a session describes, each with the trigger that the session
+// shows.
+class OGH_DESIGN_IMAGE {
+public:
+    OGH_DESIGN_IMAGE();
+    ~OGH_DESIGN_IMAGE();
+
+    // False when a trigger has an error, or the session file cannot be read.
+    bool read_session(MVR_DATA_SESSION* session);
+    bool read_session(const char* session_file);
+
+    // The rest may be done in any thread.
+
+    // Adds what the signals do in a simulation of the design. Gives the reason when the value change dump is
+    // of no use, else nothing.
+    std::string read_signals(const std::string& dump);
+    // Wires that the dump doesn't have. They stay low.
+    const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
+    bool write(const std::string& path) const;
+
+private:
+    struct NODE;
+    std::vector<NODE> m_nodes;
+    std::vector<std::string> m_missing_wires;
+};
+
+// Without signals. False also when the file cannot be written.
 bool ogh_write_design_image(MVR_DATA_SESSION* session, const char* path);
 bool ogh_write_design_image(const char* session_file, const char* path);
 

@@ -1,5 +1,8 @@
 #include "kep_ogh.h"
 
+#include "ogh_signal_keys.h"
+#include "ogh_value_change_dump.h"
+
 #include <fstream>
 #include <kep_plv.h>
 #include <mvr_data_instance.h>
@@ -9,6 +12,7 @@
 #include <mvr_data_trigger.h>
 #include <sstream>
 #include <tad_utility.h>
+#include <utility>
 #include <zyl_fio.h>
 
 namespace {
@@ -39,7 +43,7 @@ bool write_flow_control(MVR_DATA_TRIGGER& trigger, std::ostream& image) {
 }
 
 // By default a trigger input and the data wire of the same number are one signal.
-void write_trigger_wires(const MVR_DATA_SIGNAL_SET& signals, std::ostream& image) {
+std::string describe_trigger_wires(const MVR_DATA_SIGNAL_SET& signals) {
     std::string wires;
     bool has_defaults = true;
     for (int i = 0; i < signals.get_trigger_wire_width(); ++i) {
@@ -47,7 +51,11 @@ void write_trigger_wires(const MVR_DATA_SIGNAL_SET& signals, std::ostream& image
         has_defaults = has_defaults && wire == i;
         wires += ' ' + std::to_string(wire);
     }
-    if (!has_defaults) image << "trigger_wires =" << wires << '\n';
+    return has_defaults ? "" : "trigger_wires =" + wires + '\n';
+}
+
+int get_version(const MVR_DATA_INSTANCE& instance) {
+    return instance.is_version_not_defined() ? LATEST_VERSION : instance.get_node_info().version;
 }
 
 // What the node is built with. False when the trigger has an error.
@@ -55,7 +63,7 @@ bool write_node(MVR_DATA_TRIGGER& trigger, std::ostream& image) {
     const MVR_DATA_SIGNAL_SET& signals = *trigger.get_signal_set();
     const MVR_DATA_INSTANCE& instance = *signals.get_instance();
     const MVR_DATA_INSTANCE_INFO info = instance.get_node_info();
-    const int version = instance.is_version_not_defined() ? LATEST_VERSION : info.version;
+    const int version = get_version(instance);
     image << "\n[node]\nkind = analyzer\ninstance = " << int(info.instance_id)
           << "\nmanufacturer = " << info.mfg_id << "\nnode_id = " << int(info.node_id)
           << "\nversion = " << version << "\nchecksum = " << std::hex << std::uppercase
@@ -64,7 +72,6 @@ bool write_node(MVR_DATA_TRIGGER& trigger, std::ostream& image) {
           << "\nword_width = " << signals.get_ela_data_wire_width()
           << "\ntrigger_width = " << signals.get_ela_trigger_wire_width()
           << "\nlevels = " << trigger.get_event_levels() << '\n';
-    write_trigger_wires(signals, image);
     if (trigger.is_segment_enabled(false))
         image << "segment_size = " << trigger.get_usable_segment_size(false) << '\n';
     if (version < FIRST_ADVANCED_VERSION) return true;
@@ -80,29 +87,89 @@ bool write_node(MVR_DATA_TRIGGER& trigger, std::ostream& image) {
 
 } // namespace
 
-bool ogh_write_design_image(MVR_DATA_SESSION* session, const char* path) {
-    std::ostringstream image;
-    image << "# Nodes behind the JTAG hub of the design\n";
+struct OGH_DESIGN_IMAGE::NODE {
+    std::string text;
+    std::string trigger_wires;
+    // These take the place of the trigger wires when there are signals.
+    std::string signal_keys;
+    OGH_VALUE_CHANGE_DUMP::ANALYZER signals;
+};
+
+OGH_DESIGN_IMAGE::OGH_DESIGN_IMAGE() = default;
+OGH_DESIGN_IMAGE::~OGH_DESIGN_IMAGE() = default;
+
+bool OGH_DESIGN_IMAGE::read_session(MVR_DATA_SESSION* session) {
     for (int i = 0; i < session->get_num_instances(); ++i) {
         const MVR_DATA_INSTANCE* instance = session->get_instance_at(i);
         const MVR_DATA_SIGNAL_SET* signals =
             instance->is_wendrak_node() ? instance->get_last_signal_set() : nullptr;
         MVR_DATA_TRIGGER* trigger = signals && signals->has_inputs() ? signals->get_last_trigger() : nullptr;
-        if (trigger && !write_node(*trigger, image)) return false;
+        if (!trigger) continue;
+        std::ostringstream text;
+        if (!write_node(*trigger, text)) return false;
+        const OGH_SIGNAL_KEYS keys(*trigger, get_version(*instance));
+        NODE& node = m_nodes.emplace_back(text.str(), describe_trigger_wires(*signals), keys.get_text());
+        if (const char* clock = signals->get_clock_name()) node.signals.clock = clock;
+        node.signals.is_falling_edge = signals->get_clock_polarity() == MVR_DATA_SIGNAL_SET::NEGEDGE;
+        node.signals.wires = keys.get_wires();
     }
+    return true;
+}
+
+bool OGH_DESIGN_IMAGE::read_session(const char* session_file) {
+    MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
+    MVR_DATA_SESSION* session = manager->open_independent_session(session_file);
+    if (!session) return false;
+    const bool is_read = read_session(session);
+    manager->close_independent_session(session);
+    return is_read;
+}
+
+std::string OGH_DESIGN_IMAGE::read_signals(const std::string& dump) {
+    std::vector<OGH_VALUE_CHANGE_DUMP::ANALYZER> analyzers;
+    for (const NODE& node : m_nodes)
+        analyzers.push_back(node.signals);
+    OGH_VALUE_CHANGE_DUMP reader;
+    std::string reason = reader.read(dump, &analyzers);
+    if (!reason.empty()) return reason;
+    m_missing_wires = reader.get_missing_wires();
+    for (std::size_t i = 0; i < m_nodes.size(); ++i)
+        m_nodes[i].signals = std::move(analyzers[i]);
+    return "";
+}
+
+// Numbers of cycles from change to change.
+static void write_signals(const OGH_VALUE_CHANGE_DUMP::ANALYZER& signals, std::ostream& image) {
+    image << "cycles = " << signals.cycles << "\nwires = " << signals.wires.size() << '\n';
+    for (std::size_t wire = 0; wire < signals.wires.size(); ++wire) {
+        image << "wire" << wire << " =";
+        std::uint32_t former = 0;
+        for (const std::uint32_t cycle : signals.changes[wire])
+            image << ' ' << cycle - std::exchange(former, cycle);
+        image << '\n';
+    }
+}
+
+bool OGH_DESIGN_IMAGE::write(const std::string& path) const {
     return FIO_FILE_SYSTEM::replace(path, [&](const std::string& new_path) {
         std::ofstream file(new_path, std::ios::binary);
-        file << image.str();
+        file << "# Nodes behind the JTAG hub of the design\n";
+        for (const NODE& node : m_nodes) {
+            const bool has_signals = node.signals.cycles > 0;
+            file << node.text << (has_signals ? node.signal_keys : node.trigger_wires);
+            if (has_signals) write_signals(node.signals, file);
+        }
         file.close();
         return file.good();
     });
 }
 
+bool ogh_write_design_image(MVR_DATA_SESSION* session, const char* path) {
+    OGH_DESIGN_IMAGE image;
+    return image.read_session(session) && image.write(path);
+}
+
 bool ogh_write_design_image(const char* session_file, const char* path) {
-    MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
-    MVR_DATA_SESSION* session = manager->open_independent_session(session_file);
-    if (!session) return false;
-    const bool is_written = ogh_write_design_image(session, path);
-    manager->close_independent_session(session);
-    return is_written;
+    OGH_DESIGN_IMAGE image;
+    return image.read_session(session_file) && image.write(path);
 }

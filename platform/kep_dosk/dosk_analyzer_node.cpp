@@ -26,7 +26,8 @@ std::shared_ptr<const DOSK_BITS> read_samples(const std::string& path, unsigned 
 
 } // namespace
 
-DOSK_ANALYZER_NODE::DOSK_ANALYZER_NODE(const KEP_IMAGE_SECTION& section)
+DOSK_ANALYZER_NODE::DOSK_ANALYZER_NODE(const KEP_IMAGE_SECTION& section,
+                                       const std::shared_ptr<DOSK_CLOCK>& clock)
     : DOSK_NODE(section)
     , m_checksum(check(section.get_hexadecimal("checksum")))
     , m_has_length_register(section.is_on("length_register", true))
@@ -52,6 +53,12 @@ DOSK_ANALYZER_NODE::DOSK_ANALYZER_NODE(const KEP_IMAGE_SECTION& section)
         m_run_mode = RUN_MODE::NO_TRIGGER;
     read_trigger_wires(section);
     read_flow_control(section);
+    if (!section.get_text("cycles").empty() && !m_layout.recorded_samples) {
+        m_recorder = std::make_unique<DOSK_RECORDER>(m_layout, clock);
+        const bool is_read = m_recorder->read(section, m_flag_count, m_counter_widths.size());
+        check(is_read ? std::optional(true) : std::nullopt);
+        if (!is_read) return;
+    }
     read_power_up(section);
 }
 
@@ -79,6 +86,13 @@ void DOSK_ANALYZER_NODE::read_power_up(const KEP_IMAGE_SECTION& section) {
     m_is_power_up = m_is_configured = true;
     m_is_running = text == "running";
     m_step = get_last_step() - m_is_running;
+    if (m_recorder) {
+        m_recorder->load(m_base);
+        m_recorder->start();
+        m_step = m_recorder->play();
+        m_is_running = m_step < get_last_step();
+        return;
+    }
     m_capture = DOSK_CAPTURE(m_layout, m_base);
     if (!m_is_running) m_capture.complete();
 }
@@ -121,7 +135,7 @@ unsigned DOSK_ANALYZER_NODE::handle_instruction(unsigned instruction) {
         stream = make_status_record(status);
         break;
     case ROLE::MARKS:
-        stream = m_capture.make_marks(m_layout);
+        stream = m_recorder ? m_recorder->make_marks() : m_capture.make_marks(m_layout);
         break;
     case ROLE::INTEGRITY:
         stream.append(get_last_scan_checksum(), 16);
@@ -142,7 +156,8 @@ void DOSK_ANALYZER_NODE::prepare_scan(unsigned bits) {
     if (m_layout.version >= 6 && bits == with_gaps) ++word_width;
     if (m_is_reading_samples && word_width == m_samples_word_width) return;
     if (!m_samples || word_width != m_samples_word_width)
-        m_samples = std::make_shared<const DOSK_BITS>(m_capture.make_samples(m_layout, word_width));
+        m_samples = std::make_shared<const DOSK_BITS>(
+            m_recorder ? m_recorder->make_samples(word_width) : m_capture.make_samples(m_layout, word_width));
     m_samples_word_width = word_width;
     m_is_reading_samples = true;
     set_stream(m_samples);
@@ -157,10 +172,14 @@ void DOSK_ANALYZER_NODE::handle_data(const DOSK_BITS& data) {
         auto count = static_cast<unsigned>(std::min<size_t>(size - position, 64));
         configuration.append(data.get(position, count) ^ m_base.get(position, count), count);
     }
-    m_capture = DOSK_CAPTURE(m_layout, configuration);
+    if (m_recorder)
+        m_recorder->load(configuration);
+    else
+        m_capture = DOSK_CAPTURE(m_layout, configuration);
 }
 
 void DOSK_ANALYZER_NODE::reset() {
+    if (m_recorder) m_recorder->load(DOSK_BITS());
     m_is_configured = m_is_running = m_was_stopped = m_is_power_up = false;
     m_step = 0;
     m_capture = DOSK_CAPTURE();
@@ -173,13 +192,18 @@ void DOSK_ANALYZER_NODE::advance() {
     if (!m_is_running) {
         if (m_step > 0 || m_was_stopped) return;
         m_is_running = true;
+        if (m_recorder) m_recorder->start();
         return;
     }
-    if (m_run_mode == RUN_MODE::NO_CLOCK || (m_run_mode == RUN_MODE::NO_TRIGGER && m_step == 1)) return;
-    if (++m_step < get_last_step()) return;
+    if (m_run_mode == RUN_MODE::NO_CLOCK) return;
+    m_samples = nullptr;
+    if (m_recorder)
+        m_step = m_recorder->play();
+    else if (m_run_mode != RUN_MODE::NO_TRIGGER || m_step != 1)
+        ++m_step;
+    if (m_step < get_last_step()) return;
     m_is_running = false;
     m_capture.complete();
-    m_samples = nullptr;
 }
 
 void DOSK_ANALYZER_NODE::stop() {
@@ -187,6 +211,7 @@ void DOSK_ANALYZER_NODE::stop() {
     m_is_running = false;
     m_was_stopped = true;
     m_capture.stop(m_run_mode != RUN_MODE::NO_CLOCK);
+    if (m_recorder) m_recorder->stop();
     m_samples = nullptr;
 }
 
@@ -210,18 +235,21 @@ DOSK_BITS DOSK_ANALYZER_NODE::make_status_record(STATUS status) const {
     record.append(m_is_power_up, 1);
     unsigned segments = std::max(m_layout.depth / std::max(m_layout.segment_size, 1U), 1U);
     auto segment_width = std::max(static_cast<unsigned>(std::bit_width(segments)) - 1, 1U);
-    record.append(status.state == 4 ? segments - 1 : 0, segment_width);
+    unsigned segment = m_recorder ? m_recorder->get_segment() : status.state == 4 ? segments - 1 : 0;
+    record.append(segment, segment_width);
 
     // One bit for the present state, after one for none.
     unsigned states = m_layout.states > 0 ? m_layout.states : 10;
-    unsigned state = m_layout.states > 0 ? m_step % states : std::min(status.parameter, states - 1);
+    unsigned state = std::min(status.parameter, states - 1);
+    if (m_layout.states > 0) state = m_recorder ? m_recorder->get_state() : m_step % states;
     record.append_zeros(state + 1);
     record.append(1, 1);
     record.append_zeros(states - state - 1);
-    record.append_zeros(m_flag_count);
+    for (unsigned i = 0; i < m_flag_count; ++i)
+        record.append(m_recorder && m_recorder->get_resources().flags[i], 1);
     for (size_t i = 0; i < m_counter_widths.size(); ++i) {
         unsigned width = m_counter_widths[i];
-        std::uint64_t count = i == 0 ? m_step : 0;
+        std::uint64_t count = m_recorder ? m_recorder->get_resources().counters[i] : i == 0 ? m_step : 0;
         record.append(width < 64 ? count & ((1ULL << width) - 1) : count, width);
     }
     return record;

@@ -2,6 +2,7 @@
 
 #include "dosk_capture.h"
 #include "dosk_node.h"
+#include "dosk_recorder.h"
 
 #include <memory>
 #include <vector>
@@ -10,7 +11,7 @@
 /// the layout of the configuration (DOSK_CAPTURE).
 class DOSK_ANALYZER_NODE : public DOSK_NODE {
 public:
-    explicit DOSK_ANALYZER_NODE(const KEP_IMAGE_SECTION& section);
+    DOSK_ANALYZER_NODE(const KEP_IMAGE_SECTION& section, const std::shared_ptr<DOSK_CLOCK>& clock);
 
 private:
     enum class ROLE {
@@ -71,6 +72,8 @@ private:
     unsigned m_step = 0;
     bool m_was_stopped = false;
     DOSK_CAPTURE m_capture;
+    /// Takes the capture's place when the design comes with signals.
+    std::unique_ptr<DOSK_RECORDER> m_recorder;
     std::shared_ptr<const DOSK_BITS> m_samples;
     unsigned m_samples_word_width = 0;
     /// A scan of the samples goes on where the former one ended.

@@ -14,82 +14,95 @@ bool DOSK_LAYOUT::find_data_wire(unsigned trigger_wire, unsigned* data_wire) con
     return wire >= 0 && *data_wire < std::min(data_width, word_width);
 }
 
-DOSK_CAPTURE::DOSK_CAPTURE(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration)
-    : m_segment_size(std::max(layout.depth, 1U)) {
-    bool is_old = layout.version <= 1;
-    unsigned code_width = is_old ? 4 : 3;
-    size_t position = 0;
-    if (layout.version >= 6) {
-        read_post_trigger_count(layout, configuration, position);
-        position += 1 + 3 + 10;
-    } else {
-        // Clock edge, trigger out and in, levels.
-        position += (is_old ? 3 : 2) + (layout.trigger_width > 0 ? layout.levels : 1);
-        read_position(layout, configuration, position);
-        position += code_width;
+unsigned DOSK_LAYOUT::begin_samples(DOSK_BITS& stream, unsigned word_width, bool is_wrapped,
+                                    unsigned last_address, unsigned trigger_address) const {
+    unsigned address_width = get_address_width();
+    // The length of a scan has 32 bits.
+    size_t header = 1 + 2 * address_width + (version > 0 ? word_width : 0);
+    auto words = static_cast<unsigned>(std::min<size_t>(
+        depth, word_width ? (0xFFFFFFFF - std::min<size_t>(header, 0xFFFFFFFF)) / word_width : 0));
+    stream.reserve(header + static_cast<size_t>(words) * word_width);
+    auto fit = [&](unsigned address) { return address & ((1ULL << address_width) - 1); };
+    stream.append(is_wrapped, 1);
+    stream.append(fit(last_address), address_width);
+    stream.append(fit(trigger_address), address_width);
+    stream.append_zeros(header - stream.get_size());
+    return words;
+}
+
+DOSK_SETUP::DOSK_SETUP(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration)
+    : segment_size(std::max(layout.depth, 1U)) {
+    bool has_trigger_in = true;
+    if (layout.version <= 1) ++length; // clock edge
+    if (layout.version >= 6) read_post_trigger_count(layout, configuration);
+    is_trigger_out_high = configuration.get(length++);
+    if (layout.version < 6) {
+        has_trigger_in = configuration.get(length++);
+        read_levels(configuration, layout.trigger_width > 0 ? layout.levels : 1);
+        read_position(layout, configuration);
     }
+    if (has_trigger_in) trigger_in = static_cast<unsigned>(configuration.get(length, 3));
+    length += layout.get_condition_width();
+    if (layout.version >= 6 && layout.states == 0) read_levels(configuration, 10);
+}
+
+void DOSK_SETUP::read_levels(const DOSK_BITS& configuration, unsigned count) {
+    for (unsigned level = 0; level < count; ++level)
+        enabled_levels.push_back(configuration.get(length++));
+}
+
+void DOSK_SETUP::read_post_trigger_count(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration) {
+    segment_size = std::clamp(layout.segment_size, 1U, segment_size);
+    unsigned span = segment_size - 1;
+    unsigned width =
+        segment_size < 4 || layout.word_width == 0 ? 1 : static_cast<unsigned>(std::bit_width(span));
+    trigger_index = span - std::min(static_cast<unsigned>(configuration.get(length, width)), span);
+    length += width;
+}
+
+void DOSK_SETUP::read_position(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration) {
+    auto code = static_cast<unsigned>(configuration.get(length, 2));
+    length += 2;
+    if (layout.version >= 2) {
+        bool is_segmented = configuration.get(length++);
+        unsigned width = layout.depth > 1 ? static_cast<unsigned>(std::bit_width(layout.depth - 1))
+                                          : layout.depth == 0 && layout.version >= 4;
+        auto ones = static_cast<unsigned>(std::popcount(configuration.get(length, width)));
+        length += width;
+        if (is_segmented) segment_size = std::min(1U << ones, segment_size);
+    }
+    const unsigned indices[] = {segment_size / 2, segment_size / 8, segment_size / 8 * 7, 0};
+    trigger_index = indices[code];
+}
+
+DOSK_CAPTURE::DOSK_CAPTURE(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration)
+    : m_setup(layout, configuration) {
     if (layout.has_advanced_conditions || layout.states > 0) return;
+    size_t position = m_setup.length;
     m_conditions.assign(layout.levels, std::vector<unsigned char>(layout.trigger_width));
     for (auto& level : m_conditions) {
         for (unsigned char& condition : level) {
             condition = static_cast<unsigned char>(configuration.get(position, 3));
-            position += code_width;
+            position += layout.get_condition_width();
         }
     }
 }
 
-void DOSK_CAPTURE::read_post_trigger_count(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration,
-                                           size_t& position) {
-    m_segment_size = std::clamp(layout.segment_size, 1U, m_segment_size);
-    unsigned span = m_segment_size - 1;
-    unsigned width =
-        m_segment_size < 4 || layout.word_width == 0 ? 1 : static_cast<unsigned>(std::bit_width(span));
-    m_trigger_index = span - std::min(static_cast<unsigned>(configuration.get(position, width)), span);
-    position += width;
-}
-
-void DOSK_CAPTURE::read_position(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration,
-                                 size_t& position) {
-    auto code = static_cast<unsigned>(configuration.get(position, 2));
-    position += 2;
-    if (layout.version >= 2) {
-        bool is_segmented = configuration.get(position++);
-        unsigned width = layout.depth > 1 ? static_cast<unsigned>(std::bit_width(layout.depth - 1))
-                                          : layout.depth == 0 && layout.version >= 4;
-        auto ones = static_cast<unsigned>(std::popcount(configuration.get(position, width)));
-        position += width;
-        if (is_segmented) m_segment_size = std::min(1U << ones, m_segment_size);
-    }
-    const unsigned indices[] = {m_segment_size / 2, m_segment_size / 8, m_segment_size / 8 * 7, 0};
-    m_trigger_index = indices[code];
-}
-
 void DOSK_CAPTURE::stop(bool had_clock) {
-    m_is_complete = had_clock && m_segment_size < 4;
-    m_sample_count = had_clock ? m_segment_size / 2 : 0;
+    m_is_complete = had_clock && m_setup.segment_size < 4;
+    m_sample_count = had_clock ? m_setup.segment_size / 2 : 0;
 }
 
 DOSK_BITS DOSK_CAPTURE::make_samples(const DOSK_LAYOUT& layout, unsigned word_width) const {
-    DOSK_BITS stream;
-    unsigned address_width = layout.get_address_width();
-    // The length of a scan has 32 bits.
-    size_t header = 1 + 2 * address_width + (layout.version > 0 ? word_width : 0);
-    auto words = static_cast<unsigned>(std::min<size_t>(
-        layout.depth, word_width ? (0xFFFFFFFF - std::min<size_t>(header, 0xFFFFFFFF)) / word_width : 0));
-    stream.reserve(header + static_cast<size_t>(words) * word_width);
-
-    unsigned latency = layout.version <= 1 ? 2 : layout.version == 2 ? 1 : 0;
     unsigned last_address = m_sample_count;
     unsigned trigger_address = 0;
     if (m_is_complete) {
         last_address = layout.version >= 6 ? layout.depth - 1 : 0;
-        trigger_address = (m_trigger_index + latency) % std::max(layout.depth, 1U);
+        trigger_address = (m_setup.trigger_index + layout.get_latency()) % std::max(layout.depth, 1U);
     }
-    auto fit = [&](unsigned address) { return address & ((1ULL << address_width) - 1); };
-    stream.append(m_is_complete, 1);
-    stream.append(fit(last_address), address_width);
-    stream.append(fit(trigger_address), address_width);
-    stream.append_zeros(header - stream.get_size());
+    DOSK_BITS stream;
+    unsigned words = layout.begin_samples(stream, word_width, m_is_complete, last_address, trigger_address);
+    const size_t header = stream.get_size();
     for (unsigned index = 0; index < words; ++index)
         append_sample(stream, layout, index, word_width);
     if (m_is_complete && !layout.recorded_samples) write_trigger(stream, layout, header, word_width);
@@ -115,9 +128,9 @@ void DOSK_CAPTURE::append_sample(DOSK_BITS& stream, const DOSK_LAYOUT& layout, u
 
 void DOSK_CAPTURE::write_trigger(DOSK_BITS& stream, const DOSK_LAYOUT& layout, size_t start,
                                  unsigned word_width) const {
-    for (size_t first = 0; first + m_segment_size <= layout.depth; first += m_segment_size) {
+    for (size_t first = 0; first + m_setup.segment_size <= layout.depth; first += m_setup.segment_size) {
         // The last level comes with the trigger, each earlier one two samples before the next.
-        unsigned index = m_trigger_index;
+        unsigned index = m_setup.trigger_index;
         for (auto level = m_conditions.rbegin(); level != m_conditions.rend(); ++level, index -= 2) {
             for (unsigned wire = 0, data_wire; wire < layout.trigger_width; ++wire) {
                 if (!layout.find_data_wire(wire, &data_wire)) continue;
@@ -142,11 +155,11 @@ void DOSK_CAPTURE::write_condition(DOSK_BITS& stream, size_t bit, size_t previou
 
 DOSK_BITS DOSK_CAPTURE::make_marks(const DOSK_LAYOUT& layout) const {
     DOSK_BITS marks;
-    auto width = static_cast<unsigned>(std::bit_width(m_segment_size - 1));
-    for (size_t first = 0; first + m_segment_size <= layout.depth; first += m_segment_size) {
+    auto width = static_cast<unsigned>(std::bit_width(m_setup.segment_size - 1));
+    for (size_t first = 0; first + m_setup.segment_size <= layout.depth; first += m_setup.segment_size) {
         marks.append(0, 1);
-        marks.append(m_is_complete ? m_trigger_index : 0, width);
-        marks.append(m_is_complete ? m_segment_size - 1 : first == 0 ? m_sample_count : 0, width);
+        marks.append(m_is_complete ? m_setup.trigger_index : 0, width);
+        marks.append(m_is_complete ? m_setup.segment_size - 1 : first == 0 ? m_sample_count : 0, width);
     }
     return marks;
 }

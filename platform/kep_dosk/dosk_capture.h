@@ -25,8 +25,39 @@ struct DOSK_LAYOUT {
     std::shared_ptr<const DOSK_BITS> recorded_samples;
 
     unsigned get_address_width() const;
+    /// Bits that the condition of a wire takes.
+    unsigned get_condition_width() const { return version <= 1 ? 4 : 3; }
     /// Whether a trigger input is also among the data, and where.
     bool find_data_wire(unsigned trigger_wire, unsigned* data_wire) const;
+
+    /// Begins the read of the sample memory, and gives the number of words that fit into a scan.
+    unsigned begin_samples(DOSK_BITS& stream, unsigned word_width, bool is_wrapped, unsigned last_address,
+                           unsigned trigger_address) const;
+    /// Samples by which the trigger's address is late.
+    unsigned get_latency() const { return version <= 1 ? 2 : version == 2 ? 1 : 0; }
+};
+
+/// What a configuration begins with: all up to the conditions or the flow program.
+class DOSK_SETUP {
+public:
+    DOSK_SETUP() = default;
+    DOSK_SETUP(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration);
+
+    bool is_trigger_out_high = true;
+    /// The condition's three bits.
+    unsigned trigger_in = 0;
+    /// For each level; with a flow program there are none.
+    std::vector<unsigned char> enabled_levels;
+    unsigned segment_size = 1;
+    /// Sample of each segment at which the trigger comes.
+    unsigned trigger_index = 0;
+    /// The bits that were read.
+    size_t length = 0;
+
+private:
+    void read_position(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration);
+    void read_post_trigger_count(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration);
+    void read_levels(const DOSK_BITS& configuration, unsigned count);
 };
 
 /// One acquisition: what the configuration asks for, and how far the sample memory was filled.
@@ -50,8 +81,6 @@ private:
     /// The numbers that the three characters of a condition make.
     enum CONDITION { LOW = 1, HIGH = 2, FALLING = 5, RISING = 6, EITHER = 7 };
 
-    void read_position(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration, size_t& position);
-    void read_post_trigger_count(const DOSK_LAYOUT& layout, const DOSK_BITS& configuration, size_t& position);
     void append_sample(DOSK_BITS& stream, const DOSK_LAYOUT& layout, unsigned index,
                        unsigned word_width) const;
     /// Makes the samples around the trigger meet the conditions.
@@ -59,9 +88,7 @@ private:
     static void write_condition(DOSK_BITS& stream, size_t bit, size_t previous_bit, bool has_previous,
                                 unsigned condition);
 
-    unsigned m_segment_size = 1;
-    /// Sample of each segment at which the trigger comes.
-    unsigned m_trigger_index = 0;
+    DOSK_SETUP m_setup;
     /// Level by level, one number for each trigger wire.
     std::vector<std::vector<unsigned char>> m_conditions;
     bool m_is_complete = false;

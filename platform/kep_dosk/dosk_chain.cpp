@@ -1,5 +1,7 @@
 #include "dosk_chain.h"
 
+#include "dosk_clock.h"
+
 #include <algorithm>
 #include <iostream>
 #include <utility>
@@ -14,13 +16,6 @@ void report(const std::string& path, int line, const char* text) {
     std::cerr << path << ':' << line << ": " << text << '\n';
 }
 
-std::string describe(const KEP_IMAGE_SECTION& section) {
-    std::string text = '[' + section.get_type() + "]\n";
-    for (const auto& [key, value] : section.get_values())
-        text += key + '=' + value + '\n';
-    return text;
-}
-
 template <class HANDLES> int get_free_handle(const HANDLES& handles) {
     int handle = 0;
     while (handles.count(handle))
@@ -32,8 +27,10 @@ template <class HANDLES> int get_free_handle(const HANDLES& handles) {
 
 std::optional<DOSK_DEVICE::NODES> dosk_make_nodes(const std::vector<KEP_IMAGE_SECTION>& sections) {
     DOSK_DEVICE::NODES nodes;
+    const auto clock = std::make_shared<DOSK_CLOCK>();
     for (const KEP_IMAGE_SECTION& section : sections) {
-        std::shared_ptr<DOSK_NODE> node = nodes.size() < maximum_nodes ? DOSK_NODE::create(section) : nullptr;
+        std::shared_ptr<DOSK_NODE> node =
+            nodes.size() < maximum_nodes ? DOSK_NODE::create(section, clock) : nullptr;
         if (!node) {
             report(section.get_file(), section.get_line(), "invalid node");
             return std::nullopt;
@@ -63,12 +60,10 @@ std::vector<KEP_IMAGE_SECTION> DOSK_DESCRIPTION::get_nodes() const {
     return nodes;
 }
 
-std::string DOSK_DESCRIPTION::get_text() const {
+bool DOSK_DESCRIPTION::operator==(const DOSK_DESCRIPTION& other) const {
     // Copies of a project have the same texts in different folders.
-    std::string text = m_device.get_path("image") + '\n' + describe(m_device);
-    for (const KEP_IMAGE_SECTION& node : get_nodes())
-        text += describe(node);
-    return text;
+    return m_device.get_path("image") == other.m_device.get_path("image") && m_device == other.m_device &&
+           m_nodes == other.m_nodes && m_image_nodes == other.m_image_nodes;
 }
 
 unsigned char DOSK_DEVICE::get_node_count() {

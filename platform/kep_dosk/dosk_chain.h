@@ -21,11 +21,9 @@ public:
     std::string get_name() const { return m_device.get_text("name"); }
     /// The sections of all nodes.
     std::vector<KEP_IMAGE_SECTION> get_nodes() const;
-    bool operator==(const DOSK_DESCRIPTION& other) const { return get_text() == other.get_text(); }
+    bool operator==(const DOSK_DESCRIPTION& other) const;
 
 private:
-    std::string get_text() const;
-
     KEP_IMAGE_SECTION m_device;
     std::vector<KEP_IMAGE_SECTION> m_nodes;
     std::vector<KEP_IMAGE_SECTION> m_image_nodes;

@@ -7,11 +7,12 @@
 #include <chrono>
 #include <sstream>
 
-std::shared_ptr<DOSK_NODE> DOSK_NODE::create(const KEP_IMAGE_SECTION& section) {
+std::shared_ptr<DOSK_NODE> DOSK_NODE::create(const KEP_IMAGE_SECTION& section,
+                                             const std::shared_ptr<DOSK_CLOCK>& clock) {
     std::string kind = section.get_kind();
     std::shared_ptr<DOSK_NODE> node;
     if (kind == "analyzer")
-        node = std::make_shared<DOSK_ANALYZER_NODE>(section);
+        node = std::make_shared<DOSK_ANALYZER_NODE>(section, clock);
     else if (kind == "memory")
         node = std::make_shared<DOSK_MEMORY_NODE>(section);
     else if (kind == "probes")

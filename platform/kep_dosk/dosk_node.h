@@ -7,12 +7,16 @@
 #include <memory>
 #include <mutex>
 
+class DOSK_CLOCK;
+
 /// The model of one node behind the hub: an instruction register, and a data register that is a stream of
 /// bits. An instruction starts the stream anew, each data scan goes on in it.
 class DOSK_NODE {
 public:
-    /// Makes the node that a section describes, null when a value is out of range.
-    static std::shared_ptr<DOSK_NODE> create(const KEP_IMAGE_SECTION& section);
+    /// Makes the node that a section describes, null when a value is out of range. The nodes of a device
+    /// share the clock.
+    static std::shared_ptr<DOSK_NODE> create(const KEP_IMAGE_SECTION& section,
+                                             const std::shared_ptr<DOSK_CLOCK>& clock);
     virtual ~DOSK_NODE();
 
     const KEP_NODE_INFO& get_info() const { return m_info; }

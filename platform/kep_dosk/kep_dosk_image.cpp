@@ -7,10 +7,10 @@
 
 namespace {
 
-std::string trim(const std::string& text) {
+std::string_view trim(std::string_view text) {
     const char* const blanks = " \t\r\n\f\v";
     size_t first = text.find_first_not_of(blanks);
-    if (first == std::string::npos) return "";
+    if (first == std::string_view::npos) return "";
     return text.substr(first, text.find_last_not_of(blanks) - first + 1);
 }
 
@@ -88,8 +88,8 @@ std::optional<KEP_IMAGE> KEP_IMAGE::read(const std::string& path) {
     return image;
 }
 
-void KEP_IMAGE::add_line(const std::string& line, int number, const std::string& path) {
-    std::string text = trim(line.substr(0, line.find('#')));
+void KEP_IMAGE::add_line(std::string_view line, int number, const std::string& path) {
+    std::string_view text = trim(line.substr(0, line.find('#')));
     if (text.empty()) return;
     for (const char* type : {"hardware", "device", "node"}) {
         if (text != '[' + std::string(type) + ']') continue;
@@ -101,7 +101,7 @@ void KEP_IMAGE::add_line(const std::string& line, int number, const std::string&
     }
     size_t equals = text.find('=');
     if (text[0] != '[' && equals != std::string::npos && !m_sections.empty())
-        m_sections.back().m_values[trim(text.substr(0, equals))] = trim(text.substr(equals + 1));
+        m_sections.back().m_values[std::string(trim(text.substr(0, equals)))] = trim(text.substr(equals + 1));
     else if (m_first_bad_line == 0)
         m_first_bad_line = number;
 }

@@ -20,16 +20,35 @@
 //                power_up: none (default), running, complete; a capture that exists from the start
 //                run: trigger (default), no_clock, no_trigger
 //                data: file of samples to give instead of generated ones, a line of '0' and '1' for each
+//                cycles: how many the signals below have; without it, or with data, the samples are made up
 //     memory     width (8), depth (256), constant (no), readable (yes), name, words: hexadecimal list
 //     probes     source_width (1), probe_width (1), name
 //     banks      select_bits (1), banks (2), bank_width (1), power_up_state (0), capture_mode (0), checksum,
 //                instance_name
+//
+// With `cycles`, an analyzer captures what the design's signals do, and triggers as it is built and loaded:
+//
+//     wires                  their number; those of the data come first, in order
+//     wire0, ...             numbers of cycles from change to change; each wire begins with 0 at cycle 0
+//     trigger_wires, storage_wires   the wire that each input is, -1 for none
+//     condition0, ...        trigger levels with an advanced condition, as the compiler's checksum text
+//     without
+//                            run-time values has it, with "/" for "#"; a level without it has a condition for
+//                            each input
+//     program                the same of the flow program, which must be there with `states`
+//     storage                type of the storage qualifier: 0 none (default), 1 a condition, 2 between two
+//                            conditions, 3 changes of inputs, 4 the flow program, 5 a port
+//     storage_condition0 to 2   of type 1, and the two of type 2; written like those of the levels
+//     storage_port           the wire of type 5
+//     trigger_in             the wire that must meet the condition of trigger in, or "instance" with its
+//     number trigger_out_delay (0)  cycles from the trigger to trigger out
 
 #include "kep_dosk.h"
 
 #include <map>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 class KEP_IMAGE_SECTION {
@@ -58,6 +77,11 @@ public:
     /// Identity of a node; nothing when a number is out of range.
     std::optional<KEP_NODE_INFO> get_node_info() const;
 
+    /// Whether both say the same, wherever they stand.
+    bool operator==(const KEP_IMAGE_SECTION& other) const {
+        return m_type == other.m_type && m_values == other.m_values;
+    }
+
 private:
     friend class KEP_IMAGE;
 
@@ -79,7 +103,7 @@ public:
     int get_first_bad_line() const { return m_first_bad_line; }
 
 private:
-    void add_line(const std::string& line, int number, const std::string& path);
+    void add_line(std::string_view line, int number, const std::string& path);
 
     std::vector<KEP_IMAGE_SECTION> m_sections;
     int m_first_bad_line = 0;

@@ -113,8 +113,9 @@ PROJ_STATUS PROJ_PROJECT::copy_project(const std::string& directory, const std::
         !project_file.write(target.fullpath() + name + ".kpf"))
         return PROJ_ACCESS_DENIED;
     // What the compiler finds by the revision's name.
-    for (const std::string& input : {revision + ".sdc", revision + ".parts", revision + ".names"})
-        if (FIO_FILE_SYSTEM::exists(origin + input) && !copy_along(input, target.fullpath()))
+    for (const char* extension : {".sdc", ".parts", ".names", ".sim.vcd"})
+        if (FIO_FILE_SYSTEM::exists(origin + revision + extension) &&
+            !copy_along(revision + extension, target.fullpath()))
             return PROJ_ACCESS_DENIED;
     return PROJ_SUCCESS;
 }

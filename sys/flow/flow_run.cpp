@@ -10,6 +10,8 @@
 #include <yux_zeb.h>
 #include <zyl_ntfq.h>
 
+static constexpr char CANT_WRITE[] = "Can't write file \"%2!s!\"/EFLOW_CANT_WRITE";
+
 static std::string get_flow_name(FSTR_FLOW_ENUM flow) {
     const std::string name = fstr_get_app_name(flow);
     return name.empty() ? "Flow " + std::to_string(flow) : name;
@@ -118,17 +120,17 @@ void FLOW_RUN::end() {
 
 // --- file work ---
 
-void FLOW_RUN::run_in_worker(std::function<bool()> work, const char* failure, const std::string& argument) {
-    JOB& job = m_jobs.emplace_back(this, std::move(work), failure, argument);
+void FLOW_RUN::run_in_worker(std::function<std::string()> work, const char* failure) {
+    JOB& job = m_jobs.emplace_back(this, std::move(work), failure);
     m_running_job = &job;
     if (thr_thread_create(&job.thread, do_job, &job)) return;
     m_running_job = nullptr;
-    if (!job.work()) fail(failure, argument);
+    if (const std::string argument = job.work(); !argument.empty()) fail(failure, argument);
 }
 
 void FLOW_RUN::do_job(void* object, void*) {
     JOB* job = static_cast<JOB*>(object);
-    job->is_done = job->work();
+    job->argument = job->work();
     if (QCoreApplication* application = QCoreApplication::instance())
         QMetaObject::invokeMethod(
             application, [run = job->run->shared_from_this(), job] { run->end_job(job); },
@@ -139,7 +141,7 @@ void FLOW_RUN::do_job(void* object, void*) {
 void FLOW_RUN::end_job(const JOB* job) {
     if (job != m_running_job) return;
     m_running_job = nullptr;
-    if (!job->is_done) fail(job->failure, job->argument);
+    if (!job->argument.empty()) fail(job->failure, job->argument);
     go_on();
 }
 
@@ -154,8 +156,7 @@ void FLOW_RUN::copy_design_names() {
                     "Can't find design names \"%2!s!\" -- the compiled design stays as it was/WFLOW_NO_NAMES",
                     names);
     const std::string target = lox_get_names_path(m_revision);
-    run_in_worker([=] { return FIO_FILE_SYSTEM::copy(names, target, true); },
-                  "Can't write file \"%2!s!\"/EFLOW_CANT_WRITE", target);
+    run_in_worker([=] { return FIO_FILE_SYSTEM::copy(names, target, true) ? "" : target; }, CANT_WRITE);
 }
 
 // Puts the analyzer into the design when the revision has one enabled.
@@ -165,9 +166,36 @@ void FLOW_RUN::write_programming_file() {
     FIO_PATH session = settings.get_value(ZEB_VARIABLE_ANALYZER_FILE);
     if (session.empty()) return fail("%1!s! needs an analyzer file/EFLOW_NO_ANALYZER_FILE");
     session.become_absolute(PROJ_PROJECT::get_current()->get_directory());
-    if (!ogh_write_design_image(session.fullpath().c_str(), ogh_get_design_image_path(m_revision).c_str()))
-        fail("Can't put the analyzer of file \"%2!s!\" into the design/EFLOW_NO_ANALYZER",
-             session.fullpath());
+    const auto image = std::make_shared<OGH_DESIGN_IMAGE>();
+    if (!image->read_session(session.fullpath().c_str()))
+        return fail("Can't put the analyzer of file \"%2!s!\" into the design/EFLOW_NO_ANALYZER",
+                    session.fullpath());
+    const std::string target = ogh_get_design_image_path(m_revision);
+    m_steps.emplace_front(
+        [=, this] { run_in_worker([=] { return image->write(target) ? "" : target; }, CANT_WRITE); });
+    read_signals(image);
+}
+
+// There is no simulator either: what the design's signals do comes with the project, or the device makes it
+// up.
+void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
+    const std::string dump = PROJ_PROJECT::get_current()->get_directory() + m_revision + ".sim.vcd";
+    if (!FIO_FILE_SYSTEM::exists(dump)) return;
+    m_steps.emplace_front([=, this] {
+        std::string wires;
+        for (const std::string& wire : image->get_missing_wires())
+            wires += (wires.empty() ? "" : ", ") + wire;
+        if (!wires.empty())
+            post(std::make_unique<MSG_W>(PROJ_PROJECT::get_current()->get_report()),
+                 "The simulation has no values of these signals, which stay low: %2!s!/WFLOW_NO_SIGNALS",
+                 wires);
+    });
+    run_in_worker(
+        [=] {
+            const std::string reason = image->read_signals(dump);
+            return reason.empty() ? "" : '"' + dump + "\" -- " + reason;
+        },
+        "Can't use the simulation %2!s!/EFLOW_NO_SIMULATION");
 }
 
 void FLOW_RUN::copy_database(const std::string& from, const std::string& to) {
@@ -185,8 +213,9 @@ void FLOW_RUN::copy_database(const std::string& from, const std::string& to) {
             return fail("\"%2!s!\" holds the project itself -- choose another directory/EFLOW_OWN_DIRECTORY",
                         project);
     const auto copy = [=, this] {
-        return DBM_INFO::copy_revision(m_revision.c_str(), source.fullpath().c_str(), m_revision.c_str(),
-                                       target.fullpath().c_str(), true);
+        const bool is_copied = DBM_INFO::copy_revision(m_revision.c_str(), source.fullpath().c_str(),
+                                                       m_revision.c_str(), target.fullpath().c_str(), true);
+        return is_copied ? "" : target.fullpath();
     };
-    run_in_worker(copy, "Can't copy all files to \"%2!s!\"/EFLOW_CANT_COPY", target.fullpath());
+    run_in_worker(copy, "Can't copy all files to \"%2!s!\"/EFLOW_CANT_COPY");
 }

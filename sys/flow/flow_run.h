@@ -11,6 +11,8 @@
 #include <zyl_msg.h>
 #include <zyl_thr.h>
 
+class OGH_DESIGN_IMAGE;
+
 // One run of a flow: its steps, its messages and its progress. A step does its file work in another thread,
 // and the end of that is an event that goes on with the next step. So the flow goes on whatever the user
 // interface does meanwhile, also while a dialog is open.
@@ -26,23 +28,24 @@ public:
 private:
     struct JOB {
         FLOW_RUN* run;
-        std::function<bool()> work;
-        const char* failure; // what the user is told then, with an argument
+        // Gives the argument of the failure's text, or nothing when all went well.
+        std::function<std::string()> work;
+        const char* failure;
         std::string argument;
-        std::atomic<bool> is_done = false;
         THR_THREAD_ID thread = nullptr;
     };
 
     void plan();
     void go_on();
     void end();
-    void run_in_worker(std::function<bool()> work, const char* failure, const std::string& argument);
+    void run_in_worker(std::function<std::string()> work, const char* failure);
     static void do_job(void* job, void*);
     void end_job(const JOB* job);
 
     // Steps of flows.
     void copy_design_names();
     void write_programming_file();
+    void read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image);
     void copy_database(const std::string& from, const std::string& to);
 
     void publish_progress(int percentage);

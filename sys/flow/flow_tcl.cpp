@@ -73,7 +73,7 @@ private:
 void add_revision(FILE_LIST* files, const std::string& directory, const std::string& revision,
                   bool with_output, std::set<std::string>* left_out) {
     // What is found by the revision's name.
-    for (const char* input : {".ksf", ".parts", ".sdc", ".names"})
+    for (const char* input : {".ksf", ".parts", ".sdc", ".names", ".sim.vcd"})
         files->add_if_there(directory + revision + input);
     if (with_output) {
         const std::string output = gen_get_project_output_directory().fullpath();

@@ -70,7 +70,7 @@ private:
     // The prototype's files are found by the name that they get here.
     void rename_revision(const std::string& revision) const {
         const FIO_PATH prototype = m_prototype;
-        for (const char* extension : {".ksf", ".sdc", ".parts", ".names"})
+        for (const char* extension : {".ksf", ".sdc", ".parts", ".names", ".sim.vcd"})
             if (const std::string file = prototype.full_directory() + revision + extension;
                 FIO_FILE_SYSTEM::exists(file))
                 FIO_FILE_SYSTEM::rename(file, m_prototype + extension);

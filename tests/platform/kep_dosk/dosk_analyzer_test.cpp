@@ -246,4 +246,68 @@ TEST_F(AnalyzerTest, ReportsStatesFlagsAndCounters) {
     EXPECT_EQ(get_number(record, 15, 8), 0U);
 }
 
+// Whoever wrote them: nothing may go wrong later, during a run.
+TEST_F(AnalyzerTest, ChecksWhatBelongsToSignals) {
+    const std::string signals = "cycles = 9\nwires = 6\nwire0 = 0 4 4\nwire5 = 8\n";
+    const std::string program =
+        "states = 2\nflags = 1\ncounters = 4\nprogram = machine2.6(state,state(branch(";
+    std::string nested;
+    for (int i = 0; i < 100000; ++i)
+        nested += "logic0(";
+    const struct {
+        std::string keys;
+        bool is_right;
+    } cases[] = {
+        {"", true},
+        {"condition0 = out(anylogic(w0@3/2,cmp4.1.2(bus(w1,w2),const2.-1),count9(detect0)))", true},
+        {"condition1 = out(logic0(route5.0,reduce2.3(shift2.3(bits0.3(bus(w4,w3,w2),var3)))))", true},
+        {program + "if(logic6(level1)),do(anygoto,anytrigger0,anyset0,anystep0,store1))),have(counter0.4.0,"
+                   "flag0.1))",
+         true},
+        {"cycles = 0", false},
+        {"cycles = 9999999", false},
+        {"wires = 4", false}, // fewer than the data have
+        {"wire1 = 4 5", false},
+        {"wire1 = -1", false},
+        {"trigger_wires = 0 6", false},
+        {"storage_wires = 0 x", false},
+        {"storage = 6", false},
+        {"storage = 1\nstorage_condition0 = out(w0)", false}, // without inputs
+        {"trigger_in = 6", false},
+        {"condition0 = out(w5)", false},
+        {"condition0 = out(w0", false},
+        {"condition0 = out(w0)x", false},
+        {"condition0 = out(w0,w1)", false},
+        {"condition0 = out(bus(w0,w1))", false},
+        {"condition0 = out(cmp4.0.2(w0,const2.1))", false},
+        {"condition0 = out(w0@99999)", false},
+        {"condition0 = out(count65(w0))", false},
+        {"condition0 = out(const1)", false},
+        {"condition0 = out(goto0)", false},
+        {"condition0 = out(reduce0.0(var0))", false},
+        {"condition0 = out(flag0.0)", false},
+        {"condition0 = " + nested, false},
+        {"states = 1", false},
+        {"states = 1\nprogram = out(w0)", false},
+        {program + "do(goto2))),have)", false},
+        {program + "do(set1.0))),have)", false},
+        {program + "do)),have(counter0.65.0))", false},
+        {program + "do,do)),have)", false},
+        {program + "do)))", false},
+        {program + "if(level2),do)),have)", false},
+    };
+    for (const auto& c : cases) {
+        set_chain("[node]\ndata_width = 5\nlevels = 2\n" + signals + c.keys + '\n');
+        unsigned char count = 9;
+        ASSERT_EQ(kep_hub_open("Bench : SIM0", "@1: ZK40", &hub), 0);
+        EXPECT_EQ(kep_hub_get_number_of_nodes(hub, &count), 0);
+        EXPECT_EQ(count, c.is_right) << c.keys;
+        if (!c.is_right) continue;
+        node = open();
+        arm(std::string(400, '1'));
+        run(3);
+        read_samples(5);
+    }
+}
+
 } // namespace

@@ -196,6 +196,7 @@ TEST_F(Projects, CopiesKeepTheirFilesReachable) {
     std::filesystem::create_directory(m_directory + "src");
     write("src/a.v", "module");
     write("r1.names", "a");
+    write("r1.sim.vcd", "b");
     write(
         "r1.ksf",
         "set_global_assignment -name SOURCE_FILE src/a.v\nset_global_assignment -name SOURCE_FILE /x/b.v\n");
@@ -212,7 +213,7 @@ TEST_F(Projects, CopiesKeepTheirFilesReachable) {
     ASSERT_EQ(PROJ_PROJECT::copy_project(m_directory + "copy", "new", "r1", true, &files), PROJ_SUCCESS);
     EXPECT_EQ(read("copy/src/a.v"), "module");
     EXPECT_EQ(read("copy/r1.ksf"), read("r1.ksf"));
-    EXPECT_EQ(read("copy/r1.names"), "a") << "what it is compiled from";
+    EXPECT_EQ(read("copy/r1.names") + read("copy/r1.sim.vcd"), "ab") << "what it is compiled from";
     EXPECT_EQ(read("copy/new.kpf"), "REVISION = r1\n");
     EXPECT_THAT(files, ElementsAre(m_directory + "src/a.v"));
     ASSERT_EQ(PROJ_PROJECT::copy_project(m_directory + "linked", "new", "r1", false, nullptr), PROJ_SUCCESS);

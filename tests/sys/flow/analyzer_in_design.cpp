@@ -188,6 +188,28 @@ TEST_F(AnalyzerInDesign, AFileThatCannotBeReadFailsTheFlow) {
     EXPECT_FALSE(std::filesystem::exists(ogh_get_design_image_path()));
 }
 
+TEST_F(AnalyzerInDesign, TellsWhatIsWrongWithTheSimulation) {
+    const std::string dump = m_directory + "crossing.sim.vcd";
+    const auto compile_with = [&](const char* text) {
+        std::ofstream(dump) << text;
+        testing::internal::CaptureStdout();
+        testing::internal::CaptureStderr();
+        const GEN_EXE_RETURN_CODE result = compile();
+        const std::string messages =
+            testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
+        return std::pair(result, messages);
+    };
+    auto [result, messages] = compile_with("module crossing;");
+    EXPECT_EQ(result, GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    EXPECT_NE(messages.find('"' + dump + "\" -- it is not a value change dump"), messages.npos) << messages;
+    EXPECT_FALSE(std::filesystem::exists(ogh_get_design_image_path()));
+
+    std::tie(result, messages) =
+        compile_with("$var wire 1 r request $end $var wire 3 l light $end $enddefinitions $end #0 1r #9");
+    EXPECT_EQ(result, GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    EXPECT_NE(messages.find("which stay low: walk"), messages.npos) << messages;
+}
+
 TEST_F(AnalyzerInDesign, TheProjectsDeviceHasMemoryBlocks) {
     OGH_RAM_USAGE_GUI usage;
     EXPECT_TRUE(usage.init_usage());

@@ -195,6 +195,7 @@ protected:
 
 TEST_F(Archives, BringTheProjectBack) {
     write("r1.sdc", "clocks");
+    write("r1.sim.vcd", "signals");
     testing::internal::CaptureStdout();
     testing::internal::CaptureStderr();
     ASSERT_EQ(flow("archive_project", "out", "-tcl -no_overwrite"), TCL_OK) << Tcl_GetStringResult(m_interp);
@@ -207,7 +208,7 @@ TEST_F(Archives, BringTheProjectBack) {
         << Tcl_GetStringResult(m_interp);
     EXPECT_EQ(read(target + "/src/a b.v"), std::string(100000, 'a'));
     EXPECT_TRUE(std::filesystem::exists(target + "/empty.v"));
-    for (const char* file : {"/r1.ksf", "/r1.sdc", "/r1.names"})
+    for (const char* file : {"/r1.ksf", "/r1.sdc", "/r1.names", "/r1.sim.vcd"})
         EXPECT_EQ(read(target + file), read(m_directory + file)) << file;
     EXPECT_TRUE(PROJ_PROJECT::exists(target + "/top"));
 

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+class MVR_DATA_TRIGGER;
+
+// What the programming file tells of an analyzer besides, when it captures from the design's signals: which
+// wire each input is, and how the trigger is built. `kep_dosk_image.h` describes the keys.
+class OGH_SIGNAL_KEYS {
+public:
+    OGH_SIGNAL_KEYS(MVR_DATA_TRIGGER& trigger, int version);
+
+    const std::string& get_text() const { return m_text; }
+    // The data wires come first.
+    const std::vector<std::string>& get_wires() const { return m_wires; }
+
+private:
+    void add(const std::string& key, std::string value);
+    void add_conditions();
+    void add_storage_qualifier();
+    void add_trigger_in();
+    // The number of a wire, a new one when it is none of the data; -1 for none.
+    std::string get_number(const char* wire);
+
+    MVR_DATA_TRIGGER& m_trigger;
+    std::string m_text;
+    std::vector<std::string> m_wires;
+    std::map<std::string, std::string> m_numbers;
+};

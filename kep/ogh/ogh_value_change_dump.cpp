@@ -1,0 +1,246 @@
+#include "ogh_value_change_dump.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstring>
+#include <filesystem>
+#include <map>
+#include <set>
+
+namespace {
+
+constexpr std::size_t LONGEST_WORD = 1 << 20;
+
+// Takes "[left:right]" or "[index]" off the end of a name.
+bool split_bounds(std::string* name, int* left, int* right) {
+    const std::size_t bracket = name->rfind('[');
+    if (!name->ends_with(']') || bracket == name->npos) return false;
+    const std::string bounds = name->substr(bracket + 1, name->size() - bracket - 2);
+    const std::size_t colon = std::min(bounds.find(':'), bounds.size());
+    const auto read = [&](std::size_t begin, std::size_t end, int* number) {
+        const auto [rest, error] = std::from_chars(&bounds[begin], &bounds[end], *number);
+        return error == std::errc() && rest == &bounds[end];
+    };
+    if (!read(0, colon, left)) return false;
+    *right = *left;
+    if (colon < bounds.size() && !read(colon + 1, bounds.size(), right)) return false;
+    name->resize(bracket);
+    return true;
+}
+
+// The instances above a wire, without their entities, and its own name.
+std::vector<std::string> split_path(const std::string& wire) {
+    std::vector<std::string> names;
+    for (std::size_t begin = 0; begin <= wire.size();) {
+        const std::size_t end = std::min(wire.find('|', begin), wire.size());
+        const std::string name = wire.substr(begin, end - begin);
+        const std::size_t colon = end < wire.size() ? name.find(':') : name.npos;
+        if (!name.empty()) names.push_back(name.substr(colon + 1)); // npos + 1 is 0
+        begin = end + 1;
+    }
+    if (names.empty()) names.emplace_back();
+    return names;
+}
+
+} // namespace
+
+std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANALYZER>* analyzers) {
+    std::error_code error;
+    if (std::filesystem::is_regular_file(path, error)) m_file.open(path, std::ios::binary);
+    if (!m_file.is_open()) return "it can't be read";
+    if (!read_header()) return "it is not a value change dump";
+    if (!connect(*analyzers)) return "it has none of the analyzer's signals";
+    return read_changes(analyzers);
+}
+
+bool OGH_VALUE_CHANGE_DUMP::read_word() {
+    std::streambuf* buffer = m_file.rdbuf();
+    int character = buffer->sbumpc();
+    while (character != EOF && character <= ' ')
+        character = buffer->sbumpc();
+    m_word.clear();
+    for (; character > ' ' && m_word.size() < LONGEST_WORD; character = buffer->sbumpc())
+        m_word += static_cast<char>(character);
+    return !m_word.empty();
+}
+
+bool OGH_VALUE_CHANGE_DUMP::skip_section() {
+    while (read_word())
+        if (m_word == "$end") return true;
+    return false;
+}
+
+bool OGH_VALUE_CHANGE_DUMP::read_header() {
+    std::map<std::pair<int, std::string>, int> scopes; // a scope may be opened more than once
+    int scope = -1;
+    while (read_word() && m_word.starts_with('$')) {
+        if (m_word == "$enddefinitions") return skip_section();
+        if (m_word == "$var") {
+            if (!read_variable(scope)) return false;
+            continue;
+        }
+        if (m_word == "$scope" && read_word() && read_word()) {
+            const auto [found, is_new] =
+                scopes.emplace(std::pair(scope, m_word), static_cast<int>(m_scopes.size()));
+            if (is_new) m_scopes.push_back({m_word, scope});
+            scope = found->second;
+        } else if (m_word == "$upscope" && scope >= 0) {
+            scope = m_scopes[static_cast<std::size_t>(scope)].parent;
+        }
+        if (!skip_section()) return false;
+    }
+    return false;
+}
+
+// $var TYPE WIDTH CODE NAME [BOUNDS] $end
+bool OGH_VALUE_CHANGE_DUMP::read_variable(int scope) {
+    VARIABLE variable{scope, 0, 0, ""};
+    std::string name;
+    if (!read_word() || !read_word()) return false;
+    const char* const end = m_word.data() + m_word.size();
+    if (std::from_chars(m_word.data(), end, variable.left).ptr != end || variable.left < 1) return false;
+    --variable.left;
+    if (!read_word()) return false;
+    variable.code = m_word;
+    while (read_word() && m_word != "$end")
+        name += m_word;
+    split_bounds(&name, &variable.left, &variable.right);
+    m_targets[variable.code];
+    m_variables[name.substr(name.starts_with('\\'))].push_back(variable);
+    return m_word == "$end";
+}
+
+std::map<int, OGH_VALUE_CHANGE_DUMP::SOURCE>
+OGH_VALUE_CHANGE_DUMP::find_sources(const std::string& wire) const {
+    std::map<int, SOURCE> sources;
+    std::vector<std::string> path = split_path(wire);
+    int index = 0;
+    const bool is_bit = split_bounds(&path.back(), &index, &index);
+    const auto variables = m_variables.find(path.back());
+    if (variables == m_variables.end()) return sources;
+    for (const VARIABLE& variable : variables->second) {
+        const auto [least, most] = std::minmax(variable.left, variable.right);
+        if (is_bit ? index < least || index > most : least != most) continue;
+        int scope = variable.scope;
+        std::size_t depth = path.size() - 1;
+        for (; depth > 0 && scope >= 0 && m_scopes[scope].name == path[depth - 1]; --depth)
+            scope = m_scopes[scope].parent;
+        const std::int64_t bit = is_bit ? std::abs(std::int64_t(index) - variable.right) : 0;
+        if (depth == 0) sources[scope] = {&variable.code, static_cast<std::size_t>(bit)};
+    }
+    return sources;
+}
+
+// The design is the first scope below which most of the wires are found, whatever test bench is around it.
+bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers) {
+    std::map<int, std::size_t> counts;
+    for (const ANALYZER& analyzer : analyzers)
+        for (const std::string& wire : analyzer.wires)
+            for (const auto& [scope, source] : find_sources(wire))
+                ++counts[scope];
+    if (counts.empty()) return false;
+    const auto root = std::ranges::max_element(counts, {}, [](const auto& count) { return count.second; });
+
+    m_clocks.resize(analyzers.size());
+    for (std::size_t i = 0; i < analyzers.size(); ++i) {
+        const auto add = [&](const std::string& name, std::size_t wire) {
+            const auto sources = find_sources(name);
+            const auto source = sources.find(root->first);
+            if (source == sources.end()) return false;
+            m_targets[*source->second.code].push_back({source->second.bit, i, wire});
+            return true;
+        };
+        const std::vector<std::string>& wires = analyzers[i].wires;
+        for (std::size_t wire = 0; wire < wires.size(); ++wire)
+            if (!add(wires[wire], wire) && std::ranges::count(m_missing_wires, wires[wire]) == 0)
+                m_missing_wires.push_back(wires[wire]);
+        m_clocks[i].is_present = add(analyzers[i].clock, wires.size());
+    }
+    return true;
+}
+
+std::string OGH_VALUE_CHANGE_DUMP::read_changes(std::vector<ANALYZER>* analyzers) {
+    for (ANALYZER& analyzer : *analyzers)
+        analyzer.changes.resize(analyzer.wires.size());
+    while (read_word()) {
+        const std::uint64_t time = m_time;
+        if (!(m_word[0] == '#' ? read_time(analyzers) : read_change()))
+            return "it is damaged after time " + std::to_string(time);
+        if (m_is_too_long) break;
+    }
+    end_time(analyzers);
+    for (std::size_t i = 0; m_is_too_long && i < analyzers->size(); ++i)
+        if (!m_clocks[i].is_present)
+            return "it is too long without the clock \"" + (*analyzers)[i].clock + "\"";
+    if (m_is_too_long) return "it is too long";
+    for (ANALYZER& analyzer : *analyzers) {
+        if (analyzer.cycles == 0) return "it has no clock cycle";
+        for (std::vector<std::uint32_t>& changes : analyzer.changes)
+            if (!changes.empty() && changes.back() == analyzer.cycles) changes.pop_back();
+    }
+    return "";
+}
+
+bool OGH_VALUE_CHANGE_DUMP::read_time(std::vector<ANALYZER>* analyzers) {
+    end_time(analyzers);
+    const std::uint64_t former = m_time;
+    const char* const end = m_word.data() + m_word.size();
+    const auto [rest, error] = std::from_chars(m_word.data() + 1, end, m_time);
+    return error == std::errc() && rest == end && m_time >= former;
+}
+
+bool OGH_VALUE_CHANGE_DUMP::read_change() {
+    static const std::set<std::string> keywords = {"$dumpvars", "$dumpall", "$dumpon", "$dumpoff", "$end"};
+    if (m_word[0] == '$') return m_word == "$comment" ? skip_section() : keywords.count(m_word) > 0;
+    std::string value = m_word.substr(0, 1);
+    if (std::strchr("bBrRsS", value[0])) { // a number of bits, a real number or a text stands apart
+        value = m_word.substr(1);
+        const bool has_bits = m_word[0] == 'b' || m_word[0] == 'B';
+        if (!read_word()) return false;
+        if (!has_bits) return m_targets.count(m_word) > 0;
+    } else {
+        m_word.erase(0, 1);
+    }
+    const auto targets = m_targets.find(m_word);
+    if (targets == m_targets.end() || value.find_first_not_of("01xXzZuUwWlLhH-") != value.npos) return false;
+    for (const TARGET& target : targets->second) {
+        const char bit = target.bit < value.size() ? value[value.size() - 1 - target.bit] : '0';
+        m_news.emplace_back(&target, bit == '1' || bit == 'h' || bit == 'H');
+    }
+    m_has_changes = true;
+    return true;
+}
+
+// Changes come after a clock's edge at the same time.
+void OGH_VALUE_CHANGE_DUMP::end_time(std::vector<ANALYZER>* analyzers) {
+    const auto is_clock = [&](const TARGET& target) {
+        return target.wire == (*analyzers)[target.analyzer].wires.size();
+    };
+    for (const auto& [target, value] : m_news)
+        if (is_clock(*target)) m_clocks[target->analyzer].next = value;
+    for (std::size_t i = 0; i < analyzers->size(); ++i) {
+        ANALYZER& analyzer = (*analyzers)[i];
+        CLOCK& clock = m_clocks[i];
+        if (!clock.is_present)
+            analyzer.cycles = m_time + m_has_changes;
+        else if (clock.next != clock.value && m_is_started && clock.next != analyzer.is_falling_edge)
+            ++analyzer.cycles;
+        clock.value = clock.next;
+        const std::uint64_t bytes = analyzer.cycles * (analyzer.wires.size() / 64 + 1) * 8;
+        m_is_too_long = m_is_too_long || analyzer.cycles > MOST_CYCLES || bytes > MOST_BYTES;
+    }
+    for (const auto& [target, value] : m_news) {
+        if (is_clock(*target) || m_is_too_long) continue;
+        std::vector<std::uint32_t>& changes = (*analyzers)[target->analyzer].changes[target->wire];
+        if (value == (changes.size() % 2 != 0)) continue;
+        const std::uint64_t cycle =
+            m_clocks[target->analyzer].is_present ? (*analyzers)[target->analyzer].cycles : m_time;
+        if (!changes.empty() && changes.back() == cycle)
+            changes.pop_back();
+        else
+            changes.push_back(static_cast<std::uint32_t>(cycle));
+    }
+    m_is_started = m_is_started || m_has_changes;
+    m_has_changes = false;
+    m_news.clear();
+}

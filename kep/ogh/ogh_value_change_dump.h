@@ -1,0 +1,89 @@
+#pragma once
+
+#include <cstdint>
+#include <fstream>
+#include <map>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+// Reads from a value change dump, as simulators write it, what the wires of analyzers do. Any thread may do
+// so.
+class OGH_VALUE_CHANGE_DUMP {
+public:
+    static constexpr std::uint64_t MOST_CYCLES = 1 << 20;
+    static constexpr std::uint64_t MOST_BYTES = 1 << 28; // of wires that are kept cycle by cycle
+
+    // What an analyzer needs, and what it gets. Wires are called "entity:instance|name[bit]".
+    struct ANALYZER {
+        std::string clock;
+        bool is_falling_edge = false;
+        std::vector<std::string> wires;
+
+        // A sample is taken just before each edge of the clock, or in each unit of time when there is none.
+        std::uint64_t cycles = 0;
+        // For each wire the cycles in which it changes; it is low before.
+        std::vector<std::vector<std::uint32_t>> changes;
+    };
+
+    // Gives the reason when the dump is of no use, else nothing.
+    std::string read(const std::string& path, std::vector<ANALYZER>* analyzers);
+    // Wires that the dump doesn't have. They stay low.
+    const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
+
+private:
+    struct SCOPE {
+        std::string name;
+        int parent;
+    };
+    // A variable with its bounds, or a part of one.
+    struct VARIABLE {
+        int scope;
+        int left, right;
+        std::string code;
+    };
+    // Where a wire is found.
+    struct SOURCE {
+        const std::string* code;
+        std::size_t bit;
+    };
+    // What a bit of a variable drives.
+    struct TARGET {
+        std::size_t bit;
+        std::size_t analyzer;
+        std::size_t wire; // or the clock, behind the last one
+    };
+    struct CLOCK {
+        bool is_present = false;
+        bool value = false;
+        bool next = false;
+    };
+
+    bool read_word();
+    bool skip_section();
+    bool read_header();
+    bool read_variable(int scope);
+
+    // By the scope that the design would be.
+    std::map<int, SOURCE> find_sources(const std::string& wire) const;
+    bool connect(const std::vector<ANALYZER>& analyzers);
+
+    std::string read_changes(std::vector<ANALYZER>* analyzers);
+    bool read_time(std::vector<ANALYZER>* analyzers);
+    bool read_change();
+    void end_time(std::vector<ANALYZER>* analyzers);
+
+    std::ifstream m_file;
+    std::string m_word;
+    std::vector<SCOPE> m_scopes;
+    std::unordered_map<std::string, std::vector<VARIABLE>> m_variables; // by name
+    std::unordered_map<std::string, std::vector<TARGET>> m_targets;     // by code, of all variables
+    std::vector<std::string> m_missing_wires;
+    std::vector<CLOCK> m_clocks; // of the analyzers
+
+    std::uint64_t m_time = 0;
+    std::vector<std::pair<const TARGET*, bool>> m_news; // at this time, of the wires that are needed
+    bool m_has_changes = false;                         // at this time, of any wire
+    bool m_is_started = false;                          // the first values are no edges
+    bool m_is_too_long = false;
+};

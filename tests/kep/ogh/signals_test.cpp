@@ -1,0 +1,538 @@
+// From a session and a simulation of its design to the log: each kind of trigger must stand at its sample.
+
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <gtest/gtest.h>
+#include <kep_dosk.h>
+#include <kep_ogh.h>
+#include <mvr_data_instance.h>
+#include <mvr_data_log.h>
+#include <mvr_data_manager.h>
+#include <mvr_data_session.h>
+#include <mvr_data_signal_set.h>
+#include <mvr_data_trigger.h>
+#include <tad_control.h>
+#include <tad_control_ela_int.h>
+#include <unistd.h>
+#include <zyl_cfg_ini.h>
+
+namespace {
+
+// So many that a node which looks for the trigger in vain stops where the signals begin again.
+constexpr unsigned CYCLES = 1024;
+constexpr int WIDTH = 10; // of the bus that counts the cycles
+
+// Signals of the design beside the bus.
+const struct {
+    const char* name;
+    bool (*get)(unsigned cycle);
+} SIGNALS[] = {
+    {"a", [](unsigned cycle) { return cycle % 200 >= 100 && cycle % 200 < 110; }}, // 100, 300, 500, ...
+    {"b", [](unsigned cycle) { return cycle % 300 >= 150 && cycle % 300 < 154; }}, // 150, 450, 750
+    {"c", [](unsigned cycle) { return cycle % 4 == 0; }},
+};
+
+const std::string BUS = "{'n[9]','n[8]','n[7]','n[6]','n[5]','n[4]','n[3]','n[2]','n[1]','n[0]'}";
+
+void add_levels(MVR_DATA_TRIGGER& trigger, int count) {
+    while (count-- > 0)
+        trigger.append_new_level(true);
+}
+
+void set_expression(MVR_DATA_TRIGGER& trigger, const std::string& text) {
+    add_levels(trigger, 1); // with a basic level nobody warns of inputs that are not used
+    trigger.set_trigger_level_enabled(1, false, false);
+    trigger.set_trigger_level_cond_expr_type(0, false);
+    EXPECT_TRUE(trigger.set_advanced_trigger_expression(0, text.c_str(), false)) << text;
+}
+
+void set_segments(MVR_DATA_TRIGGER& trigger, int size) {
+    trigger.set_trigger_type(MVR_TTYPE_SEGMENTED, false);
+    trigger.set_segment_size(size, false);
+}
+
+// With the levels l0, "a" rises, l1, "b" is high, and l2, "c" is high, a counter n and a flag f.
+void set_program(MVR_DATA_TRIGGER& trigger, const std::string& program, int configurable = 0) {
+    add_levels(trigger, 2);
+    for (int level = 0; level < 3; ++level)
+        trigger.set_trigger_level_name(level, ("l" + std::to_string(level)).c_str());
+    trigger.set_trigger_condition(1, 1, MVR_CTYPE_HIGH, false, true);
+    trigger.set_trigger_condition(2, 2, MVR_CTYPE_HIGH, false, true);
+    trigger.set_state_machine_flow_control_mode(true);
+    trigger.set_state_machine_flow_control_expr(&program);
+    trigger.set_state_machine_flow_control_configurable_setting(configurable);
+    trigger.append_flow_control_resource_counter("n", 4, 0);
+    trigger.append_flow_control_resource_flag("f", 0);
+}
+
+// Triggers when "b" rises. "a" is the input that counts.
+void set_storage(MVR_DATA_TRIGGER& trigger, MVR_DATA_STORAGE_QUALIFIER_TYPE type) {
+    trigger.set_trigger_condition(0, 0, MVR_CTYPE_DONT_CARE, false, true);
+    trigger.set_trigger_condition(1, 0, MVR_CTYPE_RISING_EDGE, false, true);
+    trigger.set_storage_qualifier_type(type);
+    trigger.set_storage_qualifier_condition(0, 0, MVR_CTYPE_HIGH, false, true);
+    trigger.set_storage_qualifier_condition(0, 1, MVR_CTYPE_HIGH, false, true);
+    trigger.set_storage_qualifier_condition(1, 2, MVR_CTYPE_HIGH, false, true);
+    trigger.set_port_name("a", MVR_MTYPE_CLASSIC_TAP);
+}
+
+// The first level waits for a number of the bus.
+void set_value(MVR_DATA_TRIGGER& trigger, unsigned value) {
+    trigger.set_trigger_condition(0, 0, MVR_CTYPE_DONT_CARE, false, true);
+    for (int bit = 0; bit < WIDTH; ++bit)
+        trigger.set_trigger_condition(static_cast<int>(std::size(SIGNALS)) + bit, 0,
+                                      value >> bit & 1 ? MVR_CTYPE_HIGH : MVR_CTYPE_LOW, false, true);
+}
+
+class SignalsTest : public testing::Test {
+protected:
+    SignalsTest()
+        : directory(std::filesystem::temp_directory_path() / ("signals_" + std::to_string(::getpid())))
+        , session(manager->create_session((directory / "test.wdk").c_str())) {
+        std::filesystem::create_directories(directory);
+        session->set_jtag_chain_name("cable");
+        session->set_jtag_device_name("device");
+        std::ofstream(directory / "chain") << "[hardware]\nname = cable\n[device]\nname = device\n";
+        cfg_set_value("dosk_chain_file", (directory / "chain").c_str());
+        write_dump();
+    }
+    ~SignalsTest() override {
+        manager->close_session(session->get_name());
+        cfg_set_value("dosk_chain_file", "");
+        std::filesystem::remove_all(directory);
+    }
+
+    // Each unit of time is a cycle.
+    void write_dump() {
+        std::ofstream file(directory / "dump");
+        file << "$var wire " << WIDTH << " n n [" << WIDTH - 1 << ":0] $end\n";
+        for (const auto& signal : SIGNALS)
+            file << "$var wire 1 " << signal.name << ' ' << signal.name << " $end\n";
+        file << "$enddefinitions $end\n";
+        for (unsigned cycle = 0; cycle < CYCLES; ++cycle) {
+            file << '#' << cycle << "\nb";
+            for (int bit = WIDTH; bit-- > 0;)
+                file << (cycle >> bit & 1);
+            file << " n\n";
+            for (const auto& signal : SIGNALS)
+                file << signal.get(cycle) << signal.name << '\n';
+        }
+    }
+
+    /// Triggers at the first rising edge of "a", in the middle of 64 samples.
+    MVR_DATA_TRIGGER* add_instance(unsigned version) {
+        MVR_DATA_INSTANCE* instance = session->create_wendrak_instance(nullptr);
+        MVR_DATA_INSTANCE_INFO info = instance->get_node_info();
+        info.version = static_cast<std::uint8_t>(version);
+        instance->set_node_info(info);
+        MVR_DATA_SIGNAL_SET* signals = instance->create_signal_set("signals", false);
+        signals->set_clock("clk", MVR_DATA_SIGNAL_SET::POSEDGE, MVR_MTYPE_CLASSIC_TAP);
+        const auto add = [&](const std::string& name) {
+            signals->append(signals->create_wire(name.c_str(), MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true,
+                                                 nullptr, version == 6),
+                            true);
+        };
+        for (const auto& signal : SIGNALS)
+            add(signal.name);
+        for (int bit = 0; bit < WIDTH; ++bit)
+            add("n[" + std::to_string(bit) + "]");
+        signals->set_sample_depth(64);
+        MVR_DATA_TRIGGER* trigger = signals->create_trigger("trigger", false);
+        trigger->append_new_level(true);
+        trigger->create_storage_qualifier_levels(true);
+        trigger->set_trigger_condition(0, 0, MVR_CTYPE_RISING_EDGE, false, true);
+        trigger->set_trigger_position(MVR_PTYPE_CENTER, false);
+        return trigger;
+    }
+
+    void program() {
+        OGH_DESIGN_IMAGE image;
+        ASSERT_TRUE(image.read_session(session));
+        ASSERT_EQ(image.read_signals(directory / "dump"), "");
+        ASSERT_TRUE(image.write(directory / "design.sof"));
+        ASSERT_EQ(kep_program_device("cable", "device", (directory / "design.sof").c_str()), 0);
+    }
+
+    struct CALLBACK : TAD_CONTROL_ELA_INT {
+        void report_status(unsigned code, unsigned param, void*) override {
+            last = {code, param};
+            const bool is_playing = code >= TAD_STATUS_TRIGGER_LEVEL && code < TAD_STATUS_CAPTURED;
+            if (is_playing && stopped) TAD_CONTROL::stop(stopped);
+        }
+        std::pair<unsigned, unsigned> last;
+        MVR_DATA_INSTANCE* stopped = nullptr;
+    };
+
+    /// What each instance captured, by itself or until it is stopped after it has played for a while.
+    std::vector<std::string> acquire(const std::vector<MVR_DATA_TRIGGER*>& triggers,
+                                     bool is_stopped = false) {
+        std::vector<CALLBACK> callbacks(triggers.size());
+        std::vector<TAD_CONTROL::ACQ_PARAMETER> requests(triggers.size());
+        for (std::size_t i = 0; i < triggers.size(); ++i) {
+            requests[i].log = triggers[i]->create_log(nullptr, false);
+            requests[i].ela_int = &callbacks[i];
+            if (is_stopped) callbacks[i].stopped = triggers[i]->get_signal_set()->get_instance();
+        }
+        EXPECT_TRUE(TAD_CONTROL::run_blocking_til_finish(requests));
+        std::vector<std::string> logs;
+        for (std::size_t i = 0; i < triggers.size(); ++i) {
+            EXPECT_EQ(callbacks[i].last, std::pair(12U, 0U));
+            logs.push_back(describe(*requests[i].log));
+        }
+        return logs;
+    }
+
+    /// The cycles in the log: "68-99 T100 101-131" has the trigger at cycle 100, "|" stands for a gap that
+    /// the node has marked.
+    static std::string describe(const MVR_DATA_LOG& log) {
+        std::string text;
+        int former = -2;
+        bool is_open = false;
+        const auto close = [&](bool is_single) {
+            if (is_open && !is_single) text += '-' + std::to_string(former);
+            is_open = false;
+        };
+        int first = 0;
+        for (int sample = 0; sample < log.get_data_sample_depth(); ++sample) {
+            if (!log.is_bit_valid(sample)) continue;
+            int cycle = 0;
+            for (int bit = 0; bit < WIDTH; ++bit)
+                cycle |= log.get_bit(static_cast<int>(std::size(SIGNALS)) + bit, sample) << bit;
+            const bool is_trigger = log.is_bit_trigger(sample) || (log.get_data_segment_size() == 0 &&
+                                                                   log.get_data_trigger_position() == sample);
+            if (is_trigger || cycle != former + 1 || !is_open) {
+                close(first == former);
+                text += text.empty() ? "" : " ";
+                if (log.is_break_previous(sample)) text += '|';
+                text += (is_trigger ? "T" : "") + std::to_string(cycle);
+                first = cycle;
+                is_open = !is_trigger;
+            }
+            former = cycle;
+        }
+        close(first == former);
+        if (log.get_state_value() > 0) text += " state " + std::to_string(log.get_state_value());
+        for (int i = 0; i < log.get_number_counters(); ++i)
+            if (log.get_counter_value(i) > 0) text += " counter " + std::to_string(log.get_counter_value(i));
+        for (int i = 0; i < log.get_number_flags(); ++i)
+            if (log.get_flag_value(i)) text += " flag 1";
+        return text;
+    }
+
+    MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
+    std::filesystem::path directory;
+    MVR_DATA_SESSION* session;
+};
+
+TEST_F(SignalsTest, TriggersAtTheRightSample) {
+    using TRIGGER = MVR_DATA_TRIGGER;
+    const struct {
+        const char* what;
+        std::vector<unsigned> versions;
+        std::function<void(TRIGGER&)> change;
+        const char* log;
+    } cases[] = {
+        {"one level", {0, 1, 2, 3, 4, 5, 6}, [](TRIGGER&) {}, "68-99 T100 101-131"},
+        {"pre",
+         {0, 1, 2, 3, 4, 5, 6},
+         [](TRIGGER& t) { t.set_trigger_position(MVR_PTYPE_PRE, false); },
+         "92-99 T100 101-155"},
+        {"post",
+         {0, 1, 2, 3, 4, 5, 6},
+         [](TRIGGER& t) { t.set_trigger_position(MVR_PTYPE_POST, false); },
+         "44-99 T100 101-107"},
+        {"three levels, each in a later cycle",
+         {0, 1, 2, 3, 4, 5, 6},
+         [](TRIGGER& t) {
+             add_levels(t, 2);
+             t.set_trigger_condition(1, 1, MVR_CTYPE_HIGH, false, true);
+             t.set_trigger_condition(1, 2, MVR_CTYPE_HIGH, false, true);
+         },
+         "119-150 T151 152-182"},
+        {"a level that is switched off",
+         {0, 3, 6},
+         [](TRIGGER& t) {
+             add_levels(t, 1);
+             t.set_trigger_condition(1, 1, MVR_CTYPE_FALLING_EDGE, false, true);
+             t.set_trigger_level_enabled(0, false, false);
+         },
+         "122-153 T154 155-185"},
+        {"a value of a bus", {0, 6}, [](TRIGGER& t) { set_value(t, 555); }, "523-554 T555 556-586"},
+        {"power-up trigger",
+         {5, 6},
+         [](TRIGGER& t) {
+             t.set_power_up_mode(true);
+             t.set_trigger_condition(0, 0, MVR_CTYPE_FALLING_EDGE, true, true);
+             t.set_trigger_condition(1, 0, MVR_CTYPE_HIGH, true, true);
+             t.set_trigger_position(MVR_PTYPE_POST, true);
+         },
+         "68-99 T100 101-131"},
+        {"spare wires",
+         {2, 3, 5, 6},
+         [](TRIGGER& t) {
+             t.get_signal_set()->set_reserved_data_node_size(99);
+             t.get_signal_set()->set_reserved_trigger_node_size(77);
+         },
+         "68-99 T100 101-131"},
+        {"comparison", {3, 6}, [](TRIGGER& t) { set_expression(t, BUS + " >= 120"); }, "88-119 T120 121-151"},
+        {"run-time comparison",
+         {4, 6},
+         [](TRIGGER& t) { set_expression(t, "compare(" + BUS + ",==,variable(200),vc,uc)"); },
+         "168-199 T200 201-231"},
+        {"detector",
+         {5, 6},
+         [](TRIGGER& t) { set_expression(t, "mbpm('FXXL',{'a','b','c','n[0]'})"); },
+         "78-109 T110 111-141"},
+        {"basic or",
+         {6},
+         [](TRIGGER& t) { set_expression(t, "mbpm('F',{'a'}) || mbpm('R',{'b'})"); },
+         "78-109 T110 111-141"},
+        {"event counter",
+         {5, 6},
+         [](TRIGGER& t) { set_expression(t, "ec(4,3,e,0,'a')"); },
+         "468-499 T500 501-531"},
+        {"delayed data", {6}, [](TRIGGER& t) { set_expression(t, "'b'@6 && 'c'"); }, "124-155 T156 157-187"},
+        {"pipeline", {6}, [](TRIGGER& t) { set_expression(t, "('b'#7 && 'c')#2"); }, "120-151 T152 153-183"},
+        {"shift",
+         {6},
+         [](TRIGGER& t) { set_expression(t, "shift(logical,right,3," + BUS + ") == 25"); },
+         "168-199 T200 201-231"},
+        {"flow program that may change in all parts",
+         {6},
+         [](TRIGGER& t) {
+             set_program(t,
+                         "state one: if (l0 && n == 1) begin set f; goto two; end else if (l0) increment n;"
+                         "state two: if (f && l0) trigger;",
+                         63);
+         },
+         "468-499 T500 501-531 state 1 counter 1 flag 1"},
+        {"flow program with a number of samples",
+         {6},
+         [](TRIGGER& t) { set_program(t, "if (l0) trigger 5;"); },
+         "42-99 T100 101-105"},
+        {"flow program that triggers early",
+         {6},
+         [](TRIGGER& t) { set_program(t, "if (l1) trigger; else if (n == 9) trigger; else increment n;"); },
+         "0-8 T9 10-40 counter 9"},
+        {"segments of 16",
+         {6},
+         [](TRIGGER& t) { set_segments(t, 16); },
+         "92-99 T100 101-107 292-299 T300 301-307 492-499 T500 501-507 692-699 T700 701-707"},
+        {"segments of 16",
+         {2, 3, 4, 5},
+         [](TRIGGER& t) { set_segments(t, 16); },
+         "92-107 292-307 492-507 692-707"},
+        {"segments of 2", {6}, [](TRIGGER& t) { set_segments(t, 2); }, "99 T100 299 T300 499 T500 ..."},
+        {"segments of 1", {6}, [](TRIGGER& t) { set_segments(t, 1); }, "T100 T300 T500 T700 ..."},
+        {"segments wait for the last level",
+         {6},
+         [](TRIGGER& t) {
+             set_segments(t, 32);
+             add_levels(t, 1);
+             t.set_trigger_condition(1, 1, MVR_CTYPE_RISING_EDGE, false, true);
+         },
+         "134-149 T150 151-165 434-449 T450 451-465"},
+        {"segments ended by the program",
+         {6},
+         [](TRIGGER& t) {
+             set_segments(t, 16);
+             set_program(t, "if (l0) segment_trigger; else if (l1) trigger;");
+         },
+         "92-99 T100 101-107 142-149 T150 151-157"},
+        {"segments written again",
+         {6},
+         [](TRIGGER& t) {
+             set_segments(t, 16);
+             set_program(t, "if (l1) trigger; else if (l2) segment_trigger;");
+         },
+         "T128 129-135 T136 137-143 T144 145-151 T152 153-159"},
+        {"storage with a condition",
+         {6},
+         [](TRIGGER& t) { set_storage(t, MVR_SQTYPE_CONDITIONAL); },
+         "108-109 |300-309 |500-509 |700-709 |T750 |900-909 |100-109 |300-309 |500"},
+        {"storage with an advanced condition, without gaps",
+         {6},
+         [](TRIGGER& t) {
+             set_storage(t, MVR_SQTYPE_CONDITIONAL);
+             t.set_storage_qualifier_gap_record(false);
+             t.set_storage_qualifier_level_cond_expr_type(0, false);
+             t.set_storage_qualifier_advanced_condition_expression(0, "'a' && !'b'", false);
+         },
+         "108-109 300-309 500-509 700-709 T750 900-909 100-109 300-309 500"},
+        {"storage that is switched off",
+         {6},
+         [](TRIGGER& t) {
+             set_storage(t, MVR_SQTYPE_CONDITIONAL);
+             t.set_storage_qualifier_disabled(true, false);
+         },
+         "118-149 T150 151-181"},
+        {"storage between two conditions",
+         {6},
+         [](TRIGGER& t) { set_storage(t, MVR_SQTYPE_START_STOP); },
+         "118-149 T150 |300-330"},
+        {"storage of changes",
+         {6},
+         [](TRIGGER& t) {
+             set_storage(t, MVR_SQTYPE_TRANSITIONAL);
+             t.commit_storage_qualifier_transitional(u"0000001000000", false); // n[3]
+         },
+         "|200 |208 |216 |224 ..."},
+        {"storage by a port",
+         {6},
+         [](TRIGGER& t) { set_storage(t, MVR_SQTYPE_PORT); },
+         "108-109 |300-309 |500-509 |700-709 |T750 |900-909 |100-109 |300-309 |500"},
+        {"storage by a program",
+         {6},
+         [](TRIGGER& t) {
+             t.set_storage_qualifier_type(MVR_SQTYPE_STATE_BASED);
+             set_program(t, "if (l0) start_store; else if (l1) begin stop_store; trigger 3; end");
+         },
+         "|100-149 T150 |300-302"},
+        {"trigger in from a signal",
+         {1, 3, 5, 6},
+         [](TRIGGER& t) {
+             t.get_signal_set()->enable_trigger_in(true);
+             t.get_signal_set()->set_trigger_in_node("b", MVR_MTYPE_CLASSIC_TAP);
+             t.set_trigger_in(MVR_CTYPE_FALLING_EDGE, false);
+         },
+         "268-299 T300 301-331"},
+    };
+    std::vector<TRIGGER*> triggers;
+    for (const auto& c : cases)
+        for (const unsigned version : c.versions)
+            c.change(*triggers.emplace_back(add_instance(version)));
+    program();
+    std::vector<std::string> logs = acquire(triggers);
+    auto log = logs.begin();
+    for (const auto& c : cases) {
+        for (const unsigned version : c.versions) {
+            const std::string expected = c.log;
+            if (expected.ends_with("...")) log->replace(expected.size() - 3, log->npos, "...");
+            EXPECT_EQ(*log++, expected) << c.what << ", version " << version;
+        }
+    }
+}
+
+TEST_F(SignalsTest, OneInstanceTriggersAnother) {
+    MVR_DATA_TRIGGER* listener = add_instance(6);
+    MVR_DATA_TRIGGER* source = add_instance(6);
+    const std::string output =
+        source->get_signal_set()->get_instance()->get_name() + std::string("|trigger_out");
+    listener->set_trigger_condition(0, 0, MVR_CTYPE_DONT_CARE, false, true);
+    listener->set_trigger_condition(2, 0, MVR_CTYPE_HIGH, false, true);
+    listener->get_signal_set()->enable_trigger_in(true);
+    listener->get_signal_set()->set_trigger_in_node(output.c_str(), MVR_MTYPE_CLASSIC_TAP);
+    listener->set_trigger_in(MVR_CTYPE_HIGH, false);
+    program();
+    ASSERT_EQ(source->get_trigger_out_latency_delay(), 5);
+    const std::vector<std::string> logs = acquire({listener, source});
+    EXPECT_EQ(logs[1], "68-99 T100 101-131");
+    EXPECT_EQ(logs[0], "76-107 T108 109-139") << "the first sample with \"c\" from 105 on";
+}
+
+TEST_F(SignalsTest, GoesOnWhereTheLatestCaptureEnded) {
+    MVR_DATA_TRIGGER* trigger = add_instance(6);
+    const std::string condition = "compare(" + BUS + ",==,variable(200),vc,uc)";
+    set_expression(*trigger, condition);
+    program();
+    EXPECT_EQ(acquire({trigger}).front(), "168-199 T200 201-231");
+    // Other run-time values need no compilation.
+    std::string other = condition;
+    other.replace(other.find("=="), 2, "<=");
+    ASSERT_TRUE(trigger->set_advanced_trigger_expression(0, other.c_str(), false));
+    EXPECT_EQ(acquire({trigger}).front(), "992-1023 T0 1-31");
+}
+
+TEST_F(SignalsTest, StoppedCapturesKeepTheLatestSamples) {
+    const struct {
+        const char* what;
+        unsigned version;
+        std::function<void(MVR_DATA_TRIGGER&)> change;
+        const char* log;
+    } cases[] = {
+        {"before the trigger", 6, [](auto& t) { set_program(t, "if (f) trigger;"); }, "960-1023"},
+        {"before the trigger", 3, [](auto& t) { set_expression(t, "'a' && 'b'"); }, "960-1023"},
+        {"in the third segment", 6,
+         [](auto& t) {
+             set_segments(t, 16);
+             set_program(t, "if (l0 && n < 2) begin segment_trigger; increment n; end");
+         },
+         "92-99 T100 101-107 292-299 T300 301-307 1009-1023 counter 2"},
+        {"after the trigger", 6,
+         [](auto& t) {
+             t.set_storage_qualifier_type(MVR_SQTYPE_STATE_BASED);
+             set_program(t, "state s: if (l0) begin start_store; trigger 63; goto w; end "
+                            "state w: if (l1) begin stop_store; goto e; end state e: if (f) goto s;");
+         },
+         "|T100 101-149 state 2"},
+        {"after the trigger, with the memory full", 6,
+         [](auto& t) {
+             t.set_storage_qualifier_type(MVR_SQTYPE_STATE_BASED);
+             set_program(t, "state s: if (l0) begin start_store; goto u; end "
+                            "state u: if (l0) begin trigger; goto w; end "
+                            "state w: if (l2) begin stop_store; goto e; end state e: if (f) goto s;");
+         },
+         "240-299 T300 301-303 state 3"},
+    };
+    std::vector<MVR_DATA_TRIGGER*> triggers;
+    for (const auto& c : cases)
+        c.change(*triggers.emplace_back(add_instance(c.version)));
+    program();
+    const std::vector<std::string> logs = acquire(triggers, true);
+    for (std::size_t i = 0; i < triggers.size(); ++i)
+        EXPECT_EQ(logs[i], cases[i].log) << cases[i].what << ", version " << cases[i].version;
+}
+
+// A test bench around the design, a clock of ten units of time, and a bus that is counted the other way
+// round.
+TEST_F(SignalsTest, SamplesAreTakenBeforeTheClock) {
+    std::ofstream file(directory / "dump");
+    file << "$date today $end $timescale 1ns $end\n$scope module bench $end\n$var reg 1 ! clk $end\n"
+            "$scope module dut $end\n$var wire 1 ! clk $end\n$var wire 1 ab a $end\n$var reg 1 b b $end\n"
+            "$var wire 1 c c $end\n$var wire 10 n n[0:9] $end\n$upscope $end\n$upscope $end\n"
+            "$enddefinitions $end\n$comment #77 $end\n#0\n$dumpvars\n0!\nxab\n0b\nzc\nbx n\n$end\n";
+    for (unsigned cycle = 0; cycle < 400; ++cycle) {
+        // What the edge sets stands before it at the same time.
+        std::string bits;
+        for (int bit = 0; bit < WIDTH; ++bit)
+            bits += (cycle + 1) >> bit & 1 ? '1' : '0';
+        bits.erase(0, std::min(bits.find('1'), bits.size() - 1));
+        file << '#' << cycle * 10 + 5 << "\nb" << bits << " n " << SIGNALS[0].get(cycle + 1) << "ab\n1!\n#"
+             << cycle * 10 + 10 << "\n0!\n";
+    }
+    file.close();
+    MVR_DATA_TRIGGER* trigger = add_instance(6);
+    program();
+    EXPECT_EQ(acquire({trigger}).front(), "68-99 T100 101-131");
+}
+
+TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
+    add_instance(6)->get_signal_set()->set_clock("top:u1|clk", MVR_DATA_SIGNAL_SET::POSEDGE,
+                                                 MVR_MTYPE_CLASSIC_TAP);
+    OGH_DESIGN_IMAGE image;
+    ASSERT_TRUE(image.read_session(session));
+    const std::string header =
+        "$var wire 1 a a $end $scope module u1 $end $var wire 1 k clk $end $enddefinitions $end ";
+    const std::pair<std::string, std::string> cases[] = {
+        {"", "it is not a value change dump"},
+        {"library ieee;", "it is not a value change dump"},
+        {"$var wire 1 a other $end $enddefinitions $end #0 1a", "it has none of the analyzer's signals"},
+        {header + "#0 0k 1a #7 1k #8 0", "it is damaged after time 8"},
+        {header + "#0 0k 1a #7 1k #5 0k", "it is damaged after time 7"},
+        {header + "#0 0k 1z", "it is damaged after time 0"},
+        {header + "#0 0k 1a #9 0a", "it has no clock cycle"},
+        {"$var wire 1 a a $end $enddefinitions $end #0 1a #2000000 0a",
+         "it is too long without the clock \"top:u1|clk\""},
+        {header + "#0 0k 1a #9 1k", ""},
+    };
+    for (const auto& [text, reason] : cases) {
+        std::ofstream(directory / "dump") << text;
+        EXPECT_EQ(image.read_signals(directory / "dump"), reason) << text;
+    }
+    EXPECT_EQ(image.get_missing_wires().size(), 2 + WIDTH) << "all but \"a\"";
+    EXPECT_EQ(image.read_signals(directory), "it can't be read");
+}
+
+} // namespace
