@@ -194,6 +194,10 @@ inline constexpr BREQ_MESSAGE<MSG_E> breq_msg_ebreq_jtag_err_sof_incompatible{
 inline constexpr BREQ_MESSAGE<MSG_YN> breq_msg_ynbreq_no_undo_support{
     268067, "This modification to the Wendrak II File cannot be undone.  Do you still want to "
             "continue?/YNBREQ_NO_UNDO_SUPPORT"};
+// The same question with the quoted names of the instances that go.
+inline constexpr BREQ_MESSAGE<MSG_YN, const char*> breq_msg_ynbreq_delete_instances{
+    268067, "Delete %1!s!?  This modification to the Wendrak II File cannot be undone.  Do you still want to "
+            "continue?/YNBREQ_NO_UNDO_SUPPORT"};
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_limit_passed{
     268068, "Specify a maximum of 2048 nodes in a Wendrak II instance/OBREQ_LIMIT_PASSED"};
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_duplicate_name{

@@ -39,6 +39,18 @@ protected:
     }
 };
 
+// Some row stays selected, as the buttons act on the selected ones.
+class INSTANCE_TABLE : public QTreeView {
+public:
+    using QTreeView::QTreeView;
+
+protected:
+    QItemSelectionModel::SelectionFlags selectionCommand(const QModelIndex& index,
+                                                         const QEvent* event) const override {
+        return index.isValid() ? QTreeView::selectionCommand(index, event) : QItemSelectionModel::NoUpdate;
+    }
+};
+
 QString get_memory_tool_tip(const QString& size, MVR_ORBESK_RAM_TYPE type) {
     return QStringLiteral("%1 Memory Block Types:\n%2").arg(size, breq_get_ram_type_texts()[type]);
 }
@@ -50,7 +62,7 @@ BREQ_INSTANCE_WIDGET::BREQ_INSTANCE_WIDGET(QWidget* parent, BREQ_TX_MANAGER* man
     , m_manager(manager)
     , m_status_line(new QLineEdit(this))
     , m_model(new QStandardItemModel(this))
-    , m_table(new QTreeView(this)) {
+    , m_table(new INSTANCE_TABLE(this)) {
     create_title_row();
     create_table();
     connect(m_manager, &BREQ_TX_MANAGER::updated, this, &BREQ_INSTANCE_WIDGET::on_update,
@@ -219,16 +231,17 @@ void BREQ_INSTANCE_WIDGET::update_instance_list() {
     }
     while (m_model->rowCount() > place)
         remove(m_model->rowCount() - 1);
-    show_current_instance();
-    if (is_changed) select_current_instance();
+    if (show_current_instance() || is_changed) select_current_instance();
 }
 
-void BREQ_INSTANCE_WIDGET::show_current_instance() {
+bool BREQ_INSTANCE_WIDGET::show_current_instance() {
     const BREQ_GUI_UPDATE filling;
     const int current = m_manager->get_current_instance_index();
-    const auto mark = [](QStandardItem* item, bool is_current, auto show) {
+    bool is_switched = false;
+    const auto mark = [&](QStandardItem* item, bool is_current, auto show) {
         if (item->data(ROLE_IS_CURRENT) == QVariant(is_current)) return; // a name may be in the editor
         item->setData(is_current, ROLE_IS_CURRENT);
+        is_switched |= is_current;
         show();
     };
     for (int place = 0; place < m_model->rowCount(); ++place) {
@@ -245,6 +258,7 @@ void BREQ_INSTANCE_WIDGET::show_current_instance() {
                                               : QBrush(MIVQ_COLOR(MIVQ_COLOR_BACKGROUND).get_color()));
         });
     }
+    return is_switched;
 }
 
 void BREQ_INSTANCE_WIDGET::select_current_instance() {
@@ -384,7 +398,11 @@ void BREQ_INSTANCE_WIDGET::on_instance_delete() {
         breq_msg_obreq_cant_delete_instance()->prompt();
         return;
     }
-    if (breq_msg_ynbreq_no_undo_support()->prompt() != MSG_PROMPT::MSG_VALUE_YES) return;
+    QStringList names;
+    for_selected_rows(
+        [&](int row) { names += QStringLiteral("\"%1\"").arg(m_manager->get_instance_name_at(row)); });
+    if (breq_msg_ynbreq_delete_instances(names.join(", ").toUtf8())->prompt() != MSG_PROMPT::MSG_VALUE_YES)
+        return;
     for_selected_rows([this](int row) { m_manager->remove_instance(row); });
     m_manager->update_all_views(nullptr, INSTANCES_CHANGED);
 }

@@ -59,7 +59,7 @@ private:
     void refresh();
     void update_instance_list();
     void update_resource_usage();
-    void show_current_instance();
+    bool show_current_instance(); // true when another row was the current one before
     void select_current_instance();
     void show_status(int place, const BREQ_STATUS& status);
     int find_place(const MVR_DATA_INSTANCE* instance) const; // -1 when the table does not have it

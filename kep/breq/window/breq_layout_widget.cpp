@@ -173,9 +173,10 @@ void BREQ_LAYOUT_WIDGET::on_sel_change_instance_tab(int tab) {
     if (tab >= 0 && get_page(tab)->get_row() >= 0) {
         m_manager->set_instance(get_page(tab)->get_row());
         show_current_instance();
+        show_active_tab();
     }
-    announce(BREQ_HINT_SWITCHED | BREQ_HINT_TRIGGER | BREQ_HINT_HIERARCHY | BREQ_HINT_CONFIG |
-             BREQ_HINT_INSTANCES);
+    announce(BREQ_HINT_CONFIG | BREQ_HINT_INSTANCES);
+    announce_tab();
 }
 
 void BREQ_LAYOUT_WIDGET::on_sel_change_data_setup_tab() {

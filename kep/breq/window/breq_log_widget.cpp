@@ -270,17 +270,19 @@ void BREQ_LOG_WIDGET::on_data_log_delete() {
         paths += get_path(index);
     // Logs go first, and the instance last.
     std::ranges::stable_sort(paths, std::greater(), &PATH::size);
-    if (!paths.isEmpty() && paths.last().size() == 1 && m_manager->is_any_instance_acquiring()) {
+    const bool is_instance_deleted = !paths.isEmpty() && paths.last().size() == 1;
+    if (is_instance_deleted && m_manager->is_any_instance_acquiring()) {
         breq_msg_obreq_cant_delete_instance()->prompt();
         return;
     }
+    const auto question = is_instance_deleted
+                              ? breq_msg_ynbreq_delete_instances(('"' + paths.last()[0] + '"').toUtf8())
+                              : breq_msg_ynbreq_no_undo_support();
     const QPointer<BREQ_LOG_WIDGET> panel = this;
-    if (breq_msg_ynbreq_no_undo_support()->prompt() != MSG_PROMPT::MSG_VALUE_YES || !panel ||
-        !m_instance.is_current())
-        return;
+    if (question->prompt() != MSG_PROMPT::MSG_VALUE_YES || !panel || !m_instance.is_current()) return;
     for (const PATH& path : paths)
         m_manager->remove_log_tree_item(path.value(1).toUtf8(), path.value(2).toUtf8(),
                                         path.value(3).toUtf8());
     m_manager->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT | BREQ_HINT_INSTANCES |
-                                             BREQ_HINT_LOGS | BREQ_HINT_TRIGGER);
+                                             BREQ_HINT_JTAG | BREQ_HINT_LOGS | BREQ_HINT_TRIGGER);
 }

@@ -132,6 +132,24 @@ TEST_F(INSTANCE_PANEL, EditsInstances) {
         EXPECT_FALSE(action(id)->isEnabled());
 }
 
+TEST_F(INSTANCE_PANEL, ActsOnTheInstanceWhoseTabWasChosen) {
+    trigger(MIVQ_INSTANCE_ADD_ACTION);
+    EXPECT_EQ(table->currentIndex().row(), 1);
+    layout()->findChild<QTabWidget*>()->setCurrentIndex(0);
+    settle();
+    EXPECT_EQ(table->selectionModel()->selectedRows(), QModelIndexList{row(0)});
+    const QPoint below(5, table->visualRect(row(1)).bottom() + 5);
+    QTest::mouseClick(table->viewport(), Qt::LeftButton, {}, below);
+    EXPECT_EQ(table->selectionModel()->selectedRows(), QModelIndexList{row(0)});
+
+    messages.answers[268067] = MSG_PROMPT::MSG_VALUE_NO;
+    trigger(MIVQ_INSTANCE_DELETE_ACTION);
+    EXPECT_EQ(messages.text.substr(0, 18), "Delete \"crossing\"?");
+    table->selectAll();
+    trigger(MIVQ_INSTANCE_DELETE_ACTION);
+    EXPECT_EQ(messages.text.substr(0, 36), "Delete \"crossing\", \"auto_wendrak_1\"?");
+}
+
 TEST_F(INSTANCE_PANEL, KeysOfTheTableAreItsOwn) {
     window->activateWindow();
     table->setFocus();

@@ -1,5 +1,6 @@
 #include "window_test.h"
 
+#include <advanced/breq_object_widget.h>
 #include <mivq_action_enum.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
@@ -78,6 +79,22 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, HasATabForEachDrawnConditionAndTheFlow) {
     send(BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
     EXPECT_EQ(tabs(), "Data, [Setup], Advanced Trigger 2");
     EXPECT_TRUE(setup) << "what the user works in stays";
+}
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, OpensEachInstanceWhereItWasLeft) {
+    open();
+    manager()->set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
+    manager()->set_int_state(-1, "active tab", 2);
+    manager()->add_instance();
+    manager()->save_active_tabs();
+    ASSERT_TRUE(window->save_file(path("other.wdk")));
+    ASSERT_TRUE(window->open_file(path("other.wdk")));
+    settle();
+    EXPECT_EQ(tabs(), "Data, [Setup]");
+    instance_tabs()->setCurrentIndex(0);
+    settle();
+    EXPECT_EQ(tabs(), "Data, Setup, [Advanced Trigger 1]");
+    EXPECT_TRUE(layout()->get_canvas()->isVisible());
 }
 
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, ShowsTheViewInTheCurrentTab) {
