@@ -365,8 +365,8 @@ bool BREQ_TX_MANAGER::get_jtag_device(QString* name) const {
 }
 
 bool BREQ_TX_MANAGER::get_sof_file_name(QString* name) const {
-    *name = QString::fromUtf8(m_tx_instance ? m_tx_session->get_sof_file_name() : nullptr);
-    return m_tx_instance;
+    *name = QString::fromUtf8(m_tx_session ? m_tx_session->get_sof_file_name() : nullptr);
+    return !name->isEmpty();
 }
 
 bool BREQ_TX_MANAGER::set_jtag_chain(const QString& programming_file) {
@@ -380,7 +380,7 @@ bool BREQ_TX_MANAGER::set_jtag_chain(const QString& programming_file) {
 }
 
 bool BREQ_TX_MANAGER::set_jtag_hardware(const QString& name, bool notify) {
-    if (!m_tx_instance) return false;
+    if (!m_tx_session) return false;
     QString present;
     get_jtag_hardware(&present);
     if (name != present) {
@@ -394,7 +394,7 @@ bool BREQ_TX_MANAGER::set_jtag_hardware(const QString& name, bool notify) {
 }
 
 bool BREQ_TX_MANAGER::set_jtag_device(const QString& name, bool notify) {
-    if (!m_tx_instance) return false;
+    if (!m_tx_session) return false;
     QString present;
     get_jtag_device(&present);
     if (name != present) {

@@ -106,8 +106,7 @@ bool BREQ_TX_MANAGER::save_active_tabs() {
 }
 
 bool BREQ_TX_MANAGER::load_active_instance_tab() {
-    m_current_row = std::max(get_int_state(ACTIVE_INSTANCE, 0), 0);
-    refresh_tx_cache(); // brings a row past the last one back
+    set_instance(std::max(get_int_state(ACTIVE_INSTANCE, 0), 0)); // a row past the last one counts as that
     return true;
 }
 

@@ -85,7 +85,10 @@ void BREQ_CONFIG_WIDGET::show_storage(int row) {
     if (const int index = m_segments->findText(text, Qt::MatchStartsWith); index >= 0)
         m_segments->setCurrentIndex(index);
 
-    if (m_manager->get_storage_qualifier_type(&text, row)) select(m_storage_type, text);
+    if (m_manager->get_storage_qualifier_type(&text, row))
+        select(m_storage_type, text);
+    else
+        m_storage_type->setCurrentIndex(0); // nothing is left out then
     bool is_post_fitting = false;
     m_manager->get_storage_qualifier_input_port(&text, &is_post_fitting, row);
     show_text(m_storage_port.edit, text);

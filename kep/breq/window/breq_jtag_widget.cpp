@@ -8,7 +8,10 @@
 #include <mivq_action_enum.h>
 #include <mivq_file_dlg.h>
 #include <mivq_icons.h>
+#include <mvr_data_session.h>
 #include <mvr_tx_session.h>
+#include <QDir>
+#include <QFileInfo>
 #include <QGridLayout>
 #include <QHeaderView>
 #include <QLabel>
@@ -27,8 +30,6 @@ namespace {
 constexpr int PLACE_GRID = 2;
 constexpr int PLACE_LIST = 3; // before the stretch
 constexpr int ROW_FILE = 2;   // of the grid
-
-constexpr int FILES_CHANGED = BREQ_HINT_REBUILD | BREQ_HINT_JTAG;
 
 MIVQ_FILE_DLG* create_file_dialog(QWidget* parent, const QString& title) {
     auto* dialog = new MIVQ_FILE_DLG(parent);
@@ -125,8 +126,7 @@ void BREQ_JTAG_WIDGET::on_update(QObject*, int hint) {
         set_running(true);
     else if (breq_has_hint(hint, BREQ_HINT_REFRESH))
         show_names();
-    else if (breq_has_hint(hint, BREQ_HINT_REBUILD))
-        show_files();
+    show_files(); // any edit may make them compatible, or no longer so
     on_sof_manager_update_actions();
 }
 
@@ -143,7 +143,6 @@ void BREQ_JTAG_WIDGET::show_names() {
 
 void BREQ_JTAG_WIDGET::show_files() {
     const BREQ_GUI_UPDATE filling;
-    m_model->clear();
     QStringList titles{tr("Attached SOF Files")};
     std::vector<int> rows;
     for (int row = 0; row < m_manager->get_num_instances(); ++row) {
@@ -151,21 +150,33 @@ void BREQ_JTAG_WIDGET::show_files() {
         rows.push_back(row);
         titles += QString::fromUtf8(m_manager->get_instance_name_at(row));
     }
+    const int count = get_file_count();
+    const bool is_resized = m_model->rowCount() != count;
+    m_model->setColumnCount(static_cast<int>(titles.size()));
     m_model->setHorizontalHeaderLabels(titles);
-    const MVR_TX_SESSION* session = m_manager->get_tx_session();
-    for (int file = 0; file < get_file_count(); ++file) {
-        QList<QStandardItem*> items{
-            new QStandardItem(style()->standardIcon(QStyle::SP_FileIcon),
-                              QString::fromUtf8(session->get_embedded_sof_filename_at(file)))};
-        const char* record = session->get_embedded_sof_inst_id_crc_at(file);
-        for (const int row : rows) {
-            const bool is_compatible = record && *m_manager->get_sof_compatibility_state(row, record);
-            items += new QStandardItem(!record ? QString() : is_compatible ? "compatible" : "not compatible");
-            items.last()->setEditable(false);
+    m_model->setRowCount(count);
+    const auto show = [this](int file, int column, const QString& text) {
+        if (!m_model->item(file, column)) {
+            auto* item = new QStandardItem;
+            item->setEditable(column == 0);
+            if (column == 0) item->setIcon(style()->standardIcon(QStyle::SP_FileIcon));
+            m_model->setItem(file, column, item);
         }
-        m_model->appendRow(items);
+        m_model->item(file, column)->setText(text);
+    };
+    const MVR_TX_SESSION* session = m_manager->get_tx_session();
+    for (int file = 0; file < count; ++file) {
+        show(file, 0, QString::fromUtf8(session->get_embedded_sof_filename_at(file)));
+        const char* record = session->get_embedded_sof_inst_id_crc_at(file);
+        for (std::size_t i = 0; i < rows.size(); ++i) {
+            const bool is_compatible = record && *m_manager->get_sof_compatibility_state(rows[i], record);
+            show(file, static_cast<int>(i) + 1,
+                 !record         ? QString()
+                 : is_compatible ? "compatible"
+                                 : "not compatible");
+        }
     }
-    m_list->resizeColumnToContents(0);
+    if (is_resized) m_list->resizeColumnToContents(0);
 }
 
 bool BREQ_JTAG_WIDGET::is_file_list_shown() const {
@@ -215,7 +226,7 @@ void BREQ_JTAG_WIDGET::on_sof_manager_context_menu(const QPoint& point) {
 void BREQ_JTAG_WIDGET::on_sof_manager_embed() {
     store_sof_file_name(m_sof_edit->text()); // the button leaves the focus, and what was typed, in the field
     m_manager->embed_sof_file(m_sof_edit->text(), nullptr);
-    on_update(nullptr, FILES_CHANGED);
+    on_update(nullptr, BREQ_HINT_JTAG);
 }
 
 void BREQ_JTAG_WIDGET::on_sof_manager_attach() {
@@ -225,15 +236,16 @@ void BREQ_JTAG_WIDGET::on_sof_manager_attach() {
     if (!dialog || !dialog->result()) return;
     for (const QString& file : dialog->selectedFiles())
         m_manager->embed_sof_file(file, nullptr);
-    on_update(nullptr, FILES_CHANGED);
+    on_update(nullptr, BREQ_HINT_JTAG);
 }
 
 void BREQ_JTAG_WIDGET::on_sof_manager_delete() {
     for (int file = get_file_count() - 1; file >= 0; --file)
         if (m_list->selectionModel()->isRowSelected(file))
             m_manager->get_tx_session()->remove_embedded_sof_at(file);
+    m_list->clearSelection();
     m_manager->update_modified_flag();
-    on_update(nullptr, FILES_CHANGED);
+    on_update(nullptr, BREQ_HINT_JTAG);
 }
 
 void BREQ_JTAG_WIDGET::on_sof_manager_rename() {
@@ -246,7 +258,7 @@ void BREQ_JTAG_WIDGET::on_sof_manager_item_renamed(QStandardItem* item) {
         m_manager->get_tx_session()->rename_embedded_sof_filename_at(item->row(), item->text().toUtf8());
         m_manager->update_modified_flag();
     }
-    m_manager->update_all_views(nullptr, FILES_CHANGED); // with the name that the session has
+    m_manager->update_all_views(nullptr, BREQ_HINT_JTAG); // with the name that the session has
 }
 
 bool BREQ_JTAG_WIDGET::extract(int file, const QString& path) {
@@ -260,7 +272,9 @@ void BREQ_JTAG_WIDGET::on_sof_manager_extract() {
     if (file < 0) return;
     MIVQ_FILE_DLG* target = create_file_dialog(this, tr("Extract SOF File"));
     target->setAcceptMode(QFileDialog::AcceptSave);
-    target->selectFile(m_model->item(file)->text());
+    // The name comes from the session's file, which may come from anywhere.
+    const QFileInfo session(QString::fromUtf8(m_manager->get_session()->get_data_session()->get_name()));
+    target->selectFile(session.absoluteDir().filePath(QFileInfo(m_model->item(file)->text()).fileName()));
     const auto dialog = breq_run_dialog(target);
     if (dialog && dialog->result()) extract(file, dialog->selectedFiles().value(0));
 }
