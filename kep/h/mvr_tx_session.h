@@ -162,8 +162,6 @@ private:
 
     // Trigger in and out of all instances follow; null when the instance is gone.
     void instance_renamed(const char* old_name, const char* new_name);
-    // For an instance whose nodes go or are loaded anew: no other instance may undo steps on them.
-    void drop_history_linked_to(const DATA_GROUP& group);
     NAMED_OBJECTS find_objects(const DATA_GROUP& group, const char* signal_set, const char* trigger,
                                const char* log) const;
     void load_trigger(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set, MVR_DATA_TRIGGER* trigger);

@@ -39,12 +39,17 @@ bool load_node(MVR_TX_TRIGGER_IN_OUT_COMMON& target, const char* element_name,
     return element;
 }
 
-// The saved node belongs to the signal set; each of its triggers has conditions of its own.
-void load_conditions(MVR_TX_TRIGGER_IN_OUT_COMMON& target, MVR_DATA_TRIGGER_CONDITION normal,
+// The saved node belongs to the signal set; each of its triggers has conditions of its own. One that does not
+// use them may have none.
+void load_conditions(MVR_TX_TRIGGER_IN_OUT_COMMON& target, bool is_used, MVR_DATA_TRIGGER_CONDITION normal,
                      MVR_DATA_TRIGGER_CONDITION power_up) {
     MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(target.get_node()->get_attributes());
-    values.set_condition_value("bit_condition", normal);
-    values.set_condition_value("power_up_bit_condition", power_up);
+    const auto load = [&](const char* name, MVR_DATA_TRIGGER_CONDITION condition) {
+        if (is_used || (condition != MVR_CTYPE_DISABLE && condition != MVR_CTYPE_DONT_CARE))
+            values.set_condition_value(name, condition);
+    };
+    load("bit_condition", normal);
+    load("power_up_bit_condition", power_up);
 }
 
 void commit_node(NODE* node, MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* presentation) {
@@ -78,10 +83,12 @@ MVR_TX_EDITOR_TRIGGER_IN::MVR_TX_EDITOR_TRIGGER_IN(MVR_DATA_TRIGGER* data_trigge
 
 void MVR_TX_EDITOR_TRIGGER_IN::load() {
     const bool is_saved = load_node(*m_trigger_in, trigger_in_element, m_xml_presentation, m_node_factory);
-    if (!m_data_trigger || !m_data_trigger->get_signal_set()->is_trigger_in_enabled()) return;
-    if (!is_saved) load_source();
-    load_conditions(*m_trigger_in, m_data_trigger->get_trigger_in(false),
-                    m_data_trigger->get_trigger_in(true));
+    const bool is_used = m_data_trigger && m_data_trigger->get_signal_set()->is_trigger_in_enabled();
+    if (is_used && !is_saved) load_source();
+    if (is_used || (m_data_trigger && !is_saved))
+        load_conditions(*m_trigger_in, is_used, m_data_trigger->get_trigger_in(false),
+                        m_data_trigger->get_trigger_in(true));
+    m_trigger_in->load_link();
 }
 
 void MVR_TX_EDITOR_TRIGGER_IN::load_source() {
@@ -158,12 +165,12 @@ MVR_TX_EDITOR_TRIGGER_OUT::MVR_TX_EDITOR_TRIGGER_OUT(
 
 void MVR_TX_EDITOR_TRIGGER_OUT::load() {
     const bool is_saved = load_node(*m_trigger_out, trigger_out_element, m_xml_presentation, m_node_factory);
-    if (m_data_trigger && m_data_trigger->get_signal_set()->is_trigger_out_enabled()) {
-        if (!is_saved) load_targets();
-        load_conditions(*m_trigger_out, m_data_trigger->get_trigger_out(false),
+    const bool is_used = m_data_trigger && m_data_trigger->get_signal_set()->is_trigger_out_enabled();
+    if (is_used && !is_saved) load_targets();
+    if (is_used || (m_data_trigger && !is_saved))
+        load_conditions(*m_trigger_out, is_used, m_data_trigger->get_trigger_out(false),
                         m_data_trigger->get_trigger_out(true));
-    }
-    m_trigger_out->load_state();
+    m_trigger_out->load_targets();
 }
 
 void MVR_TX_EDITOR_TRIGGER_OUT::load_targets() {

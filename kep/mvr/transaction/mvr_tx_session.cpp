@@ -6,7 +6,6 @@
 #include "mvr_tx_script_recorder.h"
 #include "mvr_tx_session_data_group.h"
 #include "mvr_tx_tree_object.h"
-#include "mvr_tx_undo_manager.h"
 
 #include <cstring>
 #include <zyl_cfg_ini.h>
@@ -141,12 +140,4 @@ void MVR_TX_SESSION::update_data_group(int instance_index, MVR_DATA_INSTANCE* in
 void MVR_TX_SESSION::instance_renamed(const char* old_name, const char* new_name) {
     for (const auto& group : m_data_group)
         group->m_tx_trigger->instance_renamed(old_name, new_name);
-}
-
-void MVR_TX_SESSION::drop_history_linked_to(const DATA_GROUP& group) {
-    const MVR_TX_CHANGE_STATUS* status = group.m_tx_instance->get_change_status();
-    for (const auto& other : m_data_group) {
-        MVR_TX_UNDO_MANAGER* undo_manager = other->m_tx_instance->get_undo_manager();
-        if (undo_manager->is_linked_to(status)) undo_manager->clear();
-    }
 }

@@ -3,7 +3,6 @@
 #include "mvr_tx_script_recorder.h"
 #include "mvr_tx_session.h"
 #include "mvr_tx_session_data_group.h"
-#include "mvr_tx_undo_manager.h"
 
 #include <zyl_msg.h>
 
@@ -24,21 +23,12 @@ bool MVR_TX_SESSION::remove_wendrak_instance(int row) {
     scope.write_arg(row);
     const int instance_index = translate_instance_index(row);
     if (instance_index < 0) return false;
-    DATA_GROUP& group = *m_data_group[instance_index];
-    MVR_DATA_INSTANCE* instance = group.m_tx_instance->get_data_instance();
+    MVR_DATA_INSTANCE* instance = m_data_group[instance_index]->m_tx_instance->get_data_instance();
     MSG_CHECK(instance != NULL, "MVR");
-
-    // No other instance keeps a link to this one, nor a way back to it.
-    group.m_tx_instance->begin_action();
-    group.m_tx_signal_set->set_trigger_in_enabled(false);
-    group.m_tx_signal_set->set_trigger_out_enabled(false);
-    group.m_tx_signal_set->set_trigger_in_node("", false);
-    group.m_tx_signal_set->set_trigger_out_node("");
-    instance_renamed(group.m_tx_instance->get_name(false), nullptr);
-    drop_history_linked_to(group);
-
+    const std::string name = instance->get_name();
     instance->remove();
     m_data_group.erase(m_data_group.begin() + instance_index);
+    instance_renamed(name.c_str(), nullptr);
     for (std::size_t i = instance_index; i < m_data_group.size(); ++i) {
         const int new_index = static_cast<int>(i);
         m_data_group[i]->m_tx_instance->m_instance_index = new_index;
@@ -80,7 +70,6 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     if (!group) return false;
 
     const NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
-    drop_history_linked_to(*group);
     if (found.signal_set)
         group->m_tx_signal_set->init(found.signal_set);
     else
@@ -120,7 +109,6 @@ bool MVR_TX_SESSION::remove(int row, const char* signal_set, const char* trigger
 void MVR_TX_SESSION::remove_trigger(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set,
                                     MVR_DATA_TRIGGER* trigger) {
     if (group.m_tx_trigger->get_data_trigger() == trigger) {
-        drop_history_linked_to(group);
         load_trigger(group, signal_set, nullptr);
         group.show_setup();
     }
@@ -129,7 +117,6 @@ void MVR_TX_SESSION::remove_trigger(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* sign
 
 void MVR_TX_SESSION::remove_signal_set(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set) {
     if (group.m_tx_signal_set->get_data_signal_set() == signal_set) {
-        drop_history_linked_to(group);
         group.m_tx_signal_set->init();
         load_trigger(group, nullptr, nullptr);
         group.show_setup();

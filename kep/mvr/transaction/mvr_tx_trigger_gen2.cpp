@@ -277,13 +277,7 @@ void MVR_TX_TRIGGER_GEN2::set_crc_value_inheritable(bool on) {
 void MVR_TX_TRIGGER_GEN2::instance_renamed(const char* old_name, const char* new_name) {
     m_trigger_in.instance_renamed(old_name, new_name);
     m_trigger_out.instance_renamed(old_name, new_name);
-    // Steps between the renamed instance and this one would bring the old name back.
-    const int row = new_name ? m_session->find_instance_index(new_name) : -1;
-    const auto* renamed = row < 0 ? nullptr : m_session->get_trigger_at(row, false);
-    for (const MVR_TX_TRIGGER_GEN2* other : get_all_triggers())
-        if (other != this && (renamed == this || renamed == other) &&
-            m_tree->get_undo_manager()->is_linked_to(other->get_change_status()))
-            m_tree->get_undo_manager()->clear();
+    match_links();
 }
 
 void MVR_TX_TRIGGER_GEN2::links_loaded() {
@@ -311,20 +305,20 @@ void MVR_TX_TRIGGER_GEN2::notify() {
     update_link_flag();
 }
 
-// Each instance undoes its own edits alone, which may leave one side of a link. The listening side counts.
 void MVR_TX_TRIGGER_GEN2::match_links() const {
     const std::vector<MVR_TX_TRIGGER_GEN2*> triggers = get_all_triggers();
     std::map<std::string, std::vector<std::string>> listening;
     std::map<std::string, std::vector<std::string>> waiting;
     for (MVR_TX_TRIGGER_GEN2* trigger : triggers) {
         MVR_TX_TRIGGER_IN& input = trigger->m_trigger_in;
+        input.show_link();
         if (input.get_source_selected() == MVR_TRIG_IO_TYPE_INSTANCE)
             (input.is_enabled() ? listening : waiting)[input.get_instance_name()].push_back(
                 input.get_own_instance());
     }
     for (MVR_TX_TRIGGER_GEN2* trigger : triggers) {
         const std::string& name = trigger->m_trigger_out.get_own_instance();
-        trigger->m_trigger_out.match_listeners(listening[name], waiting[name]);
+        trigger->m_trigger_out.show_targets(listening[name], waiting[name]);
     }
 }
 

@@ -181,7 +181,9 @@ public:
     int get_post_fill_count_width() const override;
     void instance_renamed(const char* old_name, const char* new_name) override;
     void links_loaded() override;
-    // After another instance changed the trigger input or output.
+    // Trigger in and out of all instances show what the edits of all ask for.
+    void match_links() const;
+    // After a change of the trigger input or output.
     void update_link_flag();
     unsigned long get_commited_crc_value() const override;
     void set_crc_value_inheritable(bool on) override;
@@ -244,7 +246,6 @@ private:
     class LEVEL_TREE_COPY_STEP;
 
     std::vector<MVR_TX_TRIGGER_GEN2*> get_all_triggers() const; // of the session
-    void match_links() const;
 
     // Levels.
     LEVELS& get_levels(LEVEL_KIND kind) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "mvr_tx_shared_value.h"
 #include "mvr_tx_trigger_in_out.h"
 #include "mvr_tx_trigger_in_out_common.h"
 
@@ -28,28 +29,28 @@ public:
     MVR_DATA_TRIGGER_CONDITION get_condition() override { return get_shown_condition(); }
     void set_condition(MVR_DATA_TRIGGER_CONDITION condition) override { set_shown_condition(condition); }
 
+    // The link that the edits ask for now, after an undo or a new name too.
+    void show_link();
     // The trigger output of that instance now drives this input, or no longer does. The edit belongs to the
     // history given.
     void follow(const std::string& instance_name, bool on, MVR_TX_UNDO_MANAGER* undo_manager);
     void instance_renamed(const char* old_name, const char* new_name);
-    // The instance whose output is in use; empty when it is none.
-    std::string get_linked_instance();
+    // After loading.
+    void load_link();
     // Switches the input off when the instance that it listens to is gone or has another name now.
     void drop_missing_source();
 
 private:
-    // What another instance may change.
+    // What the outputs of other instances change, too.
     struct LINK {
-        bool is_enabled;
-        SOURCE_TYPE source;
+        bool is_enabled = false;
+        SOURCE_TYPE source{};
         std::string instance_name;
 
         bool operator==(const LINK&) const = default;
     };
-    class FOLLOW_STEP;
 
-    LINK get_link();
-    void put_link(const LINK& link);
-    // Enters this instance into the list of the one that it listens to, or strikes it out.
-    void set_listening(bool on, MVR_TX_UNDO_MANAGER* undo_manager);
+    void set_link(const LINK& link, MVR_TX_UNDO_MANAGER* undo_manager);
+
+    MVR_TX_SHARED_VALUE<LINK> m_link;
 };

@@ -100,6 +100,10 @@ void MVR_TX_TRIGGER_IN_OUT_COMMON::own_instance_renamed(const char* old_name, co
     if (new_name && m_instance_name == old_name) m_instance_name = new_name;
 }
 
+void MVR_TX_TRIGGER_IN_OUT_COMMON::match_links() {
+    m_tx_trigger->match_links();
+}
+
 void MVR_TX_TRIGGER_IN_OUT_COMMON::put_text(const char* name, const std::string& text) {
     if (text == get_text(name)) return;
     m_committed_texts.try_emplace(name, get_text(name));

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "mvr_data_global_enum.h"
-#include "mvr_tx_undo_action_atomic.h"
 
 #include <map>
 #include <string>
@@ -13,8 +12,9 @@ class MVR_TX_TRIGGER_GEN2;
 class MVR_TX_UNDO_MANAGER;
 
 // What the editors of trigger input and trigger output have in common. Their values are attributes of one
-// node. An input may listen to the output of another instance: both keep the other's name, and an edit on one
-// side changes the other as a step of the same action.
+// node. An input may listen to the output of another instance: then both show the other's name. The input
+// does what was asked of it last, by its own instance or by that of an output; an output shows what its
+// instance chose and who listens.
 class MVR_TX_TRIGGER_IN_OUT_COMMON {
 public:
     using SOURCE_TYPE = MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE;
@@ -58,22 +58,11 @@ protected:
     // The own name follows when it is the one; a null name stands for an instance that is gone.
     void own_instance_renamed(const char* old_name, const char* new_name);
 
-    // Changes that come from another instance, or from a new name: no step of this instance's history.
+    // After an edit of a link: all inputs and outputs show it.
+    void match_links();
+    // For what follows from the edits of all instances: no step of a history.
     void put_text(const char* name, const std::string& text);
     void put_kind(SOURCE_TYPE type, bool on);
-
-    // A change that another instance's edit makes here, as a step of that instance's history.
-    class LINK_STEP : public MVR_TX_UNDO_ACTION_ATOMIC {
-    public:
-        explicit LINK_STEP(const MVR_TX_TRIGGER_IN_OUT_COMMON* target)
-            : m_target(target) {}
-        bool is_linked_to(const MVR_TX_CHANGE_STATUS* other) const override {
-            return other == m_target->m_change_status;
-        }
-
-    private:
-        const MVR_TX_TRIGGER_IN_OUT_COMMON* m_target;
-    };
 
     std::string m_instance_name;
     MVR_TX_UNDO_MANAGER* const m_undo_manager;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "mvr_tx_shared_value.h"
 #include "mvr_tx_trigger_in_out.h"
 #include "mvr_tx_trigger_in_out_common.h"
 
@@ -30,40 +31,35 @@ public:
     void set_condition(MVR_DATA_TRIGGER_CONDITION condition) override { set_shown_condition(condition); }
 
     static std::string join(const std::vector<std::string>& names);
+    static std::vector<std::string> split(const char* text);
     std::vector<std::string> get_listeners() const;
     // What stands for them in the signal set, which has room for one; empty when no instance is driven.
     std::string get_target_node() const;
-    // The trigger input of that instance now listens to this output, or no longer does. The edit belongs to
-    // the history given.
-    void set_listener(const std::string& instance_name, bool on, MVR_TX_UNDO_MANAGER* undo_manager);
     void instance_renamed(const char* old_name, const char* new_name);
-    // Takes those who listen for the list. An output that is off keeps those for being switched on again who
-    // wait for it with an input that is off.
-    void match_listeners(const std::vector<std::string>& listening, const std::vector<std::string>& waiting);
+    // Shows what this instance chose, and is on for those who listen. Those it chose who wait for it, with an
+    // input that is off, are listed while it drives no instance.
+    void show_targets(const std::vector<std::string>& listening, const std::vector<std::string>& waiting);
     // After loading.
-    void load_state();
+    void load_targets();
 
 private:
-    struct OWN_STATE {
+    // What this instance chose, whoever listens.
+    struct TARGETS {
         bool is_enabled = false;
         bool is_instance_selected = false;
+        std::vector<std::string> listeners;
 
-        bool operator==(const OWN_STATE&) const = default;
+        bool operator==(const TARGETS&) const = default;
     };
-    class OWN_STATE_STEP;
-    class LISTENER_STEP;
 
-    void set_own_state(const OWN_STATE& state);
-    void update_state();
-    void put_listeners(const std::vector<std::string>& names);
-    void set_listeners_following(bool on);
-    bool is_driving_instances() const;
+    TARGETS get_shown_targets() const;
+    // Those that are driven then follow.
+    void set_targets(const TARGETS& targets);
     // Whether anything but instances is driven. An output drives no node, though its mark is set from the
     // start.
     bool has_other_target() const;
 
-    OWN_STATE m_own; // what this instance asked for, whoever listens
-    bool m_is_listened_to = false;
+    MVR_TX_SHARED_VALUE<TARGETS> m_targets;
     std::string m_shown_name; // these two were handed out last
     std::string m_tooltip;
 };

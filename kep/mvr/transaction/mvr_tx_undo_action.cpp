@@ -9,10 +9,6 @@ MVR_TX_UNDO_ACTION::MVR_TX_UNDO_ACTION(MVR_TX_INSTANCE* instance)
     : m_instance(instance)
     , m_is_setup_tab_selected(!instance || instance->is_setup_tab_selected()) {}
 
-bool MVR_TX_UNDO_ACTION::is_linked_to(const MVR_TX_CHANGE_STATUS* other) const {
-    return std::ranges::any_of(m_steps, [&](const auto& step) { return step->is_linked_to(other); });
-}
-
 bool MVR_TX_UNDO_ACTION::undo() {
     const bool done = undo_steps();
     select_tab();

@@ -21,7 +21,6 @@ public:
     MVR_TX_UNDO_ACTION_ATOMIC* get_only_step() const {
         return m_steps.size() == 1 ? m_steps.front().get() : nullptr;
     }
-    bool is_linked_to(const MVR_TX_CHANGE_STATUS* other) const;
 
     void add_flags(MVR_TX_CHANGE_STATUS::MASK flags) { m_flags |= flags; }
     MVR_TX_CHANGE_STATUS::MASK get_flags() const { return m_flags; }

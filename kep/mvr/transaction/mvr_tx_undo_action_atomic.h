@@ -1,7 +1,5 @@
 #pragma once
 
-class MVR_TX_CHANGE_STATUS;
-
 // One step of an undoable edit. It holds all that is needed to revert and to repeat the change; what it
 // points to lives as long as the history that holds it.
 class MVR_TX_UNDO_ACTION_ATOMIC {
@@ -9,7 +7,4 @@ public:
     virtual ~MVR_TX_UNDO_ACTION_ATOMIC() = default;
     virtual bool undo() = 0; // true when it succeeded
     virtual bool redo() = 0;
-
-    // Whether the step changes the instance of that status, in another instance's history.
-    virtual bool is_linked_to(const MVR_TX_CHANGE_STATUS*) const { return false; }
 };

@@ -127,11 +127,6 @@ void MVR_TX_UNDO_MANAGER::mark_committed() {
     m_committed = m_cursor;
 }
 
-bool MVR_TX_UNDO_MANAGER::is_linked_to(const MVR_TX_CHANGE_STATUS* other) const {
-    return (m_current && m_current->is_linked_to(other)) ||
-           std::ranges::any_of(m_history, [&](const auto& action) { return action->is_linked_to(other); });
-}
-
 void MVR_TX_UNDO_MANAGER::push(std::unique_ptr<MVR_TX_UNDO_ACTION> action) {
     drop_redo_tail();
     action->add_flags(m_change_status->m_recent);

@@ -73,8 +73,6 @@ public:
     void clear();
     // The shown state is now the committed one: clears all change flags and keeps the history.
     void mark_committed();
-    // Whether undo or redo here would change the instance of that status.
-    bool is_linked_to(const MVR_TX_CHANGE_STATUS* other) const;
 
 private:
     void push(std::unique_ptr<MVR_TX_UNDO_ACTION> action);

@@ -2,6 +2,7 @@
 
 #include "mvr_xml.h"
 
+#include <functional>
 #include <random>
 
 namespace {
@@ -25,6 +26,19 @@ protected:
             in(row).set_instance_name(name);
             in(row).set_enabled(true);
         });
+    }
+    void drive(int row, const char* names) {
+        edit(row, [&] {
+            out(row).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, true);
+            out(row).set_instance_name(names);
+        });
+    }
+    // All that the panel of the trigger output tells.
+    std::string show_output(int row = 0) {
+        return std::string(out(row).is_enabled() ? "on" : "off") +
+               (out(row).is_source_selected(MVR_TRIG_IO_TYPE_PIN) ? " pin" : "") +
+               (out(row).is_source_selected(MVR_TRIG_IO_TYPE_INSTANCE) ? " instance" : "") + " [" +
+               out(row).get_instance_tooltip() + "]";
     }
     // Who drives whom, as all instances see it.
     std::string links() {
@@ -76,7 +90,7 @@ TEST_P(TRIGGER_IN_OUT, LinksBothInstances) {
     EXPECT_EQ(links(), "a<>c b<c> c<a>b ");
     // Each history takes back its own links alone.
     EXPECT_TRUE(instance(1).undo());
-    EXPECT_EQ(links(), "a<>c\nb b<a> c<a> ");
+    EXPECT_EQ(links(), "a<>b\nc b<a> c<a> ");
     EXPECT_TRUE(instance(1).undo());
     EXPECT_EQ(links(), "a<>c b<> c<a> ");
     edit([&] { out(0).set_enabled(false); });
@@ -147,6 +161,58 @@ TEST_P(TRIGGER_IN_OUT, NoOutputStaysOnForUndoneLinks) {
     }
 }
 
+TEST_P(TRIGGER_IN_OUT, AnOutputThatIsOffRemembersWhomItDrove) {
+    drive(0, "b");
+    edit([&] { out(0).set_enabled(false); });
+    save();
+    const std::string off = "off instance [b]";
+    EXPECT_EQ(show_output(), off);
+
+    edit(1, [&] { in(1).set_enabled(true); });
+    EXPECT_EQ(links(), "a<>b b<a> c<> ");
+    EXPECT_TRUE(instance(1).undo());
+    EXPECT_EQ(show_output(), off);
+
+    edit([&] { out(0).set_source_selected(MVR_TRIG_IO_TYPE_PIN, true); });
+    EXPECT_EQ(show_output(), "on pin instance [b]");
+    EXPECT_EQ(links(), "a<>b b<a> c<> ") << "it drives all that is selected";
+    EXPECT_TRUE(instance().undo());
+    EXPECT_EQ(show_output(), off);
+
+    edit([&] { out(0).set_instance_name("c"); });
+    EXPECT_EQ(links(), "a<>c b<> c<a> ");
+    EXPECT_TRUE(instance().undo());
+    EXPECT_EQ(show_output(), off);
+    EXPECT_FALSE(tx->is_modified());
+
+    edit([&] { out(0).set_enabled(true); });
+    EXPECT_EQ(links(), "a<>b b<a> c<> ");
+}
+
+TEST_P(TRIGGER_IN_OUT, AnInstanceNamedInAStepOfItsOwnIsUndoneAlone) {
+    edit([&] { out(0).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, true); });
+    EXPECT_EQ(show_output(), "on instance []");
+    edit([&] { out(0).set_instance_name("b"); });
+    EXPECT_EQ(show_output(), "on instance [b]");
+    EXPECT_TRUE(instance().undo());
+    EXPECT_EQ(show_output(), "on instance []");
+    EXPECT_FALSE(in(1).is_enabled());
+}
+
+TEST_P(TRIGGER_IN_OUT, AnInputThatGoesLeavesTheOutputOffOrWithItsOtherTargets) {
+    drive(0, "b");
+    edit(1, [&] { in(1).set_enabled(false); });
+    EXPECT_EQ(show_output(), "off [b]");
+    edit(1, [&] { in(1).set_source_selected(MVR_TRIG_IO_TYPE_PIN); });
+    EXPECT_EQ(show_output(), "off []");
+    EXPECT_TRUE(instance(1).undo());
+    EXPECT_TRUE(instance(1).undo());
+    EXPECT_EQ(show_output(), "on instance [b]");
+    edit([&] { out(0).set_source_selected(MVR_TRIG_IO_TYPE_PIN, true); });
+    edit(1, [&] { in(1).set_enabled(false); });
+    EXPECT_EQ(show_output(), "on pin [b]");
+}
+
 TEST_P(TRIGGER_IN_OUT, ANameMayHaveAComma) {
     EXPECT_TRUE(instance(1).rename("rx, tx"));
     listen(1, "a");
@@ -189,8 +255,10 @@ TEST_P(TRIGGER_IN_OUT, LinksFollowANewName) {
     EXPECT_EQ(links(), "x<>b b<x> c<> ");
     EXPECT_TRUE(instance(1).rename("y"));
     EXPECT_EQ(links(), "x<>y y<x> c<> ");
-    while (instance(1).undo()) { // no step brings an old name back
-    }
+    EXPECT_TRUE(instance(1).undo()); // the history goes on, with the new names
+    EXPECT_EQ(links(), "x<> y<> c<> ");
+    EXPECT_TRUE(instance(1).undo());
+    EXPECT_EQ(rows(trigger(1)), "");
     while (instance(1).redo()) {
     }
     EXPECT_EQ(links(), "x<>y y<x> c<> ");
@@ -209,8 +277,12 @@ TEST_P(TRIGGER_IN_OUT, LinksEndWithAnInstance) {
     EXPECT_TRUE(tx->remove_wendrak_instance(0));
     EXPECT_EQ(links(), "c<> ");
     EXPECT_EQ(text(in(0).get_instance_name()), "");
-    while (instance(0).undo()) {
-    }
+    EXPECT_TRUE(instance(0).undo()); // the link that is no more
+    EXPECT_TRUE(instance(0).undo());
+    EXPECT_EQ(rows(trigger(0)), "");
+    EXPECT_TRUE(instance(0).redo());
+    EXPECT_TRUE(instance(0).redo());
+    EXPECT_EQ(links(), "c<> ");
     save();
 }
 
@@ -269,19 +341,38 @@ TEST_P(TRIGGER_IN_OUT, ReadsTheModelWhereNothingIsSaved) {
     EXPECT_FALSE(instance().is_undo_available());
 }
 
-// Whatever is edited, undone and renamed in whichever instance, both sides of a link agree.
+TEST_P(TRIGGER_IN_OUT, ConditionsOfATextSessionWaitForBeingUsed) {
+    close();
+    std::ofstream(path) << "[@\\Wdk=1.0]\n[SIGNAL]\na=0\n[ACQ=\"Kettric ELA\"]\nti=\"F\"\nto=\"L\"\n";
+    open();
+    EXPECT_EQ(in(0).get_condition(), MVR_CTYPE_FALLING_EDGE);
+    EXPECT_EQ(out(0).get_condition(), MVR_CTYPE_ACTIVE_LOW);
+    save_and_reopen();
+    EXPECT_EQ(in(0).get_condition(), MVR_CTYPE_FALLING_EDGE);
+    EXPECT_EQ(out(0).get_condition(), MVR_CTYPE_ACTIVE_LOW);
+}
+
+// Whatever is edited, undone, renamed and saved in whichever instance: both sides of a link agree, undo and
+// redo take back one another, and the file has what is shown. In the end all edits can be undone, in any
+// order.
 TEST_P(TRIGGER_IN_OUT, BothSidesAlwaysAgree) {
     std::minstd_rand random(1);
     const auto pick = [&](int count) { return static_cast<int>(random() % count); };
+    const auto kind = [&] { return static_cast<MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE>(pick(3)); };
+    const auto show = [&] {
+        std::string text;
+        for (int row = 0; row < 3; ++row)
+            text += std::to_string(in(row).is_enabled()) + std::to_string(in(row).get_source_selected()) +
+                    in(row).get_instance_name() + " " + show_output(row) + "; ";
+        return text;
+    };
     const auto check = [&] {
         for (int a = 0; a < 3; ++a)
             for (int b = 0; b < 3; ++b) {
+                const bool is_driving =
+                    out(b).is_enabled() && out(b).is_source_selected(MVR_TRIG_IO_TYPE_INSTANCE);
                 const std::string listeners =
-                    "\n" +
-                    (out(b).is_enabled() && out(b).is_source_selected(MVR_TRIG_IO_TYPE_INSTANCE)
-                         ? text(out(b).get_instance_tooltip())
-                         : "") +
-                    "\n";
+                    "\n" + (is_driving ? text(out(b).get_instance_tooltip()) : "") + "\n";
                 const bool is_listed =
                     listeners.find("\n" + text(instance(a).get_name(false)) + "\n") != std::string::npos;
                 const bool is_listening =
@@ -291,33 +382,76 @@ TEST_P(TRIGGER_IN_OUT, BothSidesAlwaysAgree) {
             }
     };
     int names = 0;
-    for (int i = 0; i < 3000; ++i) {
-        const int row = pick(3);
-        const std::string other = instance(pick(3)).get_name(false);
-        const int choice = pick(9);
-        SCOPED_TRACE(std::to_string(i) + ": " + std::to_string(choice) + " " + std::to_string(row) + " " +
-                     other);
-        if (choice < 2) {
-            listen(row, other.c_str());
-        } else if (choice == 2) {
-            edit(row, [&] { in(row).set_enabled(pick(2)); });
-        } else if (choice == 3) {
-            edit(row, [&] { out(row).set_enabled(pick(2)); });
-        } else if (choice == 4) {
-            edit(row, [&] {
-                in(row).set_source_selected(static_cast<MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE>(pick(3)));
-            });
-        } else if (choice == 5) {
-            edit(row, [&] { out(row).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, pick(2)); });
-        } else if (choice == 6) {
-            instance(row).undo();
-        } else if (choice == 7) {
-            instance(row).redo();
-        } else if (pick(9) == 0) {
-            instance(row).rename(("i" + std::to_string(++names)).c_str());
+    for (int round = 0; round < 60; ++round) {
+        save();
+        reopen(); // without history
+        const std::string initial = show();
+        bool is_renamed = false;
+        for (int i = 0; i < 50; ++i) {
+            const int row = pick(3);
+            const std::string other = instance(pick(3)).get_name(false);
+            const int choice = pick(12);
+            SCOPED_TRACE(std::to_string(round) + " " + std::to_string(i) + ": " + std::to_string(choice) +
+                         " " + std::to_string(row) + " " + other + " after " + show());
+            const std::string before = show();
+            const std::function<void()> edits[] = {
+                [&] {
+                    in(row).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE);
+                    in(row).set_instance_name(other.c_str());
+                    in(row).set_enabled(true);
+                },
+                [&] { in(row).set_enabled(pick(2)); },
+                [&] { out(row).set_enabled(pick(2)); },
+                [&] { in(row).set_source_selected(kind()); },
+                [&] { out(row).set_source_selected(kind(), pick(2)); },
+                [&] {
+                    out(row).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, true);
+                    out(row).set_instance_name(other.c_str());
+                },
+                [&] {
+                    if (out(row).is_source_selected(MVR_TRIG_IO_TYPE_INSTANCE))
+                        out(row).set_instance_name(other.c_str());
+                },
+            };
+            if (choice < 7) {
+                edit(row, [&] {
+                    edits[choice]();
+                    // Some change at least, so that there is something to undo.
+                    trigger(row).set_trigger_position(static_cast<MVR_DATA_TRIGGER_POSITION>(
+                        (trigger(row).get_trigger_position() + 1) % 3));
+                });
+                const std::string after = show();
+                ASSERT_TRUE(instance(row).undo());
+                ASSERT_EQ(show(), before);
+                ASSERT_TRUE(instance(row).redo());
+                ASSERT_EQ(show(), after);
+            } else if (choice < 9) {
+                if (instance(row).undo() && pick(2)) {
+                    ASSERT_TRUE(instance(row).redo());
+                    ASSERT_EQ(show(), before);
+                }
+            } else if (choice == 9) {
+                instance(row).redo();
+            } else if (choice == 10) {
+                ASSERT_TRUE(tx->commit_instance(row));
+                ASSERT_EQ(show(), before);
+            } else if (pick(9) == 0) {
+                is_renamed = instance(row).rename(("i" + std::to_string(++names)).c_str());
+            }
+            check();
+            if (HasFatalFailure()) return;
         }
-        check();
-        if (HasFatalFailure()) return;
+        const std::string shown = show();
+        save();
+        ASSERT_EQ(show(), shown);
+        if (pick(2)) continue;
+        for (int row = pick(3); instance(0).is_undo_available() || instance(1).is_undo_available() ||
+                                instance(2).is_undo_available();
+             row = pick(3))
+            instance(row).undo();
+        if (!is_renamed) {
+            ASSERT_EQ(show(), initial) << round;
+        }
     }
 }
 

@@ -156,27 +156,6 @@ TEST_F(UNDO_MANAGER, observers_run_after_the_rows_are_rebuilt) {
     EXPECT_EQ(observer.count, 4);
 }
 
-// A step that changes another instance.
-struct LINK_STEP : MVR_TX_UNDO_ACTION_ATOMIC {
-    explicit LINK_STEP(MVR_TX_CHANGE_STATUS* other)
-        : m_other(other) {}
-    bool undo() override { return true; }
-    bool redo() override { return true; }
-    bool is_linked_to(const MVR_TX_CHANGE_STATUS* other) const override { return other == m_other; }
-    MVR_TX_CHANGE_STATUS* m_other;
-};
-
-TEST_F(UNDO_MANAGER, steps_on_another_instance_are_known) {
-    MVR_TX_CHANGE_STATUS other;
-    undo.begin_action();
-    undo.perform<LINK_STEP>(&other);
-    undo.end_action();
-    EXPECT_TRUE(undo.is_linked_to(&other));
-    EXPECT_FALSE(undo.is_linked_to(&status));
-    undo.clear();
-    EXPECT_FALSE(undo.is_linked_to(&other));
-}
-
 TEST_F(UNDO_MANAGER, misuse_is_an_internal_error) {
     static std::string error;
     const auto former = msg_set_internal_error_handler([](const char* text, const char*, const char*, int) {
