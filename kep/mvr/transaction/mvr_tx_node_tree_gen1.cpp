@@ -211,12 +211,17 @@ bool MVR_TX_NODE_TREE_GEN1::set_link_type(NODE* group, MVR_DATA_GROUP_LINKING_TY
 }
 
 NODE* MVR_TX_NODE_TREE_GEN1::find_linked_group(NODE* group, int mask) const {
-    if (!group->has_child() || !(get_link_type(group) & mask)) return nullptr;
+    if (!(get_link_type(group) & mask)) return nullptr;
     const std::string name = mvr_tx_get_text(group, "name");
     NODE* other = m_other->get_front();
     while (other && !(other->has_child() && get_link_type(other) && name == mvr_tx_get_text(other, "name")))
         other = other->get_next_sibling();
     return other;
+}
+
+// The next group of its name is another one.
+void MVR_TX_NODE_TREE_GEN1::group_goes(NODE* group) {
+    if (NODE* linked = find_linked_group(group)) m_other->set_link_type(linked, MVR_LINK_NONE);
 }
 
 bool MVR_TX_NODE_TREE_GEN1::set_presentation(NODE* node, const char* name, const char* value) {

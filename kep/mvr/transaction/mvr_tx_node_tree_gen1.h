@@ -55,6 +55,7 @@ public:
 
 protected:
     bool is_plugin_used(const std::string& id) const override;
+    void group_goes(NODE* group) override;
 
 private:
     using BASE = MVR_TX_NODE_TREE_GEN2;

@@ -126,6 +126,8 @@ protected:
     NODE* make_group(const NODES& members);
     // Whether a group names these settings.
     virtual bool is_plugin_used(const std::string& id) const;
+    // It is deleted, or has lost its last member.
+    virtual void group_goes(NODE*) {}
 
     std::shared_ptr<MVR_TX_PLUGIN_MNEMONICS_INFO_SET> m_plugin_mnemonics;
 

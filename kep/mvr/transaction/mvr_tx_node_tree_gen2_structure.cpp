@@ -328,6 +328,7 @@ void MVR_TX_NODE_TREE_GEN2::lose_signal(NODE* signal, REMOVAL& removal) {
 }
 
 void MVR_TX_NODE_TREE_GEN2::lose_group(NODE* group, REMOVAL& removal) {
+    group_goes(group);
     release_names(group);
     if (const char* id = mvr_tx_get_text(group, plugin_id); *id) removal.plugin_ids.insert(id);
 }

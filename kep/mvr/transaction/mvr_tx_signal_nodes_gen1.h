@@ -103,6 +103,16 @@ protected:
         return node && !node->has_child() ? node : nullptr;
     }
 
+    // The rows of the signal that has this name or alias.
+    MVR_TX_NODE_TREE_GEN1::NODES find_signals(const std::string& name) const {
+        MVR_TX_NODE_TREE_GEN1::NODES signals;
+        for (NODE* node : this->get_rows())
+            if (!node->has_child() && !name.empty() &&
+                (name == mvr_tx_get_text(node, "name") || name == mvr_tx_get_text(node, "alias")))
+                signals.push_back(node);
+        return signals;
+    }
+
     MVR_TX_NODE_TREE_GEN1& m_own_tree;
 
 private:

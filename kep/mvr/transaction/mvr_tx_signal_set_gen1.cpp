@@ -1,6 +1,5 @@
 #include "mvr_tx_signal_set_gen1.h"
 
-#include <cstring>
 #include <utility>
 #include <zyl_msg.h>
 
@@ -22,12 +21,7 @@ int MVR_TX_SIGNAL_SET_GEN1::delete_node(int first_row, int last_row) {
 bool MVR_TX_SIGNAL_SET_GEN1::delete_node(const char* name) {
     const CALL call(this, "delete_node", name);
     MSG_CHECK(name != NULL, "MVR");
-    NODES nodes;
-    for (NODE* node : get_rows())
-        if (!node->has_child() && (std::strcmp(mvr_tx_get_text(node, "name"), name) == 0 ||
-                                   std::strcmp(mvr_tx_get_text(node, "alias"), name) == 0))
-            nodes.push_back(node);
-    nodes = m_own_tree.get_removable(nodes);
+    const NODES nodes = m_own_tree.get_removable(find_signals(name));
     if (!nodes.empty()) m_own_tree.remove(nodes);
     return !nodes.empty();
 }

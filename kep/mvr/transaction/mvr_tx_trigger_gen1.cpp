@@ -3,6 +3,8 @@
 #include "mvr_tx_editor_signal_nodes_gen1_presentation.h"
 #include "mvr_tx_editor_xml_dom_adapter.h"
 
+#include <zyl_msg.h>
+
 namespace {
 
 // What a level becomes that is asked for.
@@ -28,7 +30,10 @@ bool MVR_TX_TRIGGER_GEN1::append_node(const char* name, MVR_DATA_SIGNAL_TYPE typ
 
 bool MVR_TX_TRIGGER_GEN1::delete_node(const char* name) {
     const CALL call(this, "delete_node", name);
-    return BASE::delete_node(name);
+    MSG_CHECK(name != NULL, "MVR");
+    const NODES nodes = find_signals(name);
+    if (!nodes.empty()) m_own_tree.remove(nodes);
+    return !nodes.empty();
 }
 
 int MVR_TX_TRIGGER_GEN1::delete_node(int first_row, int last_row) {

@@ -122,6 +122,44 @@ TEST_P(GEN1_EDITORS, GroupsFollowOnlyInWhatTheyAreLinked) {
     EXPECT_EQ(lists(), "Group(b a) | Group(a b) copy(a b)");
 }
 
+TEST_P(GEN1_EDITORS, AGroupFollowsNoLaterOneOfTheSameName) {
+    add({"a", "b", "c", "d", "e", "f"});
+    group(trigger(), 0, 1, MVR_LINK_ALL);
+    group(trigger(), 3, 4, MVR_LINK_ALL);
+    ASSERT_EQ(rows(), "Group(a b) Group (1)(c d) e f");
+    edit([&] { trigger().move_before_node(0, 0, 4, true); });
+    edit([&] { trigger().ungroup_node(0); });
+    ASSERT_EQ(lists(), "a b c d e f | Group(a b) c d e f");
+    group(trigger(), 4, 5, MVR_LINK_ALL);
+    ASSERT_EQ(lists(), "a b c d Group(e f) | Group(a b) c d Group(e f)");
+    edit([&] {
+        trigger().set_group_node_name(4, "x");
+        trigger().set_node_group_display_type(4, MVR_GTYPE_BIN);
+    });
+    EXPECT_EQ(lists(), "a b c d x(e f) | Group(a b) c d x(e f)");
+    EXPECT_EQ(signal_set().get_node_group_display_type(0), MVR_GTYPE_HEX);
+    edit([&] { trigger().ungroup_node(4); });
+    EXPECT_EQ(lists(), "a b c d e f | Group(a b) c d e f");
+    // It is linked again once the first one is back.
+    for (int i = 0; i < 5; ++i)
+        EXPECT_TRUE(instance().undo());
+    edit([&] { trigger().set_group_node_name(0, "y"); });
+    EXPECT_EQ(lists(), "y(a b) Group (1)(c d) e f | y(a b) Group (1)(c d) e f");
+}
+
+TEST_P(GEN1_EDITORS, OnlySignalsAreDeletedByName) {
+    build("x G(a b c) y");
+    edit([&] { trigger().set_node_alias(row_of("y"), "z"); });
+    edit([&] {
+        EXPECT_FALSE(trigger().delete_node("G"));
+        EXPECT_FALSE(signal_set().delete_node("G"));
+        EXPECT_FALSE(trigger().delete_node(""));
+        EXPECT_TRUE(trigger().delete_node("z"));
+        EXPECT_TRUE(trigger().delete_node("b"));
+    });
+    EXPECT_EQ(lists(), "x G(a c) | x G(a c)");
+}
+
 // ---- The data tab
 
 TEST_P(GEN1_EDITORS, TheDataTabKeepsARowOfEachSignal) {
