@@ -4,6 +4,7 @@
 #include "mvr_xml.h"
 
 #include <ctime>
+#include <utility>
 #include <zyl_cfg_ini.h>
 #include <zyl_fio.h>
 #include <zyl_msg.h>
@@ -84,7 +85,8 @@ void MVR_TX_SCRIPT_RECORDER_SCOPE::open(const std::string& head, const LOCATION&
     const int depth = ++m_recorder->m_depth;
     m_is_silent = depth > 1 && !m_recorder->m_is_low_level;
     if (!m_is_silent) {
-        if (depth > 1) log << '\n' << std::string(depth - 1, '-') << '>';
+        if (!is_line()) log << '\n';
+        if (depth > 1) log << std::string(depth - 1, '-') << '>';
         log << head;
     }
     if (m_recorder->m_is_file_loc)
@@ -93,7 +95,7 @@ void MVR_TX_SCRIPT_RECORDER_SCOPE::open(const std::string& head, const LOCATION&
 
 MVR_TX_SCRIPT_RECORDER_SCOPE::~MVR_TX_SCRIPT_RECORDER_SCOPE() {
     if (!m_is_counted) return;
-    if (m_recorder->m_depth == 1) m_recorder->m_stream << '\n';
+    if (is_line() && (!m_is_silent || m_recorder->m_is_file_loc)) m_recorder->m_stream << '\n';
     m_recorder->m_stream.flush();
     --m_recorder->m_depth;
 }
@@ -137,9 +139,11 @@ MVR_TX_SCRIPT_RECORDER_COMMENT::MVR_TX_SCRIPT_RECORDER_COMMENT(MVR_TX_SCRIPT_REC
     : m_recorder(recorder->m_is_recording ? recorder : nullptr) {
     if (!m_recorder) return;
     m_recorder->m_stream << "// " << method << " '" << (path ? path : "") << "'\n";
-    ++m_recorder->m_depth;
+    m_outer_depth = std::exchange(m_recorder->m_comment_depth, ++m_recorder->m_depth);
 }
 
 MVR_TX_SCRIPT_RECORDER_COMMENT::~MVR_TX_SCRIPT_RECORDER_COMMENT() {
-    if (m_recorder) --m_recorder->m_depth;
+    if (!m_recorder) return;
+    --m_recorder->m_depth;
+    m_recorder->m_comment_depth = m_outer_depth;
 }

@@ -33,7 +33,8 @@ private:
     bool m_is_recording;
     bool m_is_low_level;
     bool m_is_file_loc;
-    int m_depth = 0; // of open scopes
+    int m_depth = 0;         // of open scopes and comments
+    int m_comment_depth = 0; // of the innermost comment
     std::string m_base_name;
     std::string m_root_path;
     std::ofstream m_stream;
@@ -74,6 +75,7 @@ public:
 private:
     void open(const std::string& head, const LOCATION& location);
     bool is_writing() const;
+    bool is_line() const { return m_recorder->m_depth == m_recorder->m_comment_depth + 1; }
 
     MVR_TX_SCRIPT_RECORDER* m_recorder;
     bool m_is_counted = false; // recording was on when the scope was opened
@@ -91,4 +93,5 @@ public:
 
 private:
     MVR_TX_SCRIPT_RECORDER* m_recorder;
+    int m_outer_depth = 0; // of the comment around this one
 };

@@ -77,6 +77,33 @@ TEST_F(SCRIPT_RECORDER, nested_calls_stand_below_on_request) {
                                    "->set_undoable_modified_flag\n");
 }
 
+TEST_F(SCRIPT_RECORDER, calls_below_a_comment_have_lines_of_their_own) {
+    const auto open = [](auto* recorder) {
+        const MVR_TX_SCRIPT_RECORDER_COMMENT comment(recorder, "open_session", "a.wdk");
+        call_nested(recorder);
+        call_nested(recorder);
+    };
+    const auto calls = [&](auto* recorder) {
+        open(recorder);
+        call_nested(recorder);
+    };
+    const std::string comment = "// open_session 'a.wdk'\n";
+    const std::string call = "instance 0 setup_tab move_before_node 2 true\n";
+    EXPECT_EQ(record(calls), comment + call);
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directory(folder);
+    cfg_set_value("wdk_tx_record_low_level", "on");
+    const std::string below =
+        "->" + call + "-->instance 0 begin_action 'text'\n-->set_undoable_modified_flag\n";
+    EXPECT_EQ(record(open), comment + below + below);
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directory(folder);
+    cfg_set_value("wdk_tx_record_low_level", "");
+    cfg_set_value("wdk_tx_record_file_loc", "on");
+    EXPECT_TRUE(std::regex_match(record(open), std::regex(comment + R"(( /\* @loc:[^@]*@ \*/ ){3}\n)"
+                                                                    R"(( /\* @loc:[^@]*@ \*/ ){3}\n)")));
+}
+
 TEST_F(SCRIPT_RECORDER, locations_on_request) {
     cfg_set_value("wdk_tx_record_file_loc", "on");
     const std::string text = record([](auto* recorder) {
