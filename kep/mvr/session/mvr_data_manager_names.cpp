@@ -1,6 +1,5 @@
 #include "mvr_data_manager.h"
 
-#include <cmath>
 #include <ctime>
 #include <mutex>
 #include <zyl_gen.h>
@@ -37,12 +36,10 @@ std::string MVR_DATA_MANAGER::name_auto_gen_trigger_time(std::uint32_t start_clo
     const std::lock_guard lock(mutex);
     const std::uint32_t clock = gen_get_tick_count();
     const std::time_t now = std::time(nullptr);
-    const float elapsed = static_cast<float>(clock - start_clock) / 1000;
-    const float hours = std::floor(elapsed / 3600);
-    const float minutes = std::floor(elapsed / 60);
-    std::string name =
-        (prefix ? prefix : "generic") + format_time(now, ": Trig @ %Y/%m/%d %H:%M:%S ") +
-        stl_sprintf("(%.0f:%.0f:%.1f elapsed)", hours, minutes - 60 * hours, elapsed - 60 * minutes);
+    const std::uint32_t tenths = static_cast<std::uint32_t>((std::uint64_t{clock - start_clock} + 50) / 100);
+    std::string name = (prefix ? prefix : "generic") + format_time(now, ": Trig @ %Y/%m/%d %H:%M:%S ") +
+                       stl_sprintf("(%u:%u:%u.%u elapsed)", tenths / 36000, tenths / 600 % 60,
+                                   tenths / 10 % 60, tenths % 10);
     if (now != previous)
         counter = 0;
     else if (clock - previous_clock < 1000)

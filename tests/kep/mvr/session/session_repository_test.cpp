@@ -75,7 +75,9 @@ TEST_F(SESSION_REPOSITORY, automatic_names) {
     const struct {
         std::uint32_t milliseconds;
         const char* text;
-    } elapsed[] = {{3725500, "\\(1:2:5.[56] elapsed\\)"}, {61000, "\\(0:1:1.[01] elapsed\\)"}};
+    } elapsed[] = {{3725500, "\\(1:2:5.[56] elapsed\\)"},
+                   {61000, "\\(0:1:1.[01] elapsed\\)"},
+                   {59960, "\\(0:1:0.[01] elapsed\\)"}};
     for (const auto& [milliseconds, text] : elapsed)
         EXPECT_THAT(
             MVR_DATA_MANAGER::name_auto_gen_trigger_time(gen_get_tick_count() - milliseconds, nullptr),
