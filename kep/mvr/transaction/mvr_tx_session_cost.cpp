@@ -132,5 +132,7 @@ void MVR_TX_SESSION::check_compilation_type(const DATA_GROUP& group, bool* is_fu
     } else if (!group.m_tx_instance->is_trevalin_compilation()) {
         return;
     }
+    const bool is_signal_set_routed = *is_trevalin;
     group.m_tx_trigger->check_compilation_type(is_full, is_trevalin);
+    *is_trevalin = *is_trevalin || is_signal_set_routed;
 }

@@ -20,6 +20,8 @@ namespace {
 // From this node version on the buffer's layout is part of the compiled design.
 constexpr int compiled_buffer_version = 6;
 
+constexpr const char* automatic_storage_qualifier_port = "auto_wdk_external_storage_qualifier";
+
 } // namespace
 
 MVR_TX_TRIGGER_GEN2::MVR_TX_TRIGGER_GEN2(const MVR_TX_INSTANCE_EDITORS_CONTEXT& context,
@@ -113,10 +115,13 @@ bool MVR_TX_TRIGGER_GEN2::set_trigger_type(MVR_DATA_TRIGGER_TYPE type) {
 
 template <class VALUE>
 bool MVR_TX_TRIGGER_GEN2::set_buffer_setting(VALUE (SETTINGS::*setting)[2], const VALUE& value) {
-    if (m_tx_instance->get_effective_version() >= compiled_buffer_version)
-        return set_shown_setting(setting, value,
-                                 {MVR_TX_CHANGE_TRIGGER_FULL, MVR_TX_CHANGE_TRIGGER_CONDITIONS});
-    return set_shown_setting(setting, value, {MVR_TX_CHANGE_TRIGGER_SETTINGS});
+    if (m_tx_instance->get_effective_version() < compiled_buffer_version)
+        return set_shown_setting(setting, value, {MVR_TX_CHANGE_TRIGGER_SETTINGS});
+    if ((m_settings.*setting)[0] == value) return false;
+    SETTINGS settings = m_settings;
+    (settings.*setting)[0] = (settings.*setting)[1] = value;
+    change_settings(settings, {MVR_TX_CHANGE_TRIGGER_FULL, MVR_TX_CHANGE_TRIGGER_CONDITIONS});
+    return true;
 }
 
 void MVR_TX_TRIGGER_GEN2::set_power_up_trigger_mode(bool on) {
@@ -153,7 +158,7 @@ bool MVR_TX_TRIGGER_GEN2::set_trigger_out_condition(MVR_DATA_TRIGGER_CONDITION c
 bool MVR_TX_TRIGGER_GEN2::set_storage_qualifier_mode(MVR_DATA_STORAGE_QUALIFIER_TYPE mode) {
     if (m_settings.m_storage_qualifier_mode == mode) return false;
     if (mode == MVR_SQTYPE_PORT && m_settings.m_is_storage_qualifier_port_invalid)
-        set_storage_qualifier_port("auto_wdk_external_storage_qualifier", false);
+        set_storage_qualifier_port(automatic_storage_qualifier_port, false);
     set_setting(&SETTINGS::m_storage_qualifier_mode, mode, {MVR_TX_CHANGE_TRIGGER_FULL});
     m_tree->set_changed_mark(); // the levels in use may not have been built yet
     return true;
@@ -165,6 +170,7 @@ bool MVR_TX_TRIGGER_GEN2::set_storage_qualifier_gap_record(bool on) {
 
 bool MVR_TX_TRIGGER_GEN2::set_storage_qualifier_port(const char* name, bool post_fitting) {
     MSG_CHECK(name != NULL, "MVR");
+    if (!*name) name = automatic_storage_qualifier_port;
     if (m_settings.m_storage_qualifier_port == name &&
         m_settings.m_is_storage_qualifier_port_post_fitting == post_fitting)
         return false;

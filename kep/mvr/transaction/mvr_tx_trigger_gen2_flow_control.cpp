@@ -304,8 +304,8 @@ void MVR_TX_TRIGGER_GEN2::populate_flow_contrl_resource_maps(
 }
 
 bool MVR_TX_TRIGGER_GEN2::evaluate_flow_control_description(std::string* error_message, int* error_line) {
+    if (!is_in_state_machine_flow_control_mode()) return true; // and compile it once it is switched on
     m_is_flow_control_modified = false;
-    if (!is_in_state_machine_flow_control_mode()) return true;
     m_flow_control_crc_string.clear();
     if (!has_program(false)) return true;
 

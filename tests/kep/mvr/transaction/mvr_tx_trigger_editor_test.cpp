@@ -49,6 +49,7 @@ TEST_P(TRIGGER_EDITOR, TellsWhatEachEditNeeds) {
     edit([&] {
         trigger().set_trigger_level(2);
         trigger().set_power_up_trigger_mode(true);
+        trigger().get_trigger_in()->set_node_post_fitting(true);
     });
     const auto power_up = [&](const std::function<void()>& change) {
         return [&, change] {
@@ -62,6 +63,7 @@ TEST_P(TRIGGER_EDITOR, TellsWhatEachEditNeeds) {
         const char* name;
         std::function<void()> change;
         NEED need;
+        std::function<void()> before = [] {};
     } cases[] = {
         {"condition", [&] { trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH); }, NOTHING},
         {"power-up condition", power_up([&] { trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH); }),
@@ -77,6 +79,8 @@ TEST_P(TRIGGER_EDITOR, TellsWhatEachEditNeeds) {
         {"clock", [&] { signal_set().set_clock_source("other", false); }, FULL},
         {"trigger in", [&] { signal_set().set_trigger_in_pin("pin"); }, NOTHING}, // not switched on
         {"trigger in on", [&] { signal_set().set_trigger_in_enabled(true); }, FULL},
+        {"other node for trigger in", [&] { trigger().get_trigger_in()->set_node_name("other"); },
+         INCREMENTAL, [&] { signal_set().set_trigger_in_enabled(true); }},
         {"alias", [&] { trigger().set_node_alias(0, "x"); }, NOTHING},
         {"probe-only capture", [&] { trigger().set_node_capture_type(2, MVR_WTYPE_DATA); }, INCREMENTAL},
         {"classic capture", [&] { trigger().set_node_capture_type(1, MVR_WTYPE_DATA); }, FULL},
@@ -89,6 +93,7 @@ TEST_P(TRIGGER_EDITOR, TellsWhatEachEditNeeds) {
         {"lost node", [&] { trigger().delete_node("a"); }, FULL},
     };
     for (const auto& c : cases) {
+        edit(c.before);
         save();
         edit(c.change);
         bool is_full = true;
@@ -326,6 +331,8 @@ TEST_P(TRIGGER_EDITOR, AStorageQualifierPortGetsAName) {
     EXPECT_TRUE(instance().undo());
     EXPECT_EQ(text(trigger().get_storage_qualifier_port()), "strobe");
     EXPECT_EQ(trigger().get_storage_qualifier_mode(), MVR_SQTYPE_OFF);
+    edit([&] { trigger().set_storage_qualifier_port("", false); });
+    EXPECT_EQ(text(trigger().get_storage_qualifier_port()), "auto_wdk_external_storage_qualifier");
 }
 
 TEST_P(TRIGGER_EDITOR, CopiesOneTriggerOverTheOther) {
@@ -344,6 +351,21 @@ TEST_P(TRIGGER_EDITOR, CopiesOneTriggerOverTheOther) {
     EXPECT_EQ(trigger().get_storage_qualifier_condition(1, 2), MVR_CTYPE_LOW);
     EXPECT_EQ(trigger().get_trigger_position(), MVR_PTYPE_CENTER);
     EXPECT_EQ(trigger().get_trigger_in_condition(), MVR_CTYPE_FALLING_EDGE);
+}
+
+TEST_P(TRIGGER_EDITOR, BothTriggersShareTheBufferLayout) {
+    add({"a"});
+    edit([&] { trigger().set_power_up_trigger_mode(true); });
+    save();
+    edit([&] { trigger().set_trigger_type(MVR_TTYPE_SEGMENTED); });
+    edit([&] { tx->duplicate_trigger_to_other(1); });
+    EXPECT_TRUE(trigger().is_segment_enabled());
+    save();
+    EXPECT_TRUE(instance().undo());
+    EXPECT_TRUE(instance().redo());
+    edit([&] { signal_set().set_sample_depth(1024); });
+    edit([&] { signal_set().set_sample_depth(128); });
+    EXPECT_FALSE(needs_compilation()) << "all is as it was saved";
 }
 
 // ---- Flow control
@@ -456,6 +478,17 @@ TEST_P(TRIGGER_EDITOR, AProgramLosesTheLevelsThatAreRenamed) {
     EXPECT_TRUE(instance().undo());
     EXPECT_FALSE(needs_compilation());
     EXPECT_TRUE(instance().redo());
+    EXPECT_TRUE(needs_compilation());
+
+    EXPECT_TRUE(instance().undo());
+
+    // Other changes meanwhile do not hide it.
+    save_and_reopen();
+    edit([&] { trigger().set_state_machine_flow_control(false); });
+    edit([&] { trigger().set_trigger_level_name(0, "start"); });
+    edit([&] { trigger().set_power_up_trigger_mode(true); });
+    edit([&] { trigger().set_power_up_trigger_mode(false); });
+    edit([&] { trigger().set_state_machine_flow_control(true); });
     EXPECT_TRUE(needs_compilation());
 }
 
