@@ -198,6 +198,7 @@ void BREQ_TX_MANAGER::on_edit_redo() {
 
 void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {
     if (!m_tx_instance || m_tx_instance->is_action_open()) return;
+    if (!(is_undo ? m_tx_instance->is_undo_available() : m_tx_instance->is_redo_available())) return;
     const PLACE place = remember_place();
     if (is_undo)
         m_tx_instance->undo();

@@ -50,6 +50,12 @@ TEST_F(DOCUMENT, EachInstanceHasItsOwnUndo) {
     EXPECT_FALSE(undo->isEnabled());
     manager.set_instance(0);
     EXPECT_TRUE(undo->isEnabled());
+
+    open_demo();
+    EXPECT_FALSE(undo->isEnabled());
+    ASSERT_TRUE(manager.new_document(path("new.wdk").c_str()));
+    manager.on_edit_undo();
+    EXPECT_FALSE(window.is_modified);
 }
 
 TEST_F(DOCUMENT, ARefusedFileLeavesTheOpenOneAlone) {
