@@ -10,11 +10,13 @@
 #include "window/breq_option_pages.h"
 
 #include <algorithm>
+#include <mivq_action_enum.h>
 #include <mivq_file_dlg.h>
 #include <mivq_filter.h>
 #include <mivq_wait_cursor.h>
 #include <QApplication>
-#include <QLineEdit>
+#include <QTextEdit>
+#include <utility>
 #include <zyl_msg.h>
 #include <zyl_ztcl.h>
 
@@ -37,12 +39,14 @@ BREQ_FRAME_WND::BREQ_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state, QW
     connect(qApp, &QApplication::focusChanged, &m_use_listener,
             [this](const QWidget*, const QWidget* widget) {
                 const QWidget* sub = parentWidget(); // has the focus when nothing in the window takes it
-                if (sub && (sub == widget || sub->isAncestorOf(widget))) note_use();
+                if (!sub || (sub != widget && !sub->isAncestorOf(widget))) return;
+                note_use();
+                update_undo_actions();
             });
 }
 
 BREQ_FRAME_WND::~BREQ_FRAME_WND() {
-    delete m_layout_widget; // it uses the controller until its end
+    delete std::exchange(m_layout_widget, nullptr); // it uses the controller until its end
     m_windows.removeOne(this);
 }
 
@@ -103,17 +107,13 @@ void BREQ_FRAME_WND::on_open_action() {
     open_file(file, false, false, false, true, true);
 }
 
-void BREQ_FRAME_WND::take_typed_text() {
-    if (auto* field = qobject_cast<QLineEdit*>(focusWidget())) emit field->editingFinished();
-}
-
 bool BREQ_FRAME_WND::save_file(const QString& path) {
-    take_typed_text();
+    m_typed_text.take();
     return m_tx_manager->save_document(path.toUtf8()) && HOB_FRAME_WND::save_file(path);
 }
 
 bool BREQ_FRAME_WND::save_modified(bool ask) {
-    take_typed_text();
+    m_typed_text.take();
     return m_tx_manager->save_modified() && HOB_FRAME_WND::save_modified(ask);
 }
 
@@ -178,16 +178,39 @@ bool BREQ_FRAME_WND::has_canvas_focus() const {
     return focusWidget() == m_layout_widget->get_canvas();
 }
 
+QTextEdit* BREQ_FRAME_WND::get_focused_text() const {
+    return qobject_cast<QTextEdit*>(focusWidget());
+}
+
 void BREQ_FRAME_WND::on_print_file() {
     m_layout_widget->get_view()->on_print(get_printer());
 }
 
 void BREQ_FRAME_WND::on_undo_action() {
-    has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_undo() : m_tx_manager->on_edit_undo();
+    m_typed_text.take();
+    if (QTextEdit* text = get_focused_text())
+        text->undo();
+    else
+        has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_undo() : m_tx_manager->on_edit_undo();
 }
 
 void BREQ_FRAME_WND::on_redo_action() {
-    has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_redo() : m_tx_manager->on_edit_redo();
+    m_typed_text.take();
+    if (QTextEdit* text = get_focused_text())
+        text->redo();
+    else
+        has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_redo() : m_tx_manager->on_edit_redo();
+}
+
+void BREQ_FRAME_WND::update_undo_actions() {
+    if (!m_layout_widget) return;
+    if (const QTextEdit* text = get_focused_text()) {
+        m_tx_manager->enable_action(MIVQ_UNDO_ACTION, text->document()->isUndoAvailable());
+        m_tx_manager->enable_action(MIVQ_REDO_ACTION, text->document()->isRedoAvailable());
+    } else if (!has_canvas_focus()) { // which sets them itself
+        m_tx_manager->on_update_edit_undo();
+        m_tx_manager->on_update_edit_redo();
+    }
 }
 
 void BREQ_FRAME_WND::on_cut_action() {

@@ -2,16 +2,19 @@
 
 #include "controller/breq_window.h"
 #include "view/breq_view_host.h"
+#include "widget/breq_typed_text.h"
 
 #include <hob_frame_wnd.h>
 #include <memory>
 
 class BREQ_LAYOUT_WIDGET;
 class BREQ_TX_MANAGER;
+class QTextEdit;
 
 // The analyzer's window: in the main window, beside it, or, in a program of its own, as the main window.
 //
-// The Edit menu serves the canvas of drawn conditions while that has the keyboard focus, else the view.
+// The Edit menu serves the canvas of drawn conditions while that has the keyboard focus, else the view. Undo
+// and Redo also serve the text of a flow program.
 class BREQ_FRAME_WND : public HOB_FRAME_WND, public BREQ_WINDOW, public BREQ_VIEW_HOST {
     Q_OBJECT
 
@@ -97,13 +100,14 @@ private:
     void trim_for_own_program();
 
     bool has_canvas_focus() const;
-    // Menus and keys leave the focus in a field. What was typed there counts all the same.
-    void take_typed_text();
+    QTextEdit* get_focused_text() const; // of a flow program; null when something else has the focus
+    void update_undo_actions();
 
     static QList<BREQ_FRAME_WND*> m_windows; // the one that was used last comes last
 
     std::unique_ptr<BREQ_TX_MANAGER> m_tx_manager;
     BREQ_LAYOUT_WIDGET* m_layout_widget = nullptr;
+    BREQ_TYPED_TEXT m_typed_text{this};
     QMenu* m_bus_display_format_menu = nullptr;
     QMenu* m_plugin_menu = nullptr;
     QObject m_use_listener; // goes first: the focus still moves while the window is taken apart

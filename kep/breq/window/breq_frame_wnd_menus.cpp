@@ -54,6 +54,7 @@ void BREQ_FRAME_WND::fill_menus() {
         m_tx_manager.get(), &BREQ_TX_MANAGER::updated, this,
         [this](QObject*, int hint) {
             if (breq_has_hint(hint, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER)) on_update_file_menu();
+            update_undo_actions();
         },
         Qt::QueuedConnection);
     connect(get_menu()->get_edit_menu(), &QMenu::aboutToShow, this, &BREQ_FRAME_WND::on_update_edit_menu);
@@ -297,8 +298,7 @@ void BREQ_FRAME_WND::on_update_edit_menu() {
     enable({MIVQ_MNEMONIC_SETUP_ACTION}, !is_advanced);
     if (is_advanced) m_layout_widget->get_canvas()->update_actions();
     if (has_canvas_focus()) return;
-    m_tx_manager->on_update_edit_undo();
-    m_tx_manager->on_update_edit_redo();
+    update_undo_actions();
     m_layout_widget->get_view()->on_update_edit_menu();
 }
 

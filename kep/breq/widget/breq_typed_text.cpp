@@ -1,0 +1,43 @@
+#include "widget/breq_typed_text.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QFocusEvent>
+#include <QLineEdit>
+#include <QPointer>
+
+BREQ_TYPED_TEXT::BREQ_TYPED_TEXT(QWidget* window)
+    : m_window(window) {
+    qApp->installEventFilter(this);
+}
+
+void BREQ_TYPED_TEXT::take() {
+    auto* field = qobject_cast<QLineEdit*>(m_window->focusWidget());
+    if (!field) return;
+    QPointer<QWidget> owner = field->parentWidget();
+    // The editor of a cell ends when its table has the focus. A field of a panel keeps it.
+    if (owner->focusPolicy() != Qt::NoFocus || owner->focusProxy())
+        owner->setFocus();
+    else
+        emit field->editingFinished();
+    // Panels take new names in a call of their own, as a refusal is told in a box.
+    for (; owner && owner != m_window; owner = owner->parentWidget())
+        QCoreApplication::sendPostedEvents(owner, QEvent::MetaCall);
+}
+
+bool BREQ_TYPED_TEXT::eventFilter(QObject* object, QEvent* event) {
+    const QWidget* field = QApplication::focusWidget();
+    if (!field || !m_window->isAncestorOf(field)) return false;
+    if (event->type() == QEvent::Shortcut) {
+        take();
+    } else if (event->type() == QEvent::MouseButtonPress) {
+        const auto* button = qobject_cast<QAbstractButton*>(object);
+        if (button && !(button->focusPolicy() & Qt::ClickFocus) && !field->isAncestorOf(button)) take();
+    } else if (event->type() == QEvent::FocusOut && object == field) {
+        const QWidget* menu = QApplication::activePopupWidget();
+        if (static_cast<QFocusEvent*>(event)->reason() == Qt::PopupFocusReason && menu &&
+            menu->parentWidget() != field)
+            take();
+    }
+    return false;
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <QObject>
+
+class QWidget;
+
+// Takes over what is being typed in a window before a command can run: when a menu opens, when a key of a
+// command or a button is pressed that leaves the focus where it is. The keys and the menu of the text itself
+// leave it open.
+class BREQ_TYPED_TEXT : public QObject {
+public:
+    explicit BREQ_TYPED_TEXT(QWidget* window); // which is to outlive it
+
+    void take();
+
+    bool eventFilter(QObject* object, QEvent* event) override;
+
+private:
+    QWidget* m_window;
+};

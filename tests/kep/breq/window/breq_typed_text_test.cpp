@@ -1,0 +1,136 @@
+#include "window_test.h"
+
+#include <mivq_action_enum.h>
+#include <QLineEdit>
+#include <QMenu>
+#include <QTest>
+#include <QTextEdit>
+#include <QToolButton>
+#include <QTreeView>
+#include <view/breq_edit.h>
+#include <view/breq_node.h>
+#include <view/breq_view.h>
+#include <window/breq_config_widget.h>
+#include <window/breq_instance_widget.h>
+
+namespace {
+
+// Types texts into the window that nobody finishes with a key.
+class TYPED_TEXT : public WINDOW_TEST {
+protected:
+    void SetUp() override {
+        WINDOW_TEST::SetUp();
+        open(true);
+        window->window()->resize(1100, 780);
+        window->activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(window->window()));
+        settle(); // the table of instances takes its turn
+        settle();
+        button = new QToolButton(window);
+        button->show();
+    }
+
+    void edit_condition(const char* text) { // of the bus "light"
+        BREQ_VIEW* view = layout()->get_view();
+        view->setFocus();
+        type(BREQ_EDIT::open(view, 1, BREQ_COLUMN_LEVEL_0), text);
+    }
+    void edit_clock(const char* text) {
+        auto* field = layout()->findChild<BREQ_CONFIG_WIDGET*>()->findChild<QLineEdit*>();
+        field->setFocus();
+        type(field, text);
+    }
+    void edit_instance(const char* text) {
+        auto* table = layout()->findChild<BREQ_INSTANCE_WIDGET*>()->findChild<QTreeView*>();
+        table->setFocus();
+        table->edit(table->model()->index(0, 0));
+        type(qobject_cast<QLineEdit*>(QApplication::focusWidget()), text);
+    }
+    static void type(QLineEdit* field, const char* text) {
+        ASSERT_TRUE(field && field->hasFocus());
+        field->selectAll();
+        QTest::keyClicks(field, text);
+    }
+
+    std::string state() const {
+        const QString condition =
+            BREQ_NODE(manager(), manager()->get_nodes(-1), 1).format_trigger_value(0, true).text;
+        QString clock;
+        manager()->get_clock(&clock, -1);
+        return (condition + ' ' + clock + ' ').toStdString() + manager()->get_instance();
+    }
+
+    QToolButton* button = nullptr; // leaves the focus where it is, as those of a toolbar do
+};
+
+TEST_F(TYPED_TEXT, CountsBeforeACommandRuns) {
+    const auto save = [this] { EXPECT_TRUE(window->save_file(path("other.wdk"))); };
+    const auto press_button = [this] {
+        QTest::mousePress(button, Qt::LeftButton);
+        settle(); // as between the press and the release of a real mouse
+        QTest::mouseRelease(button, Qt::LeftButton);
+    };
+    const auto open_menu = [this] {
+        QMenu menu(window);
+        menu.addAction("Command");
+        menu.popup({});
+        menu.close();
+    };
+    const auto press_key = [this] {
+        QAction command;
+        command.setShortcut(Qt::CTRL | Qt::Key_J);
+        window->addAction(&command);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_J, Qt::ControlModifier);
+    };
+    int number = 0;
+    for (const std::function<void()>& command :
+         std::initializer_list<std::function<void()>>{save, press_button, open_menu, press_key}) {
+        const std::string digit = std::to_string(++number);
+        edit_condition(digit.c_str());
+        command();
+        EXPECT_EQ(state().substr(0, 2), digit + "h");
+        edit_clock(("clk" + digit).c_str());
+        command();
+        edit_instance(("name" + digit).c_str());
+        command();
+        EXPECT_EQ(state(), digit + "h clk" + digit + " name" + digit);
+    }
+}
+
+TEST_F(TYPED_TEXT, StaysOpenForItsOwnMenu) {
+    edit_condition("5");
+    QWidget* field = QApplication::focusWidget();
+    QMenu menu(field);
+    menu.addAction("Copy");
+    menu.popup({});
+    EXPECT_TRUE(field->isVisible());
+    menu.close();
+    EXPECT_EQ(state().substr(0, 2), "Xh");
+}
+
+TEST_F(TYPED_TEXT, IsWhatUndoTakesBack) {
+    button->setDefaultAction(manager()->get_action(MIVQ_UNDO_ACTION));
+    edit_condition("5");
+    layout()->get_view()->setFocus();
+    edit_condition("6");
+    QTest::mouseClick(button, Qt::LeftButton);
+    EXPECT_EQ(state().substr(0, 2), "5h");
+
+    // So it is in a flow program, which has an undo history of its own.
+    manager()->set_trigger_flow_control("State-based");
+    settle();
+    auto* text = layout()->findChild<QTextEdit*>();
+    const QString program = text->toPlainText();
+    text->setFocus();
+    QTest::keyClicks(text, "x");
+    settle();
+    QTest::mouseClick(button, Qt::LeftButton);
+    EXPECT_EQ(text->toPlainText(), program);
+    settle();
+    EXPECT_FALSE(button->isEnabled());
+    EXPECT_TRUE(manager()->is_state_mode());
+    layout()->get_view()->setFocus();
+    EXPECT_TRUE(button->isEnabled());
+}
+
+} // namespace
