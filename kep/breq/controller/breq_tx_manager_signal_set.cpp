@@ -8,6 +8,13 @@
 #include <mvr_tx_trigger.h>
 #include <zyl_msg.h>
 
+namespace {
+
+// Segments of one sample, as a new trigger has them. The first use takes two segments.
+constexpr int UNCHOSEN_SEGMENT_SIZE = 1;
+
+} // namespace
+
 bool BREQ_TX_MANAGER::get_clock(QString* text, int row) const {
     text->clear();
     if (is_empty()) return false;
@@ -51,9 +58,10 @@ bool BREQ_TX_MANAGER::is_segmented_acquisition_enabled(int row) const {
 }
 
 bool BREQ_TX_MANAGER::get_number_of_segments(QString* text, int row) const {
-    const int size = is_empty() ? 0 : get_trigger_nodes(row)->get_segment_size();
+    int size = is_empty() ? 0 : get_trigger_nodes(row)->get_segment_size();
     int depth = 0;
     get_sample_depth(&depth, row);
+    if (size == UNCHOSEN_SEGMENT_SIZE && !is_segmented_acquisition_enabled(row)) size = depth / 2;
     *text = breq_get_segments_text(size > 0 ? depth / size : 0);
     return true;
 }
@@ -264,6 +272,8 @@ void BREQ_TX_MANAGER::set_segmented_acquisition_mode(bool on) {
     MVR_TX_TRIGGER* const trigger = get_trigger_nodes(-1);
     edit([&] {
         if (!trigger->set_trigger_type(on ? MVR_TTYPE_SEGMENTED : MVR_TTYPE_CIRCULAR)) return;
+        if (on && trigger->get_segment_size() == UNCHOSEN_SEGMENT_SIZE)
+            trigger->set_segment_size(get_signal_nodes(-1)->get_sample_depth() / 2);
         emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT | BREQ_HINT_TRIGGER);
         update_modified_flag();
     });

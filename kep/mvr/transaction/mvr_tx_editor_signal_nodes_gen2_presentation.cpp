@@ -199,14 +199,18 @@ void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::remove(NODE* node) {
 void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::add_missing_nodes(MVR_TX_NODE_NAME_CLAIMS& claims) {
     NODE* last = nullptr;
     std::set<std::string> known;
+    std::set<std::string> plugin_members;
     for (MVR_TX_GENERIC_NODE_ITERATOR i(m_node_vec_front->get_front()); !i.is_end(); i.next()) {
         last = i.get();
         if (i.is_leaf_node()) known.insert(mvr_tx_get_text(last, "name"));
+        if (last->get_parent() && *mvr_tx_get_text(last->get_parent(), "mnemonics_plugin_id"))
+            plugin_members.insert(mvr_tx_get_text(last, "name"));
     }
     const auto add = [&](bool is_known) {
         mvr_tx_for_each_wire(*m_signal_set, [&](MVR_DATA_SIGNAL_WIRE* wire) {
             const char* name = wire->get_name();
             if (!name || claims.has_signal(name) || known.contains(name) != is_known) return;
+            if (plugin_members.contains(name)) return; // its plug-in wants it in the data tab alone
             NODE* node = m_node_factory->create_node();
             node->get_attributes()->set_value("name", name);
             if (wire->get_alias()) node->get_attributes()->set_value("alias", wire->get_alias());

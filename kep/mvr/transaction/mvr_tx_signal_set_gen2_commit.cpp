@@ -42,10 +42,12 @@ bool MVR_TX_SIGNAL_SET_GEN2::commit(MVR_DATA_INSTANCE* instance, bool discard_un
         m_data_signal_set->get_data_view()->remove_all_view_nodes();
     }
     if (!m_data_signal_set) return true;
-    if (!is_signal_set_needed(*instance))
+    if (!is_signal_set_needed(*instance)) {
         std::exchange(m_data_signal_set, nullptr)->remove();
-    else if (m_is_settings_due)
+        m_automatic_clock.clear();
+    } else if (m_is_settings_due) {
         commit_settings(instance);
+    }
     return true;
 }
 
@@ -149,9 +151,9 @@ void MVR_TX_SIGNAL_SET_GEN2::commit_settings(MVR_DATA_INSTANCE* instance) {
 
 namespace {
 
-// Whether a committed name, which may be missing, is another one.
+// Whether a committed name is another one. An empty one is missing.
 bool is_other(const char* committed, const std::string& name) {
-    return !committed || name != committed;
+    return name != (committed ? committed : "");
 }
 
 // One kind of input: what the editor and the compiled design reserve, and how many inputs the node has.
@@ -222,9 +224,10 @@ bool MVR_TX_SIGNAL_SET_GEN2::is_trigger_in_changed(const MVR_DATA_SIGNAL_SET& se
         if (!is_other(set.get_trigger_in_node(), trigger_in.get_node_name())) return false;
         if (trigger_in.is_node_post_fitting()) *is_trevalin = true;
         return !trigger_in.is_node_post_fitting();
-    case MVR_TRIG_IO_TYPE_INSTANCE:
-        return is_other(set.get_trigger_in_node(),
-                        std::string(trigger_in.get_instance_name()) + "|trigger_out");
+    case MVR_TRIG_IO_TYPE_INSTANCE: {
+        const std::string name = trigger_in.get_instance_name();
+        return is_other(set.get_trigger_in_node(), name.empty() ? "" : name + "|trigger_out");
+    }
     case MVR_TRIG_IO_TYPE_RUV_TRIGGER_OUT:
         return !set.is_ruv_trigger_out_enabled();
     default:

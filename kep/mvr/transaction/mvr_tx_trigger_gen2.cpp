@@ -20,8 +20,6 @@ namespace {
 // From this node version on the buffer's layout is part of the compiled design.
 constexpr int compiled_buffer_version = 6;
 
-constexpr const char* automatic_storage_qualifier_port = "auto_wdk_external_storage_qualifier";
-
 } // namespace
 
 MVR_TX_TRIGGER_GEN2::MVR_TX_TRIGGER_GEN2(const MVR_TX_INSTANCE_EDITORS_CONTEXT& context,

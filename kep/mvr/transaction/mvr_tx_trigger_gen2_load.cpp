@@ -95,22 +95,21 @@ bool MVR_TX_TRIGGER_GEN2::init(MVR_DATA_TRIGGER* data_trigger) {
 
 MVR_TX_TRIGGER_GEN2::SETTINGS MVR_TX_TRIGGER_GEN2::get_default_settings() {
     SETTINGS settings;
-    settings.m_segment_size[1] = 1;
+    settings.m_segment_size[0] = settings.m_segment_size[1] = 1;
     settings.m_trigger_level = 1;
     settings.m_is_storage_qualifier_gap_record = true;
+    settings.m_storage_qualifier_port = automatic_storage_qualifier_port;
     settings.m_is_storage_qualifier_port_invalid = true;
     return settings;
 }
 
 bool MVR_TX_TRIGGER_GEN2::is_at_defaults() const {
-    SETTINGS settings = m_settings;
-    if (settings.m_segment_size[0] == 1) settings.m_segment_size[0] = 0; // a commit writes 1
     const auto is_new = [](const LEVEL& level) {
         return level.m_level_type == MVR_LTYPE_BASIC_AND && level.m_is_enabled[0] && level.m_is_enabled[1] &&
                level.m_saved_condition.m_children.empty() &&
                (!level.m_advanced_condition || level.m_advanced_condition->get_child_count() == 0);
     };
-    return settings == get_default_settings() && is_new(m_trigger_level_config_vec.front()) &&
+    return m_settings == get_default_settings() && is_new(m_trigger_level_config_vec.front()) &&
            m_trigger_level_config_vec.front().m_name == "condition1" &&
            std::ranges::all_of(m_storage_qualifier_level_config_vec, is_new) && get_program(false).empty() &&
            get_program(true).empty() && m_flow_control_counter_vec.empty() &&

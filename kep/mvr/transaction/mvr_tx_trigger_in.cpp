@@ -21,6 +21,7 @@ MVR_TX_TRIGGER_IN::SOURCE_TYPE MVR_TX_TRIGGER_IN::get_source_selected() {
 }
 
 void MVR_TX_TRIGGER_IN::set_source_selected(SOURCE_TYPE type) {
+    if (type > MVR_TRIG_IO_TYPE_RUV_TRIGGER_OUT) return; // the others are for outputs
     LINK link = m_link.get();
     link.source = type;
     set_link(link, m_undo_manager);

@@ -86,6 +86,7 @@ TEST_F(PLUGIN, ComesBackWithTheSession) {
     clear();
     EXPECT_TRUE(manager.open_plugin("Sample Core", true));
     EXPECT_EQ(manager.get_node_count(), 3);
+    const std::string setup_rows = rows();
     auto table = manager.get_plugin_struct(0);
     ASSERT_TRUE(table);
     table->user_options[0].value = "kept_";
@@ -96,6 +97,7 @@ TEST_F(PLUGIN, ComesBackWithTheSession) {
     messages.take_ids();
     open_demo();
     EXPECT_TRUE(messages.take_ids().empty());
+    EXPECT_EQ(rows(), setup_rows);
     EXPECT_EQ(symbol(0, "11"), "kept_lost");
     EXPECT_FALSE(manager.get_plugin_struct(1));
 

@@ -137,6 +137,7 @@ TEST_F(SETTINGS_OF_INSTANCE, SegmentsFollowTheDepth) {
     const GETTER segments = &BREQ_TX_MANAGER::get_number_of_segments;
     manager.set_sample_depth("128 K");
     manager.set_segmented_acquisition_mode(true);
+    EXPECT_EQ(get(segments), "2  ");
     manager.set_number_of_segments("2 K ");
     EXPECT_EQ(manager.get_segment_size(), 64);
     EXPECT_EQ(get(segments), "2 K ");

@@ -65,6 +65,11 @@ protected:
         return -1;
     }
 
+    static bool is_group(MVR_TX_SIGNAL_NODES& nodes, int row) {
+        const MVR_DATA_NODE_DISPLAY_TYPE type = nodes.get_node_display_type(row);
+        return type == MVR_DTYPE_COLLAPSE_GROUP_NODE || type == MVR_DTYPE_EXPAND_GROUP_NODE;
+    }
+
     using TX_SESSION_FIXTURE::rows;
     std::string rows() { return rows(trigger()); }
 
@@ -76,10 +81,10 @@ protected:
             out << rows(*nodes) << '\n';
             for (int i = 0; i < nodes->get_node_count(); ++i)
                 out << text(nodes->get_node_alias(i)) << nodes->get_signal_type(i)
-                    << nodes->get_capture_type(i) << nodes->is_storage_qualifier_type(i)
-                    << nodes->get_tap_mode(i) << nodes->get_node_group_display_type(i)
-                    << text(nodes->get_node_mnemonics_table_name(i)) << nodes->is_node_lsb_to_msb(i)
-                    << nodes->is_node_signal_inverted(i) << ' ';
+                    << (is_group(*nodes, i) ? 0 : nodes->get_capture_type(i)) // the members tell
+                    << nodes->is_storage_qualifier_type(i) << nodes->get_tap_mode(i)
+                    << nodes->get_node_group_display_type(i) << text(nodes->get_node_mnemonics_table_name(i))
+                    << nodes->is_node_lsb_to_msb(i) << nodes->is_node_signal_inverted(i) << ' ';
             out << '\n';
         }
         MVR_TX_SIGNAL_SET& set = signal_set(row);
@@ -88,12 +93,26 @@ protected:
             << text(set.get_trigger_in_source()) << ' ' << set.is_trigger_out_enabled()
             << text(set.get_trigger_out_source()) << '\n';
         MVR_TX_TRIGGER& shown = trigger(row);
+        MVR_TX_TRIGGER_IN_INTERFACE& in = *shown.get_trigger_in();
+        MVR_TX_TRIGGER_OUT_INTERFACE& trigger_out = *shown.get_trigger_out();
+        out << in.get_source_selected() << in.get_pin_name() << ' ' << in.get_node_name() << ' '
+            << in.get_instance_name() << ' ' << trigger_out.get_pin_name() << ' '
+            << trigger_out.get_instance_tooltip();
+        for (int type = 0; type < MVR_TRIG_IO_TYPE_INVALID; ++type)
+            out << trigger_out.is_source_selected(static_cast<MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE>(type));
+        out << '\n' << text(shown.get_storage_qualifier_port());
+        for (int i = 0; i < shown.get_flow_control_counter_count(); ++i)
+            out << ' ' << shown.get_flow_control_counter_at(i, nullptr, nullptr);
+        for (int i = 0; i < shown.get_flow_control_flag_count(); ++i)
+            out << ' ' << shown.get_flow_control_flag_at(i, nullptr);
+        out << '\n';
         out << shown.get_storage_qualifier_mode() << shown.is_storage_qualifier_gap_record()
             << shown.is_in_state_machine_flow_control_mode() << shown.is_power_up_trigger_mode()
             << shown.is_attribute_mem_mode() << ' ' << shown.get_trigger_level() << '\n';
         for (const bool power_up : {false, true}) {
             shown.set_power_up_trigger_view(power_up);
-            out << shown.get_trigger_position() << shown.get_trigger_in_condition()
+            out << shown.get_trigger_position() << shown.get_trigger_type() << shown.get_segment_size() << ' '
+                << shown.is_storage_qualifier_disabled() << shown.get_trigger_in_condition()
                 << shown.get_trigger_out_condition() << ' ';
             for (int level = 0; level < shown.get_trigger_level(); ++level) {
                 out << shown.get_trigger_level_name(level) << shown.get_trigger_level_type(level)

@@ -159,25 +159,26 @@ protected:
 
     void append_node() {
         // Now and then a signal that is there already, for another group or for the data tab.
-        const int row = pick(trigger().get_node_count());
-        const MVR_DATA_NODE_DISPLAY_TYPE type = trigger().get_node_display_type(row);
+        const int node = pick(trigger(row).get_node_count());
+        const MVR_DATA_NODE_DISPLAY_TYPE type = trigger(row).get_node_display_type(node);
         const bool is_new =
             pick(4) || (type != MVR_DTYPE_STANDALONE_NODE && type < MVR_DTYPE_GROUP_MEMBER_NODE);
-        const std::string name = is_new ? "n" + std::to_string(++number) : text(trigger().get_node_name(row));
+        const std::string name =
+            is_new ? "n" + std::to_string(++number) : text(trigger(row).get_node_name(node));
         const MVR_DATA_WIRE_TAP_MODE mode = pick(4) ? MVR_MTYPE_CLASSIC_TAP : MVR_MTYPE_PROBEONLY_TAP;
         if (pick(2))
-            trigger().append_node(name.c_str(), MVR_STYPE_REGISTER, mode, !is_new);
+            trigger(row).append_node(name.c_str(), MVR_STYPE_REGISTER, mode, !is_new);
         else
-            signal_set().append_node(name.c_str(), MVR_STYPE_REGISTER, mode);
+            signal_set(row).append_node(name.c_str(), MVR_STYPE_REGISTER, mode);
     }
 
     void edit_at_random() {
-        MVR_TX_TRIGGER& t = trigger();
+        MVR_TX_TRIGGER& t = trigger(row);
         const int rows = t.get_node_count();
         const int first = pick(rows);
         const int last = std::min(first + pick(4), std::max(rows - 1, 0));
         const auto condition = static_cast<MVR_DATA_TRIGGER_CONDITION>(3 + pick(6));
-        switch (pick(28)) {
+        switch (pick(34)) {
         case 0:
         case 1:
         case 2:
@@ -197,9 +198,9 @@ protected:
             t.move_before_node(first, last, pick(rows + 1), pick(2));
             break;
         case 7:
-            signal_set().move_before_node(pick(signal_set().get_node_count()),
-                                          pick(signal_set().get_node_count()),
-                                          pick(signal_set().get_node_count() + 1), pick(2));
+            signal_set(row).move_before_node(pick(signal_set(row).get_node_count()),
+                                             pick(signal_set(row).get_node_count()),
+                                             pick(signal_set(row).get_node_count() + 1), pick(2));
             break;
         case 8:
             t.set_node_tap_mode(first, pick(2) ? MVR_MTYPE_ADVANCED_TAP : MVR_MTYPE_CLASSIC_TAP);
@@ -250,68 +251,121 @@ protected:
             t.set_storage_qualifier_level_type(pick(3), pick(2) ? MVR_LTYPE_BASIC_OR : MVR_LTYPE_BASIC_AND);
             break;
         case 22:
-            signal_set().copy_before_node(pick(signal_set().get_node_count()),
-                                          pick(signal_set().get_node_count()),
-                                          pick(signal_set().get_node_count() + 1), pick(2));
+            signal_set(row).copy_before_node(pick(signal_set(row).get_node_count()),
+                                             pick(signal_set(row).get_node_count()),
+                                             pick(signal_set(row).get_node_count() + 1), pick(2));
             break;
         case 23:
-            signal_set().delete_node(pick(signal_set().get_node_count()),
-                                     pick(signal_set().get_node_count()));
+            signal_set(row).delete_node(pick(signal_set(row).get_node_count()),
+                                        pick(signal_set(row).get_node_count()));
             break;
         case 24:
-            signal_set().set_sample_depth(128 << pick(4));
+            signal_set(row).set_sample_depth(128 << pick(4));
             break;
         case 25: // as the data tab does it
-            edit_node_at_random(signal_set());
+            edit_node_at_random(signal_set(row));
             break;
         case 26:
         case 27:
             edit_node_at_random(t);
             break;
+        case 28:
+            t.set_trigger_type(pick(2) ? MVR_TTYPE_SEGMENTED : MVR_TTYPE_CIRCULAR);
+            t.set_segment_size(1 << pick(6));
+            break;
+        case 29:
+            t.set_storage_qualifier_port(pick(2) ? "port" : "", pick(2));
+            t.set_storage_qualifier_disabled(pick(2));
+            break;
+        case 30:
+            t.set_state_machine_flow_control(pick(2));
+            t.set_flow_control_counter_count(pick(3));
+            t.set_flow_control_flag_count(pick(3));
+            break;
+        case 31:
+            tx->duplicate_trigger_to_other(row + (t.is_power_up_trigger_mode() && pick(2)));
+            break;
+        case 32:
+            t.set_trigger_level_name(pick(3), ("level" + std::to_string(pick(9))).c_str());
+            break;
+        case 33:
+            edit_trigger_in_or_out_at_random();
+            break;
         }
     }
 
     void edit_node_at_random(MVR_TX_SIGNAL_NODES& nodes) {
-        const int row = pick(nodes.get_node_count());
+        const int node = pick(nodes.get_node_count());
         const std::string name = "m" + std::to_string(pick(9));
-        const bool is_group = nodes.get_node_display_type(row) == MVR_DTYPE_COLLAPSE_GROUP_NODE ||
-                              nodes.get_node_display_type(row) == MVR_DTYPE_EXPAND_GROUP_NODE;
+        const bool is_group = EDITING::is_group(nodes, node);
         switch (pick(9)) {
         case 0:
-            if (is_group) nodes.set_group_node_name(row, name.c_str());
+            if (is_group) nodes.set_group_node_name(node, name.c_str());
             break;
         case 1:
-            if (!is_group) nodes.set_node_name(row, name.c_str());
+            if (!is_group) nodes.set_node_name(node, name.c_str());
             break;
         case 2:
-            nodes.set_node_alias(row, pick(3) ? name.c_str() : nullptr);
+            nodes.set_node_alias(node, pick(3) ? name.c_str() : nullptr);
             break;
         case 3:
             if (is_group)
-                nodes.set_node_group_display_type(row, static_cast<MVR_DATA_GROUP_DISPLAY_TYPE>(pick(13)));
+                nodes.set_node_group_display_type(node, static_cast<MVR_DATA_GROUP_DISPLAY_TYPE>(pick(13)));
             break;
         case 4:
-            if (is_group) nodes.set_node_mnemonics_table_name(row, name.c_str());
+            if (is_group) nodes.set_node_mnemonics_table_name(node, name.c_str());
             break;
         case 5:
-            if (is_group) nodes.set_node_lsb_to_msb(row, pick(2));
+            if (is_group) nodes.set_node_lsb_to_msb(node, pick(2));
             break;
         case 6:
-            nodes.set_node_signal_inverted(row, pick(2));
+            nodes.set_node_signal_inverted(node, pick(2));
             break;
         case 7:
-            nodes.ungroup_node(row);
+            nodes.ungroup_node(node);
             break;
         case 8:
-            if (nodes.get_node_display_type(row) == MVR_DTYPE_STANDALONE_NODE &&
-                nodes.group_node(row, row, nullptr))
-                nodes.link_group_node(row, MVR_LINK_ALL);
+            if (nodes.get_node_display_type(node) == MVR_DTYPE_STANDALONE_NODE &&
+                nodes.group_node(node, node, nullptr))
+                nodes.link_group_node(node, MVR_LINK_ALL);
+            break;
+        }
+    }
+
+    void edit_trigger_in_or_out_at_random() {
+        MVR_TX_TRIGGER_IN_INTERFACE& in = *trigger(row).get_trigger_in();
+        MVR_TX_TRIGGER_OUT_INTERFACE& out = *trigger(row).get_trigger_out();
+        const std::string other = instance(pick(tx->get_num_instances())).get_name(false);
+        const auto kind = static_cast<MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE>(pick(MVR_TRIG_IO_TYPE_INVALID));
+        switch (pick(6)) {
+        case 0:
+            in.set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE);
+            in.set_instance_name(other.c_str());
+            in.set_enabled(true);
+            break;
+        case 1:
+            in.set_source_selected(kind);
+            in.set_node_name("node");
+            break;
+        case 2:
+            in.set_enabled(pick(2));
+            break;
+        case 3:
+            out.set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, true);
+            out.set_instance_name(other.c_str());
+            break;
+        case 4:
+            out.set_source_selected(kind, pick(2));
+            break;
+        case 5:
+            out.set_enabled(pick(2));
             break;
         }
     }
 
     std::minstd_rand random;
     int number = 0;
+    int row = 0; // of the edited instance
 };
 
 TEST_P(RANDOM_EDITING, LosesNothing) {
@@ -360,6 +414,19 @@ TEST_P(RANDOM_EDITING, LosesNothing) {
                 log->simulate_run();
                 tx->set_active_log(0, log);
                 committed = now;
+            } else if (choice == 7 && now == committed && !instance().is_redo_available() &&
+                       !trigger().is_in_state_machine_flow_control_mode()) {
+                // What came and went again asks for nothing. An empty program always does.
+                const int depth = signal_set().get_sample_depth();
+                for (const int edited : {2 * depth, depth}) {
+                    edit([&] { signal_set().set_sample_depth(edited); });
+                    states.push_back(describe());
+                    ++now;
+                }
+                bool is_full;
+                bool is_trevalin;
+                tx->check_instance_compilation_type_at(0, &is_full, &is_trevalin);
+                ASSERT_FALSE(is_full || is_trevalin);
             } else {
                 if (committed > now) committed = states.max_size(); // nothing leads back to it
                 edit([&] {
@@ -374,6 +441,72 @@ TEST_P(RANDOM_EDITING, LosesNothing) {
             }
             ASSERT_EQ(describe(), states[now]);
             ASSERT_EQ(instance().is_modified(), now != committed);
+        }
+    }
+}
+
+// The same with instances that are linked and edited in turn: each undo and redo takes back one edit, whole,
+// and leaves the others.
+TEST_P(RANDOM_EDITING, LosesNothingOfSeveralInstances) {
+    const int seeds = std::getenv("SEEDS") ? std::atoi(std::getenv("SEEDS")) : 3;
+    const auto show = [&] {
+        std::string text;
+        for (int i = 0; i < tx->get_num_instances(); i += 1 + trigger(i).is_power_up_trigger_mode())
+            text += std::string(instance(i).get_name(false)) + (instance(i).is_modified() ? "*\n" : "\n") +
+                    describe(i);
+        return text;
+    };
+    for (int seed = 1; seed <= seeds; ++seed) {
+        random.seed(seed);
+        close();
+        std::filesystem::remove(path);
+        open();
+        for (row = 0; row < 3; ++row) {
+            if (row > 0) tx->create_wendrak_instance(nullptr);
+            edit(row, [&] { append_node(); });
+        }
+        for (int i = 0; i < 120; ++i) {
+            SCOPED_TRACE("seed " + std::to_string(seed) + ", step " + std::to_string(i));
+            row = pick(tx->get_num_instances());
+            if (tx->is_power_up_view(row)) --row;
+            const std::string before = show();
+            const int choice = pick(12);
+            if (choice < 2) {
+                if (!instance(row).undo()) continue;
+                ASSERT_TRUE(instance(row).redo());
+                ASSERT_EQ(show(), before);
+                ASSERT_TRUE(instance(row).undo());
+            } else if (choice == 2) {
+                instance(row).redo();
+            } else if (choice == 3) {
+                ASSERT_TRUE(tx->commit_instance(row));
+            } else if (choice == 4) {
+                save();
+                const std::string saved = show();
+                if (pick(2)) continue;
+                if (GetParam() == ANY_GENERATION) generation = 1 + pick(2);
+                reopen();
+                ASSERT_EQ(show(), saved);
+            } else if (choice == 5 && pick(3) == 0) {
+                instance(row).rename(("i" + std::to_string(++number)).c_str());
+            } else if (choice == 6 && pick(3) == 0) {
+                tx->remove_wendrak_instance(row);
+                row = tx->get_num_instances();
+                tx->create_wendrak_instance(nullptr);
+                edit(row, [&] { append_node(); });
+            } else {
+                edit(row, [&] {
+                    edit_at_random();
+                    if (trigger(row).get_node_count() == 0) append_node();
+                    trigger(row).set_trigger_position(static_cast<MVR_DATA_TRIGGER_POSITION>(
+                        (trigger(row).get_trigger_position() + 1) % 3));
+                });
+                const std::string after = show();
+                ASSERT_TRUE(instance(row).undo());
+                ASSERT_EQ(show(), before);
+                ASSERT_TRUE(instance(row).redo());
+                ASSERT_EQ(show(), after);
+            }
         }
     }
 }

@@ -141,6 +141,18 @@ TEST_F(PRESENTATION, committing_rebuilds_both_views) {
     EXPECT_EQ(value("bar", "radix"), "bin");
 }
 
+TEST_F(PRESENTATION, signals_of_a_plugins_data_bus_get_no_other_node) {
+    for (const char* wire : {"a", "b", "c"})
+        add_wire(wire);
+    save_tree("a bus(b c)");
+    load();
+    set("bus", "mnemonics_plugin_id", "1");
+    for (const char* node : {"bus", "b", "c"})
+        set(node, "is_data_view_only", "true");
+    commit();
+    EXPECT_EQ(load(), "a bus(b c)");
+}
+
 // A document keeps some of the memory of each element that was removed from it.
 TEST_F(PRESENTATION, committing_writes_over_what_is_there) {
     for (const char* wire : {"a", "b", "c"})

@@ -541,7 +541,7 @@ TEST_P(TRIGGER_EDITOR, RemovingTheShownTriggerKeepsTheNodes) {
     EXPECT_EQ(trigger().get_trigger_level(), 1);
     EXPECT_EQ(tx->get_num_instances(), 1);
     EXPECT_EQ(trigger().get_storage_qualifier_mode(), MVR_SQTYPE_OFF);
-    EXPECT_EQ(text(trigger().get_storage_qualifier_port()), "");
+    EXPECT_EQ(text(trigger().get_storage_qualifier_port()), "auto_wdk_external_storage_qualifier");
     EXPECT_FALSE(instance().is_undo_available());
     save();
     EXPECT_TRUE(tx->remove(0, signal_set().get_name(), nullptr, nullptr));
