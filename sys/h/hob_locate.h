@@ -11,6 +11,8 @@ class MSG_LOCATION_SCHEMA;
 bool hob_locate(GUID target_clsid, MSG_LOCATION_SCHEMA* schema, bool keep_focus);
 // Shows a location in its design file, also in the user's own text editor.
 bool hob_locate_to_design_file(MSG_LOCATION_SCHEMA* schema, bool keep_focus);
+// The same for a user, who finds the file open where no editor shows the place, or hears what is missing.
+void hob_show_in_design_file(const MSG_LOCATION_SCHEMA& schema);
 // A new schema that the caller owns; null when the text is none.
 MSG_GEN_LOCATION_SCHEMA* hob_get_schema_from_tcl_string(const char* text);
 // Enables the targets that can locate one of these object kinds.

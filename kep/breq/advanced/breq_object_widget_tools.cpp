@@ -80,5 +80,5 @@ void BREQ_OBJECT_WIDGET::on_locate_design_file() {
         if (!instance || !instance->get_location()) return;
         location.reset(instance->get_location()->clone_location_schema());
     }
-    hob_locate_to_design_file(location.get(), false);
+    hob_show_in_design_file(*location);
 }

@@ -134,5 +134,5 @@ void BREQ_VIEW::on_locate_design_file() {
         if (location) locations.emplace_back(location->clone_location_schema());
     });
     for (const auto& location : locations)
-        hob_locate_to_design_file(location.get(), false);
+        hob_show_in_design_file(*location);
 }

@@ -1,4 +1,3 @@
-#include "hob_frame_mgr.h"
 #include "hob_item.h"
 #include "hob_locate.h"
 #include "hob_model.h"
@@ -105,8 +104,5 @@ QString HOB_MODEL::get_prefixed_msg_text_from_filter_index(const QModelIndex& in
 
 void HOB_MODEL::show_location(const QModelIndex& row) {
     const MSG_TEXT_LOCATION_SCHEMA* location = msg_get_text_location(*get_msg(row));
-    if (!location) return;
-    MSG_TEXT_LOCATION_SCHEMA place = *location; // the message may go while its file opens
-    if (hob_locate_to_design_file(&place, false)) return;
-    HOB_FRAME_MGR::get_frame_mgr()->open_file(place.get_source().c_str(), false, false, true);
+    if (location) hob_show_in_design_file(*location);
 }

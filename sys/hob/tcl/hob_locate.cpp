@@ -6,6 +6,7 @@
 #include "hob_messages.h"
 
 #include <kyo_flow.h>
+#include <memory>
 #include <mivq_locate_menu.h>
 #include <mivq_message_box.h>
 #include <optional>
@@ -62,6 +63,12 @@ bool hob_locate_to_design_file(MSG_LOCATION_SCHEMA* schema, bool keep_focus) {
     if (const MSG_TEXT_LOCATION_SCHEMA* text = schema->cast_to_text())
         if (const std::optional<bool> shown = show_in_external_editor(*text)) return *shown;
     return evaluate(get_command("design_file"_value, *schema, keep_focus));
+}
+
+void hob_show_in_design_file(const MSG_LOCATION_SCHEMA& schema) {
+    const std::unique_ptr<MSG_LOCATION_SCHEMA> place(schema.clone_location_schema()); // the caller's may go
+    if (hob_locate_to_design_file(place.get(), false)) return;
+    HOB_FRAME_MGR::get_frame_mgr()->open_file(place->get_source().c_str(), false, false, true);
 }
 
 MSG_GEN_LOCATION_SCHEMA* hob_get_schema_from_tcl_string(const char* text) {
