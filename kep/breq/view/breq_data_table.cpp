@@ -22,6 +22,8 @@ BREQ_DATA_TABLE::BREQ_DATA_TABLE(const BREQ_VIEW* view)
     , m_samples(view->get_samples())
     , m_depth(view->get_sample_depth())
     , m_segment_size(view->get_tx_manager()->get_data_segment_size()) {
+    for (int sample = 0; sample < m_depth; ++sample)
+        m_label_width = std::max(m_label_width, static_cast<int>(get_label(sample).size()) + 1);
     MVR_TX_SIGNAL_NODES* nodes = view->get_tx_manager()->get_nodes(-1);
     bool is_expanded = false;
     for (int node = 0; node < nodes->get_node_count(); ++node) {
@@ -72,37 +74,30 @@ std::string BREQ_DATA_TABLE::get_label(int sample) const {
     if (m_segment_size > 0)
         return std::to_string(sample / m_segment_size) + '/' + std::to_string(sample % m_segment_size);
     const int trigger = std::max(m_samples.get_trigger_position(), 0);
-    return m_view->get_time_units().format(sample - trigger, false).toStdString();
+    return m_view->get_time_units().format_exactly(sample - trigger).toStdString();
 }
 
 void BREQ_DATA_TABLE::add_cells(const COLUMN& column, int first, std::vector<std::string>* rows) const {
     const std::string gap(column.width, ' ');
-    if (!column.is_connected) {
-        for (std::string& row : *rows)
-            row += 'x' + gap;
-        return;
-    }
-    const std::vector<std::string> values = read_values(column, first);
-    if (!column.format.format) {
-        for (std::size_t i = 0; i < rows->size(); ++i)
-            (*rows)[i] += values[i] + gap;
-        return;
-    }
+    const std::vector<std::string> values =
+        column.is_connected ? read_values(column, first) : std::vector<std::string>();
     std::unordered_map<std::string, std::string> cells;
-    for (const auto& [value, text] : format(column, values))
-        cells.emplace(value, fill(text, column.width + 1));
-    for (std::size_t i = 0; i < rows->size(); ++i)
-        (*rows)[i] += cells.at(values[i]);
+    if (column.format.format)
+        for (const auto& [value, text] : format(column, values))
+            cells.emplace(value, fill(text, column.width + 1));
+    for (std::size_t i = 0; i < rows->size(); ++i) {
+        const bool is_known = column.is_connected && m_samples.is_valid(first + static_cast<int>(i));
+        (*rows)[i] += !is_known ? 'x' + gap : column.format.format ? cells.at(values[i]) : values[i] + gap;
+    }
 }
 
 void BREQ_DATA_TABLE::write(std::ostream& stream) const {
     constexpr int KEY_WIDTH = 8;
-    constexpr int LABEL_WIDTH = 10;
     stream << "Signal Legend:\n\nKey        Signal Name\n\n";
     for (std::size_t key = 0; key < m_columns.size(); ++key)
         stream << fill(QString::number(key), KEY_WIDTH) << " = " << m_columns[key].title.toStdString()
                << '\n';
-    stream << "\nData Table:\n\nSignals-> ";
+    stream << "\nData Table:\n\n" << fill("Signals->", m_label_width);
     for (std::size_t key = 0; key < m_columns.size(); ++key)
         stream << fill(QString::number(key), m_columns[key].width + 1);
     stream << "\n\n" << (m_segment_size > 0 ? "segment/\n" : "") << "sample\n\n";
@@ -111,7 +106,7 @@ void BREQ_DATA_TABLE::write(std::ostream& stream) const {
         std::vector<std::string> rows(std::min(PORTION, m_depth - first));
         for (std::size_t i = 0; i < rows.size(); ++i) {
             rows[i] = get_label(first + static_cast<int>(i));
-            rows[i].resize(std::max<std::size_t>(rows[i].size(), LABEL_WIDTH), ' ');
+            rows[i].resize(m_label_width, ' ');
         }
         for (const COLUMN& column : m_columns)
             add_cells(column, first, &rows);

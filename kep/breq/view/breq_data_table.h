@@ -38,5 +38,6 @@ private:
     const BREQ_SAMPLES& m_samples;
     int m_depth;
     int m_segment_size;
+    int m_label_width = 10;        // of the samples' numbers or times
     std::vector<COLUMN> m_columns; // their numbers are the keys
 };

@@ -11,4 +11,10 @@ struct BREQ_TIME_UNITS {
     // With a sign, positive distances begin with "+". Some numbers, such as those of segments, never are
     // times.
     QString format(int samples, bool with_sign, bool is_number = false) const;
+    // With as many decimals as tell neighbours apart.
+    QString format_exactly(int samples) const;
+
+private:
+    QString get_time_unit() const;
+    QString format_time(int samples, bool is_exact) const;
 };

@@ -78,6 +78,11 @@ TEST_F(BREQ_DATA_TABLE_TEST, numbers_the_samples_of_each_segment) {
     EXPECT_TRUE(text.ends_with("\n1/1       0 0h 0 \n")) << text.substr(text.size() - 40);
 }
 
+TEST_F(BREQ_DATA_TABLE_TEST, knows_no_levels_of_samples_that_were_not_taken) {
+    capture({"01", "00", "11", "01", "00"}, 0, "10");
+    EXPECT_EQ(write_rows(), "0         0 4h 0 \n1         x x  x \n");
+}
+
 TEST_F(BREQ_DATA_TABLE_TEST, is_opened_when_it_has_no_name_and_only_when_it_was_written) {
     QTextBrowser reader;
     QDesktopServices::setUrlHandler("file", &reader, "setSource");

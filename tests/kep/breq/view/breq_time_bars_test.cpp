@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <numeric>
+#include <set>
 
 using testing::ElementsAre;
 
@@ -84,6 +85,7 @@ TEST(TimeUnits, TellPositionsAsNumbersOrTimes) {
         {1.0, "ns", 1500, "1.5us", "+1.5us"},
         {100.0, "MHz", 7, "70ns", "+70ns"},
         {100.0, "ns", 0, "0", "+0ns"},
+        {100.0, "MHz", 0, "0", "+0us"},
         {12.5, "us", 1, "12.5us", "+12.5us"},
         {0.1, "ns", 3, "300ps", "+300ps"},
         {1.1, "ns", -1000, "-1.1us", "-1.1us"},
@@ -98,4 +100,15 @@ TEST(TimeUnits, TellPositionsAsNumbersOrTimes) {
         EXPECT_EQ(units.format(row.samples, false, true), QString::number(row.samples));
     }
     EXPECT_EQ(BREQ_TIME_UNITS().format(5, true), "+5");
+}
+
+TEST(TimeUnits, TellNeighboursApartWhereTheyAreExact) {
+    EXPECT_EQ((BREQ_TIME_UNITS{true, 3, "ns"}.format_exactly(4001)), "12.003us");
+    for (const char* unit : {"ns", "MHz"}) {
+        const BREQ_TIME_UNITS units{true, 3, unit};
+        std::set<QString> texts;
+        for (int sample = -1000; sample < 131072; ++sample)
+            texts.insert(units.format_exactly(sample));
+        EXPECT_EQ(texts.size(), 132072u) << unit;
+    }
 }
