@@ -3,6 +3,7 @@
 #include "controller/breq_tx_manager.h"
 #include "view/breq_font.h"
 #include "view/breq_node.h"
+#include "view/breq_ruler_painter.h"
 #include "view/breq_view_painter.h"
 #include "view/breq_wave_painter.h"
 
@@ -115,7 +116,7 @@ void BREQ_PRINTOUT::draw_page(QPainter* painter, long long page) const {
     painter->setRenderHint(QPainter::Antialiasing); // a preview has fewer pixels than lines are thin
     painter->setFont(breq_get_font(MIVQ_FONT_APPLICATION, painter));
     painter->fillRect(0, 0, PAGE_SIZE, PAGE_SIZE, MIVQ_COLOR(MIVQ_COLOR_BACKGROUND).get_color());
-    BREQ_VIEW_PAINTER cells(m_view, painter);
+    BREQ_VIEW_PAINTER cells(m_view, painter, true);
     int y = 0;
     draw_row(painter, content, &cells, -1, 0, y);
     int number = content.first_number;
@@ -244,20 +245,34 @@ void BREQ_PRINTOUT::draw_ruler(QPainter* painter, const PAGE& page, const QRect&
     const int step = std::max(
         axis.get_label_step(metrics.boundingRect(units.format(page.end_sample, false) + 'M').width()), 1);
     const int trigger = std::max(m_view->get_samples().get_trigger_position(), 0);
-    const int segment_size = m_manager->get_data_segment_size();
-    for (const BREQ_AXIS_COLUMN& column : axis.get_columns()) {
-        const int sample = column.first;
-        if (has_segments && (sample - trigger) % segment_size != 0) continue;
-        int length = step > 1 && sample % (step / 2) == 0 ? 3 : 2;
-        if (sample % step == 0) {
-            length = 5;
-            const QString text = units.format(sample - trigger, false, has_segments);
-            QRect label = metrics.boundingRect(text);
-            label.moveTopLeft(QPoint(column.x - label.width() / 2, content.top() - 1));
-            label.moveLeft(std::clamp(label.left(), content.left(),
-                                      std::max(content.right() - label.width(), content.left())));
-            painter->drawText(label.adjusted(0, 0, 1, 0), Qt::AlignCenter | Qt::TextDontClip, text);
-        }
-        painter->drawLine(column.x, content.bottom(), column.x, content.bottom() - length);
+    // Segments are told where they begin, at whole distances from the trigger.
+    const int origin = has_segments ? trigger : 0;
+    const int tick_step = has_segments ? m_manager->get_data_segment_size() : 1;
+    const int label_step = (step + tick_step - 1) / tick_step * tick_step;
+
+    const std::vector<BREQ_AXIS_COLUMN> columns = axis.get_columns();
+    for (std::size_t i = 0; i < columns.size(); ++i) {
+        const int first = columns[i].first - origin;
+        const int end = i + 1 < columns.size() ? columns[i + 1].first - origin : first + 1;
+        if (!breq_has_multiple(first, end, tick_step)) continue;
+        const int length = breq_has_multiple(first, end, label_step)       ? 5
+                           : breq_has_multiple(first, end, label_step / 2) ? 3
+                                                                           : 2;
+        painter->drawLine(columns[i].x, content.bottom(), columns[i].x, content.bottom() - length);
     }
+    std::vector<BREQ_LABEL> labels;
+    const int rest = (page.first_sample - origin) % label_step;
+    for (long long sample = page.first_sample + (rest > 0 ? label_step - rest : -rest);
+         sample <= page.end_sample; sample += label_step) {
+        const QString text = units.format(static_cast<int>(sample) - trigger, false, has_segments);
+        QRect label = metrics.boundingRect(text);
+        label.moveTopLeft(
+            QPoint(axis.get_x(static_cast<int>(sample)) - label.width() / 2, content.top() - 1));
+        label.moveLeft(std::clamp(label.left(), content.left(),
+                                  std::max(content.right() - label.width(), content.left())));
+        labels.push_back({label.adjusted(0, 0, 1, 0), text});
+    }
+    breq_separate_labels(&labels);
+    for (const BREQ_LABEL& label : labels)
+        painter->drawText(label.place, Qt::AlignCenter | Qt::TextDontClip, label.text);
 }

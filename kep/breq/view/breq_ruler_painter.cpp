@@ -6,16 +6,20 @@
 #include <QList>
 #include <QPainter>
 
-namespace {
-
-// Whether one of the numbers from `first` to before `end` is a multiple.
-bool has_multiple(int first, int end, int step) {
+bool breq_has_multiple(int first, int end, int step) {
     if (step <= 0) return false;
     const int rest = first % step;
     return rest == 0 || end - first > (rest > 0 ? step - rest : -rest);
 }
 
-} // namespace
+void breq_separate_labels(std::vector<BREQ_LABEL>* labels) {
+    const auto is_overlapped = [labels](std::size_t label) {
+        return (*labels)[label].place.left() < (*labels)[label - 1].place.right();
+    };
+    if (labels->size() > 1 && is_overlapped(1)) labels->erase(labels->begin() + 1);
+    if (labels->size() > 1 && is_overlapped(labels->size() - 1))
+        labels->erase(labels->end() - (labels->size() > 2 ? 2 : 1));
+}
 
 QRect breq_label_rect(QPainter* painter, const QRect& clip, const QString& text, int x) {
     QRect rect = painter->fontMetrics().boundingRect(text).adjusted(0, 0, 2, 0);
@@ -42,6 +46,10 @@ public:
             MIVQ_COLOR(row == 1 ? MIVQ_COLOR_SEGMENT_NUMBER : MIVQ_COLOR_SAMPLE_NUMBER).get_color());
     }
     ~NUMBER_ROW() {
+        breq_separate_labels(&m_labels);
+        for (const BREQ_LABEL& label : m_labels)
+            m_painter->drawText((label.place & m_cell).translated(0, -1), Qt::AlignLeft | Qt::AlignVCenter,
+                                label.text);
         m_painter->setPen(MIVQ_COLOR(MIVQ_COLOR_TIME_BAR).get_color());
         m_painter->drawLines(m_ticks);
         m_painter->restore();
@@ -57,7 +65,7 @@ public:
         else if (box.left() < m_cell.left() + 1)
             box.moveLeft(m_cell.left() + 1);
         if (box.left() < left_limit) return -1;
-        m_painter->drawText((box & m_cell).translated(0, -1), Qt::AlignLeft | Qt::AlignVCenter, text);
+        m_labels.push_back({box, text});
         return box.right();
     }
     void add_tick(int x, int length) {
@@ -68,6 +76,7 @@ private:
     QPainter* m_painter;
     QRect m_cell;
     QRect m_row;
+    std::vector<BREQ_LABEL> m_labels;
     QList<QLine> m_ticks;
 };
 
@@ -86,7 +95,7 @@ QString BREQ_RULER_PAINTER::get_number(int sample, int row) const {
     const bool is_segmented = segment_size > 0;
     if (row == 1)
         return QString::number(is_segmented
-                                   ? sample / segment_size
+                                   ? m_samples.get_segment_position(sample, segment_size).part
                                    : m_samples.count_breaks(sample) + (sample == m_axis.get_depth()));
     return m_labels.get_units().format(is_segmented
                                            ? m_samples.get_segment_position(sample, segment_size).sample
@@ -98,13 +107,13 @@ int BREQ_RULER_PAINTER::get_tick_length(int first, int end, int row) const {
     if (row == 1) {
         const bool is_part =
             m_labels.get_segment_size() > 0
-                ? has_multiple(first, end, m_labels.get_segment_size())
+                ? breq_has_multiple(first, end, m_labels.get_segment_size())
                 : first == 0 || end > m_axis.get_depth() || m_samples.get_breaks().has_any(first, end);
         return is_part ? 5 : 0;
     }
     const int trigger = m_labels.get_trigger();
-    if (has_multiple(first - trigger, end - trigger, m_step)) return 5;
-    return has_multiple(first - trigger, end - trigger, m_step / 2) ? 3 : 2;
+    if (breq_has_multiple(first - trigger, end - trigger, m_step)) return 5;
+    return breq_has_multiple(first - trigger, end - trigger, m_step / 2) ? 3 : 2;
 }
 
 // The first segment or break from that sample on; the capture's end counts as a break.
@@ -125,9 +134,11 @@ void BREQ_RULER_PAINTER::paint_header_ruler(const QRect& content, int row) {
     }
     if (row == 1) {
         // The first sample tells its segment, or how many breaks were before it.
+        const bool is_segmented = m_labels.get_segment_size() > 0;
         for (long long sample = m_axis.get_first(); sample <= m_axis.get_end();) {
-            const int x = m_axis.get_x(static_cast<int>(sample));
-            if (numbers.add_label(x, get_number(static_cast<int>(sample), row)) < 0) break;
+            const int part = static_cast<int>(sample);
+            if (is_segmented && part == m_axis.get_depth()) break; // no segment begins there
+            if (numbers.add_label(m_axis.get_x(part), get_number(part, row)) < 0) break;
             sample = find_part(sample + std::max(m_step, 1));
         }
         return;
@@ -149,7 +160,7 @@ void BREQ_RULER_PAINTER::paint_value_ruler(const QRect& content, int row) {
     const int right = numbers.add_label(content.left(), get_number(sample, row));
     numbers.add_tick(content.left(), row == 2 ? 5 : get_tick_length(sample, sample + 1, row));
     // Segments and breaks are told where they begin.
-    const bool is_told = row == 2 || get_tick_length(sample + 1, sample + 2, row) > 0;
+    const bool is_told = row == 2 || get_number(sample + 1, row) != get_number(sample, row);
     if (right < 0 || !is_told) return;
     const int x = content.right();
     if (numbers.add_label(x, get_number(sample + 1, row), right) >= 0) numbers.add_tick(x, 5);
@@ -185,7 +196,7 @@ void BREQ_RULER_PAINTER::paint_trigger_marks(const QRect& area) {
     for (std::size_t i = 0; i < columns.size(); ++i) {
         const int first = columns[i].first;
         const int end = i + 1 < columns.size() ? columns[i + 1].first : first + 1;
-        if (segment_size > 0 ? has_starts && has_multiple(first, end, segment_size)
+        if (segment_size > 0 ? has_starts && breq_has_multiple(first, end, segment_size)
                              : m_samples.get_breaks().has_any(first, end))
             parts.push_back(columns[i].x);
         // A trigger at the begin of its segment is marked by that.

@@ -54,5 +54,15 @@ private:
     int m_step;
 };
 
+// Whether one of the numbers from `first` to before `end` is a multiple.
+bool breq_has_multiple(int first, int end, int step);
+
+struct BREQ_LABEL {
+    QRect place;
+    QString text;
+};
+// Leaves out what the labels at both ends of a row overlap, as they were moved inwards.
+void breq_separate_labels(std::vector<BREQ_LABEL>* labels);
+
 // The place of a label that is centred at x, but stays within a rectangle, in the painter's font.
 QRect breq_label_rect(QPainter* painter, const QRect& clip, const QString& text, int x);

@@ -70,10 +70,10 @@ int BREQ_SAMPLES::count_breaks(int sample) const {
 
 BREQ_POSITION BREQ_SAMPLES::get_segment_position(int sample, int segment_size) const {
     if (segment_size <= 0) return {sample, 0};
-    const int segment = sample / segment_size;
+    const int segment = std::min(sample, std::max(m_depth - 1, 0)) / segment_size;
     const int first = segment * segment_size;
     const int end = std::min(m_depth, first + segment_size);
-    const int trigger = sample < m_depth ? m_triggers.find(first, end) : end;
+    const int trigger = m_triggers.find(first, end);
     return {sample - (trigger < end ? trigger : first), segment};
 }
 

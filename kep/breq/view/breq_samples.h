@@ -50,7 +50,8 @@ public:
     int get_trigger_position() const { return m_trigger_position; }
     // Breaks up to the sample.
     int count_breaks(int sample) const;
-    // Distance to the trigger of the sample's segment, or to the segment's begin when it has none.
+    // Distance to the trigger of the sample's segment, or to the segment's begin when it has none. The
+    // capture's end belongs to the last segment.
     BREQ_POSITION get_segment_position(int sample, int segment_size) const;
 
     // ---- Levels and values

@@ -23,7 +23,7 @@ void BREQ_VIEW::paint_frame(QPainter* painter, const QRect& rect) {
     painter->restore();
 }
 
-BREQ_VIEW_PAINTER::BREQ_VIEW_PAINTER(const BREQ_VIEW* view, QPainter* painter)
+BREQ_VIEW_PAINTER::BREQ_VIEW_PAINTER(const BREQ_VIEW* view, QPainter* painter, bool is_printout)
     : m_view(view)
     , m_manager(view->m_manager)
     , m_painter(painter)
@@ -39,12 +39,13 @@ BREQ_VIEW_PAINTER::BREQ_VIEW_PAINTER(const BREQ_VIEW* view, QPainter* painter)
     , m_is_power_up(m_manager->is_power_up_row(-1))
     , m_is_edit_allowed(view->is_edit_allowed())
     , m_is_structure_edit_allowed(view->is_structure_edit_allowed())
-    , m_is_post_fitting_marked(m_manager->is_incremental_compile())
+    , m_is_post_fitting_marked(is_printout || m_manager->is_incremental_compile())
     , m_has_focus(view->has_actions())
     , m_text_color(MIVQ_COLOR(MIVQ_COLOR_TEXT).get_color())
     , m_selection_color(MIVQ_COLOR(MIVQ_COLOR_SELECTION).get_color())
     , m_background(MIVQ_COLOR(MIVQ_COLOR_BACKGROUND).get_color())
     , m_shaded(*MIVQ_BRUSH(MIVQ_BRUSH_SHADED).get_brush())
+    , m_unfocused_selection(QColor(190, 203, 222))
     , m_outline(MIVQ_BRUSH(MIVQ_BRUSH_OUTLINE).get_brush()->color())
     , m_text_pen(*MIVQ_PEN(MIVQ_PEN_TEXT).get_pen())
     , m_highlighted_pen(*MIVQ_PEN(MIVQ_PEN_HIGHLIGHTED_TEXT).get_pen())
@@ -131,7 +132,7 @@ void BREQ_VIEW_PAINTER::paint_node_row(int row, BREQ_WAVE_PAINTER* waves) {
             paint_outline(cell.frame, MIVQ_BRUSH(MIVQ_BRUSH_GRID).get_brush()->color());
         if (is_selected && column >= BREQ_COLUMN_NAME)
             m_painter->fillRect(cell.frame.adjusted(1, 1, -2, -2),
-                                m_has_focus ? QBrush(m_selection_color) : m_shaded);
+                                m_has_focus ? QBrush(m_selection_color) : m_unfocused_selection);
         if (column == BREQ_COLUMN_WAVE)
             paint_wave_cell(handle, node, cell.get_content(), waves);
         else
@@ -174,6 +175,11 @@ void BREQ_VIEW_PAINTER::paint_sunken(const QRect& frame, bool is_raised) {
 
 void BREQ_VIEW_PAINTER::paint_outline(const QRect& frame, const QColor& color) {
     qDrawPlainRect(m_painter, frame.adjusted(0, 0, -1, -1), color);
+}
+
+void BREQ_VIEW_PAINTER::paint_text(const QString& text, const QRect& content) {
+    const bool does_fit = m_painter->fontMetrics().horizontalAdvance(text) <= content.width();
+    m_painter->drawText(content, (does_fit ? Qt::AlignHCenter : Qt::AlignLeft) | Qt::AlignVCenter, text);
 }
 
 void BREQ_VIEW_PAINTER::paint_grey(const QRect& content) {

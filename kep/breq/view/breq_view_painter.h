@@ -20,7 +20,8 @@ class QPainter;
 // content inside it.
 class BREQ_VIEW_PAINTER {
 public:
-    BREQ_VIEW_PAINTER(const BREQ_VIEW* view, QPainter* painter);
+    // A printout always tells post-fitting nodes by their font and colour.
+    BREQ_VIEW_PAINTER(const BREQ_VIEW* view, QPainter* painter, bool is_printout = false);
 
     void paint(const QRect& rect);
 
@@ -66,6 +67,8 @@ private:
     void paint_sunken(const QRect& frame, bool is_raised = false);
     void paint_outline(const QRect& frame, const QColor& color);
     void paint_grey(const QRect& content);
+    // Centred; of one that does not fit its begin is shown.
+    void paint_text(const QString& text, const QRect& content);
     void paint_icon(MIVQ_ICON_ENUM icon, const QRect& content, bool is_highlighted);
     void paint_check_box(bool is_checked, const QRect& content, bool is_enabled, bool is_power_up = false);
 
@@ -91,6 +94,7 @@ private:
     QColor m_selection_color;
     QBrush m_background;
     QBrush m_shaded;
+    QBrush m_unfocused_selection;
     QColor m_outline;
     QPen m_text_pen;
     QPen m_highlighted_pen;

@@ -103,7 +103,7 @@ void BREQ_VIEW_PAINTER::paint_type_cell(const BREQ_NODE& handle, int node, const
 }
 
 void BREQ_VIEW_PAINTER::paint_alias_cell(int node, const QRect& content) {
-    m_painter->drawText(content, Qt::AlignCenter, QString::fromUtf8(m_nodes->get_node_alias(node)));
+    paint_text(QString::fromUtf8(m_nodes->get_node_alias(node)), content);
 }
 
 void BREQ_VIEW_PAINTER::paint_name_cell(int node, bool is_selected, const QRect& content) {
@@ -162,7 +162,7 @@ void BREQ_VIEW_PAINTER::paint_name_cell(int node, bool is_selected, const QRect&
         m_painter->setBackground(m_selection_color);
     } else if (is_selected) {
         m_painter->setPen(m_text_pen);
-        m_painter->setBackground(m_shaded);
+        m_painter->setBackground(m_unfocused_selection);
     } else {
         bool is_invalid = m_nodes->is_node_invalid(node);
         for (int member = node + 1; member <= node + m_grid.get_member_count(node); ++member)
@@ -258,7 +258,7 @@ void BREQ_VIEW_PAINTER::paint_group_trigger_value(const BREQ_NODE& handle, int l
         if (m_is_power_up) m_painter->fillRect(content, breq_get_power_up_brush());
     }
     if (value.is_symbol) m_painter->setFont(*MIVQ_FONT(MIVQ_FONT_TRIGGER_MNEMONIC).get_font());
-    m_painter->drawText(content, Qt::AlignCenter, value.text);
+    paint_text(value.text, content);
     m_painter->restore();
 }
 

@@ -123,8 +123,7 @@ void BREQ_VIEW_PAINTER::paint_trigger_conditions_title() {
         if (!m_is_structure_edit_allowed) paint_grey(content);
         m_painter->save();
         m_painter->setPen(QColor(128, 0, 128));
-        m_painter->drawText(content, Qt::AlignCenter,
-                            QString::fromUtf8(m_manager->get_trigger_level_name(level, -1)));
+        paint_text(QString::fromUtf8(m_manager->get_trigger_level_name(level, -1)), content);
         m_painter->restore();
     }
 }
@@ -183,8 +182,8 @@ void BREQ_VIEW_PAINTER::paint_value_title(int row, const QRect& content, BREQ_RU
         room.setLeft(content.left() + get_width(master) + 2);
         room.setRight(content.right() - get_width(master + 1) - 1);
     }
-    const bool is_segment = row == 1 && m_grid.get_row_height(2) > 0;
-    if (room.width() > 2) paint_title(is_segment ? "Segment" : "Value", room);
+    const QString title = row == 1 && m_grid.get_row_height(2) > 0 ? "Segment" : "Value";
+    if (QFontMetrics(m_header_font).horizontalAdvance(title) <= room.width()) paint_title(title, room);
 }
 
 // With the marks that go down over the node rows, which leave them visible.

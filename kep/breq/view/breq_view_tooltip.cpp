@@ -223,6 +223,6 @@ QString BREQ_VIEW::get_wave_header_tip(const BREQ_GRID& grid, const BREQ_CELL& c
                (grid.get_row_height(2) > 0 ? ", Sample " + texts.sample : QString());
     }
     const int sample = axis.get_sample_at(point.x());
-    return cell.row == 1 ? "Segment " + labels.get_sample_texts(sample).part
-                         : "Sample " + m_time_units.format(sample - labels.get_trigger(), false);
+    const BREQ_TIME_LABELS::TEXTS texts = labels.get_sample_texts(sample);
+    return cell.row == 1 ? "Segment " + texts.part : "Sample " + texts.sample;
 }

@@ -25,7 +25,7 @@ protected:
     }
 
     // The texts of each page; of the ruler only where it begins.
-    std::vector<std::string> print() {
+    std::vector<std::string> print(bool has_whole_ruler = false) {
         const BREQ_PRINTOUT printout(&view);
         std::vector<std::string> pages;
         for (int page = 0; page < printout.get_page_count(); ++page) {
@@ -37,7 +37,7 @@ protected:
             bool has_number = false;
             for (const auto& [text, place] : recorder.texts) {
                 const bool is_on_ruler = place.y() < 30 && text.back().isDigit();
-                if (is_on_ruler && std::exchange(has_number, true)) continue;
+                if (is_on_ruler && std::exchange(has_number, true) && !has_whole_ruler) continue;
                 texts += (texts.empty() ? "" : " ") + text.toStdString();
             }
             pages.push_back(texts);
@@ -85,6 +85,37 @@ TEST_F(BREQ_PRINTOUT_TEST, FitsOnAsManyPagesAsTheUserWants) {
     print();
     manager.close_document();
     EXPECT_EQ(BREQ_PRINTOUT(&view).get_page_count(), 0);
+}
+
+TEST_F(BREQ_PRINTOUT_TEST, NumbersTheRulerAlsoWhereSamplesShareAPixel) {
+    capture(std::vector(5, std::string(8192, '0')));
+    manager.set_page_fit_type(1);
+    manager.set_pages_wide(1);
+    manager.set_pages_tall(1);
+    for (const int name_width : {10, 20, 30}) {
+        manager.set_name_width(name_width);
+        const std::string page = print(true).front();
+        for (const char* number : {" 0 ", " 1024 ", " 2048 ", " 4096 ", " 7168 "})
+            EXPECT_NE(page.find(number), page.npos) << number << page;
+    }
+}
+
+TEST_F(BREQ_PRINTOUT_TEST, PostFittingNodesLookDifferent) {
+    const auto draw = [this] {
+        QImage image(800, 800, QImage::Format_RGB32);
+        QPainter painter(&image);
+        BREQ_PRINTOUT(&view).draw_page(&painter, 0);
+        return image;
+    };
+    const QImage before = draw();
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.delete_node("request");
+        manager.insert_node("request", MVR_MTYPE_PROBEONLY_TAP);
+        manager.move_before_node(5, 5, 0, false);
+    }
+    ASSERT_EQ(rows(), "request light(light[2] light[1] light[0]) walk");
+    EXPECT_NE(draw().copy(100, 0, 200, 100), before.copy(100, 0, 200, 100));
 }
 
 TEST_F(BREQ_PRINTOUT_TEST, APreviewShowsThePagesThatItHas) {

@@ -81,6 +81,19 @@ TEST(RulerPainter, NumbersSamplesFromTheTrigger) {
         ElementsAre(8));
 }
 
+TEST(RulerPainter, LeavesOutWhatALabelAtTheEdgeWouldCover) {
+    const SAMPLE_LOG log({LEVELS});
+    RULER ruler(log, BREQ_PARTS_NONE);
+    ruler.units = {true, 123456, "ns"}; // long texts
+    const auto draw = [](BREQ_RULER_PAINTER& painter) {
+        painter.paint_header_ruler(CELL.adjusted(0, 0, -23, 0), 2);
+    };
+    const QStringList texts = ruler.get_texts(draw);
+    EXPECT_EQ(texts.front(), "0");
+    EXPECT_EQ(texts.back(), "7.90ms");
+    EXPECT_FALSE(texts.contains("6.91ms"));
+}
+
 TEST(RulerPainter, CountsBreaks) {
     const SAMPLE_LOG log({LEVELS}, make_marks({{20, 'B'}, {22, 'B'}, {40, 'U'}}), 40);
     const RULER ruler(log, BREQ_PARTS_BREAKS, 0, {22, 41});
@@ -103,9 +116,9 @@ TEST(RulerPainter, NumbersSegments) {
     const SAMPLE_LOG log({LEVELS}, make_marks({{3, 'T'}, {16, 'T'}, {37, 'T'}}), 0);
     const RULER ruler(log, BREQ_PARTS_SEGMENTS, 16, {16});
     EXPECT_THAT(ruler.get_texts([](auto& painter) { painter.paint_header_ruler(CELL, 1); }),
-                ElementsAre("0", "1", "2", "3", "4"));
+                ElementsAre("0", "1", "2", "3"));
     EXPECT_THAT(ruler.get_texts([](auto& painter) { painter.paint_header_ruler(CELL, 2); }),
-                ElementsAre("-3", "5", "0", "8", "-5", "3", "0", "8", "0"));
+                ElementsAre("-3", "5", "0", "8", "-5", "3", "0", "8", "16"));
     EXPECT_THAT(
         ruler.get_marks(50, [](auto& painter) { painter.paint_trigger_marks(QRect(10, 50, 600, 49)); }),
         ElementsAre(0, 3, 16, 32, 37, 48, 64));
@@ -116,7 +129,7 @@ TEST(RulerPainter, NumbersSegments) {
     EXPECT_THAT(RULER(late, BREQ_PARTS_SEGMENTS, 16).get_texts([](auto& painter) {
         painter.paint_header_ruler(CELL, 1);
     }),
-                ElementsAre("0", "1", "2", "3", "4"));
+                ElementsAre("0", "1", "2", "3"));
 }
 
 TEST(RulerPainter, ShowsWhereSamplesBeginAndEnd) {
