@@ -1,6 +1,9 @@
 #include "view/breq_selection.h"
 
 #include <algorithm>
+#include <map>
+#include <string_view>
+#include <utility>
 
 std::vector<int> BREQ_SELECTION::get_nodes(int node_count) const {
     std::vector<int> nodes;
@@ -49,4 +52,28 @@ void BREQ_SELECTION::click(int node, int node_count, Qt::KeyboardModifiers keys)
     }
     if (node >= 0 && node < node_count) select(node, true, keys);
     m_anchor = std::clamp(node, 0, std::max(node_count - 1, 0));
+}
+
+void BREQ_SELECTION::follow(std::vector<std::string> names) {
+    if (names == m_names) return;
+    // Nodes of one name are told apart by their order.
+    std::map<std::string_view, std::vector<int>> places;
+    for (std::size_t node = names.size(); node > 0; --node)
+        places[names[node - 1]].push_back(static_cast<int>(node - 1));
+    std::vector<int> moved;
+    for (std::size_t node = 0; node < m_names.size(); ++node) {
+        const auto place = places.find(m_names[node]);
+        const bool is_renamed = names.size() == m_names.size() && place == places.end();
+        moved.push_back(is_renamed ? static_cast<int>(node) : -1);
+        if (place == places.end() || place->second.empty()) continue;
+        moved.back() = place->second.back();
+        place->second.pop_back();
+    }
+    for (std::vector<bool>* rows : {&m_selected, &m_before}) {
+        const std::vector<bool> before = std::exchange(*rows, std::vector<bool>(names.size()));
+        for (std::size_t node = 0; node < std::min(before.size(), moved.size()); ++node)
+            if (before[node] && moved[node] >= 0) (*rows)[moved[node]] = true;
+    }
+    if (m_anchor < static_cast<int>(moved.size())) m_anchor = std::max(moved[m_anchor], 0);
+    m_names = std::move(names);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <Qt>
+#include <string>
 #include <vector>
 
 // Which nodes of the list are selected. Clicks with Shift and Ctrl build on what was selected before them.
@@ -24,8 +25,11 @@ public:
     void click(int node, int node_count, Qt::KeyboardModifiers keys);
     // The next clicks build on what is selected now.
     void settle() { m_before = m_selected; }
+    // Tells the names of the list after each change of it: the same nodes stay selected, wherever they are.
+    void follow(std::vector<std::string> names);
 
 private:
+    std::vector<std::string> m_names;
     std::vector<bool> m_selected;
     std::vector<bool> m_before;
     int m_anchor = 0;

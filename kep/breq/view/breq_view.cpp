@@ -10,6 +10,7 @@
 #include <QActionGroup>
 #include <QApplication>
 #include <QComboBox>
+#include <QDrag>
 #include <QFocusEvent>
 #include <QGridLayout>
 #include <QMenu>
@@ -17,19 +18,21 @@
 #include <QScrollBar>
 #include <zyl_ntfq.h>
 
-// Hears that the project's settings changed.
+// Hears that a project was opened or closed, or that its settings changed.
 class BREQ_VIEW::PROJECT_LISTENER : public NTFQ_NOTIFY_TARGET {
 public:
     explicit PROJECT_LISTENER(BREQ_VIEW* view)
         : m_view(view) {}
 
     const NTFQ_MESSAGE_MAP* get_message_map() const override {
+        constexpr auto refresh = [](NTFQ_NOTIFY_TARGET* target, std::uint64_t, bool ok) {
+            static_cast<PROJECT_LISTENER*>(target)->m_view->refresh_project_state();
+            return ok;
+        };
         static const NTFQ_MESSAGE_ENTRY entries[] = {
-            {ntfq_get_message(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED),
-             [](NTFQ_NOTIFY_TARGET* target, std::uint64_t, bool ok) {
-                 static_cast<PROJECT_LISTENER*>(target)->m_view->refresh_project_state();
-                 return ok;
-             }},
+            {ntfq_get_message(NTFQ_MSG_POST_NOTIFY_PROJECT_OPEN), refresh},
+            {ntfq_get_message(NTFQ_MSG_POST_NOTIFY_PROJECT_CLOSE), refresh},
+            {ntfq_get_message(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED), refresh},
             {},
         };
         static const NTFQ_MESSAGE_MAP map{nullptr, entries};
@@ -41,9 +44,6 @@ private:
 };
 
 namespace {
-
-constexpr std::array<int, BREQ_COLUMN_WAVE> DEFAULT_WIDTHS = {
-    34, 34, 140, 74, 68, 70, 88, 88, 98, 98, 88, 88, 110, 101, 101, 101, 101, 101, 101, 101, 101, 107, 78};
 
 // The controller's actions that run slots of the focused view. The window itself runs those for deleting,
 // selecting and finding.
@@ -84,10 +84,6 @@ constexpr ACTION_SLOT ACTION_SLOTS[] = {
     {MIVQ_MASTER_TIME_BAR_MOVE_ACTION, &BREQ_VIEW::on_move_master_time_bar},
     {MIVQ_SAMPLE_NUMBERS_ACTION, &BREQ_VIEW::on_sample_numbers},
     {MIVQ_TIME_UNITS_ACTION, &BREQ_VIEW::on_time_units},
-    {MIVQ_FIT_IN_WINDOW_ACTION, &BREQ_VIEW::on_fit_in_window},
-    {MIVQ_ZOOM_IN_ACTION, &BREQ_VIEW::on_zoom_in},
-    {MIVQ_ZOOM_OUT_ACTION, &BREQ_VIEW::on_zoom_out},
-    {MIVQ_CENTER_ON_TRIGGER_ACTION, &BREQ_VIEW::on_center_on_trigger},
     {MIVQ_TRANSITION_NEXT_ACTION, &BREQ_VIEW::on_next_transition},
     {MIVQ_TRANSITION_PREVIOUS_ACTION, &BREQ_VIEW::on_previous_transition},
 };
@@ -101,6 +97,14 @@ constexpr GROUP_SLOT GROUP_SLOTS[] = {
     {MIVQ_MSB_FIRST_ACTION, &BREQ_VIEW::on_bus_order},
     {MIVQ_FORMAT_HEX_ACTION, &BREQ_VIEW::on_bus_display_format},
     {MIVQ_CONDITION_DONT_CARE_ACTION, &BREQ_VIEW::on_trigger_condition},
+};
+
+// These serve the Data tab whatever has the focus: after a run it may be anywhere.
+constexpr ACTION_SLOT DATA_TAB_SLOTS[] = {
+    {MIVQ_FIT_IN_WINDOW_ACTION, &BREQ_VIEW::on_fit_in_window},
+    {MIVQ_ZOOM_IN_ACTION, &BREQ_VIEW::on_zoom_in},
+    {MIVQ_ZOOM_OUT_ACTION, &BREQ_VIEW::on_zoom_out},
+    {MIVQ_CENTER_ON_TRIGGER_ACTION, &BREQ_VIEW::on_center_on_trigger},
 };
 
 // The conditions that a signal can wait for, in the order of the menu.
@@ -128,16 +132,20 @@ BREQ_VIEW::BREQ_VIEW(QWidget* parent, BREQ_TX_MANAGER* manager, BREQ_VIEW_HOST* 
     , m_host(host)
     , m_vscroll(new QScrollBar(Qt::Vertical))
     , m_hscroll(new QScrollBar(Qt::Horizontal))
-    , m_column_widths(DEFAULT_WIDTHS) {
+    , m_column_widths(get_default_widths()) {
     setMouseTracking(true);
     for (QScrollBar* bar : {m_vscroll, m_hscroll}) {
         bar->setCursor(Qt::ArrowCursor);
         connect(bar, &QScrollBar::valueChanged, this, [this] {
             if (m_edit) setFocus(); // ends the edit
+            save_positions();
             update();
         });
     }
-    connect(m_hscroll, &QScrollBar::valueChanged, this, &BREQ_VIEW::update_advanced_trigger_combo_positions);
+    connect(m_hscroll, &QScrollBar::valueChanged, this, [this] {
+        update_advanced_trigger_combo_positions();
+        if (m_host) place_transition_buttons(make_grid());
+    });
     auto* corner = new QWidget;
     corner->setAutoFillBackground(true);
     auto* layout = new QGridLayout(this);
@@ -152,18 +160,24 @@ BREQ_VIEW::BREQ_VIEW(QWidget* parent, BREQ_TX_MANAGER* manager, BREQ_VIEW_HOST* 
     if (!m_host) return;
 
     setAcceptDrops(true);
-    setFocusPolicy(Qt::ClickFocus);
+    setFocusPolicy(Qt::StrongFocus);
     make_boxes();
     make_context_menus();
     m_project_listener = std::make_unique<PROJECT_LISTENER>(this);
     // The session's tables are there whatever has the focus.
     connect(m_manager->get_action(MIVQ_MNEMONIC_SETUP_ACTION), &QAction::triggered, this,
             &BREQ_VIEW::on_mnemonic_table_setup);
+    for (const ACTION_SLOT& row : DATA_TAB_SLOTS)
+        connect(m_manager->get_action(row.id), &QAction::triggered, this, [this, slot = row.slot] {
+            if (m_manager->is_data_mode()) (this->*slot)();
+        });
     refresh_project_state();
     on_update_edit_menu();
 }
 
-BREQ_VIEW::~BREQ_VIEW() = default;
+BREQ_VIEW::~BREQ_VIEW() {
+    if (m_is_dragging_nodes) QDrag::cancel(); // or its event loop runs on
+}
 
 void BREQ_VIEW::make_boxes() {
     m_lock_mode_combo = new QComboBox(this);

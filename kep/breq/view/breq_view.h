@@ -314,6 +314,8 @@ private:
     int get_level_count() const;
     // As the configuration panel names it; empty where there can be none.
     QString get_storage_type() const;
+    int get_row_height() const; // of one line in the largest font that the rows use
+    std::array<int, BREQ_COLUMN_WAVE> get_default_widths() const;
     std::array<int, BREQ_HEADER_ROWS> get_header_heights() const;
     bool is_column_shown(int column) const;
     void add_nodes(BREQ_GRID* grid) const;
@@ -368,9 +370,12 @@ private:
     bool is_column_editable(int column) const;
     std::vector<BREQ_WIRE> get_searched_wires() const;
     void move_master_time_bar(int sample);
+    int get_searched_bus() const; // -1 when it is not there
     void find_bus_value_again(bool forward);
     int get_group_width(int node) const;
     void set_trigger_pattern(int group, const QString& pattern);
+    std::vector<std::string> get_node_names() const;
+    void load_column_widths();
     void load_time_bars();
     void store_time_bars();
     QString get_list_file() const;
@@ -415,13 +420,13 @@ private:
     bool m_move_all_time_bars = false;
     bool m_has_zoom_press = false;   // the button went down to zoom
     bool m_is_click_pending = false; // on a selected row: a click or a drag
+    bool m_is_dragging_nodes = false;
     QPoint m_press;
     DROP_PLACE m_drop;
 
     BREQ_FIND_OPTIONS m_find_options;
     // The bus value search.
-    int m_find_node = -1;
-    int m_find_width = -1;
+    std::string m_find_bus; // its name: rows move
     QString m_find_value;
     int m_find_radix = MVR_GTYPE_INVALID; // none chosen yet
     bool m_find_skip_current = false;     // the master time bar's sample was found already

@@ -16,7 +16,7 @@ namespace {
 constexpr char DESIGN_NODE_FORMAT[] = "application/x-kettric_instance_name_list_data";
 
 bool has_new_nodes(const QMimeData* data) {
-    return data->hasFormat(DESIGN_NODE_FORMAT) || data->hasText();
+    return data->hasFormat(DESIGN_NODE_FORMAT) || (data->hasText() && !data->hasUrls()); // no files
 }
 
 // What was moved here would be gone where it came from: a text editor cuts it out.
@@ -38,8 +38,10 @@ void BREQ_VIEW::drag_nodes() {
     QTimer scrolling;
     connect(&scrolling, &QTimer::timeout, this, &BREQ_VIEW::on_drag_scroll);
     scrolling.start(100);
+    m_is_dragging_nodes = true;
     drag->exec(m_manager->is_data_mode() ? Qt::CopyAction | Qt::MoveAction : Qt::MoveAction);
     if (!guard) return;
+    m_is_dragging_nodes = false;
     set_drop_place({});
     m_selection.settle(); // no release is told after a drag
 }
@@ -57,7 +59,6 @@ void BREQ_VIEW::on_drag_scroll() {
     else if (y > bottom && y <= bottom + BAND)
         m_vscroll->setValue(m_vscroll->value() + 1);
     set_drop_place({});
-    save_positions();
 }
 
 void BREQ_VIEW::set_drop_place(const DROP_PLACE& place) {
@@ -131,8 +132,8 @@ void BREQ_VIEW::dropEvent(QDropEvent* event) {
     }
     event->source() == this ? event->acceptProposedAction() : accept_copy(event);
     if (event->source() == this) {
-        deselect_plugin_bus_members();
         const BREQ_ACTION_GUARD guard(m_manager);
+        deselect_plugin_bus_members();
         drop_selected_nodes(place, action == Qt::CopyAction);
     } else if (event->mimeData()->hasFormat(DESIGN_NODE_FORMAT)) {
         const QVariant names =
@@ -194,7 +195,7 @@ void BREQ_VIEW::drop_selected_nodes(const DROP_PLACE& place, bool copies) {
             if (behind < 0) continue;
             target = behind;
             moved += run.length;
-        } else if (run.first == first_target) {
+        } else if (first == target) {
             target += run.length; // stays where it is
         } else if (last + 1 != target) {
             target = m_manager->move_before_node(first, last, target, into_group);

@@ -3,20 +3,22 @@
 #include "view/breq_edit.h"
 #include "view/breq_view.h"
 
+#include <mivq_resources.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
 #include <QComboBox>
+#include <QFontMetrics>
 #include <QLayout>
 #include <QScrollBar>
 #include <QSignalBlocker>
 
 namespace {
 
-constexpr int ROW_HEIGHT = 20;
-constexpr int CAPTION_HEIGHT = 23;
-constexpr int TIME_BAR_RULER_HEIGHT = 38;
+constexpr int LEAST_ROW_HEIGHT = 20;
+constexpr int CAPTION_MARGIN = 3; // what the captions are higher than a row
+constexpr int NARROWEST = 10;     // column
 
 int get_value(const QScrollBar* bar) {
     return bar->isHidden() ? 0 : bar->value();
@@ -58,10 +60,30 @@ QString BREQ_VIEW::get_storage_type() const {
     return m_manager->get_storage_qualifier_type(&type, -1) ? type : QString();
 }
 
+int BREQ_VIEW::get_row_height() const {
+    int text = fontMetrics().height();
+    for (const int id : {MIVQ_FONT_VIEW_TITLE, MIVQ_FONT_COLUMN_HEADER, MIVQ_FONT_PRE_SYNTHESIS,
+                         MIVQ_FONT_POST_FITTING, MIVQ_FONT_GROUP, MIVQ_FONT_TRIGGER_MNEMONIC,
+                         MIVQ_FONT_DATA_MNEMONIC, MIVQ_FONT_SAMPLE, MIVQ_FONT_SEGMENT, MIVQ_FONT_BUS})
+        text = std::max(text, QFontMetrics(*MIVQ_FONT(id).get_font()).height());
+    constexpr int BORDERS = 3;
+    return std::max(text + BORDERS, LEAST_ROW_HEIGHT);
+}
+
+std::array<int, BREQ_COLUMN_WAVE> BREQ_VIEW::get_default_widths() const {
+    std::array<int, BREQ_COLUMN_WAVE> widths = {34,  34,  140, 74,  68,  70,  88,  88,  98,  98,  134, 134,
+                                                125, 116, 116, 116, 116, 116, 116, 116, 116, 122, 78};
+    const int height = get_row_height();
+    for (int& width : widths)
+        width = width * height / LEAST_ROW_HEIGHT;
+    return widths;
+}
+
 std::array<int, BREQ_HEADER_ROWS> BREQ_VIEW::get_header_heights() const {
-    if (m_manager->is_setup_mode())
-        return {CAPTION_HEIGHT, m_manager->is_sequential_mode(-1) ? ROW_HEIGHT : 2 * ROW_HEIGHT, ROW_HEIGHT};
-    if (!m_manager->is_data_mode()) return {CAPTION_HEIGHT, 0, ROW_HEIGHT};
+    const int row = get_row_height();
+    const int caption = row + CAPTION_MARGIN;
+    if (m_manager->is_setup_mode()) return {caption, m_manager->is_sequential_mode(-1) ? row : 2 * row, row};
+    if (!m_manager->is_data_mode()) return {caption, 0, row};
 
     const int segment_size = m_manager->get_data_segment_size();
     bool has_parts = false;
@@ -72,8 +94,8 @@ std::array<int, BREQ_HEADER_ROWS> BREQ_VIEW::get_header_heights() const {
     }
     // Segments of one sample have no numbers of their own for samples.
     const bool has_samples = !(has_parts && segment_size == 1);
-    return {has_parts && has_samples && !m_time_bars.is_empty() ? TIME_BAR_RULER_HEIGHT : CAPTION_HEIGHT,
-            has_parts ? ROW_HEIGHT : 0, has_samples ? ROW_HEIGHT : 0};
+    const bool has_two_lines = has_parts && has_samples && !m_time_bars.is_empty();
+    return {has_two_lines ? 2 * row - 2 : caption, has_parts ? row : 0, has_samples ? row : 0};
 }
 
 bool BREQ_VIEW::is_column_shown(int column) const {
@@ -107,7 +129,7 @@ void BREQ_VIEW::add_nodes(BREQ_GRID* grid) const {
     if (m_manager->is_empty()) return;
     MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
     const BREQ_WINDOW* window = m_manager->get_window();
-    const int height = ROW_HEIGHT + BREQ_TX_MANAGER::cfg_inter_line_spacing();
+    const int height = get_row_height() + BREQ_TX_MANAGER::cfg_inter_line_spacing();
     const bool is_data_mode = m_manager->is_data_mode();
     int level = 0;
     const bool is_advanced_mode = m_manager->is_advanced_mode(&level);
@@ -168,7 +190,7 @@ BREQ_TIME_LABELS BREQ_VIEW::make_labels(const BREQ_GRID& grid) const {
 
 void BREQ_VIEW::lay_out() {
     const int depth = m_manager->is_data_mode() ? get_sample_depth() : 0;
-    m_zoom.limit(depth);
+    const bool is_other_depth = m_zoom.adapt(depth);
     const BREQ_GRID_LAYOUT bars =
         make_grid().lay_out(size(), QSize(m_vscroll->sizeHint().width(), m_hscroll->sizeHint().height()),
                             depth, m_zoom.get_visible_samples(depth));
@@ -182,15 +204,18 @@ void BREQ_VIEW::lay_out() {
                                  m_vscroll->isHidden() ? 0 : grid.get_header_height() + 1, 0, 0);
     if (m_host) {
         if (m_manager->is_setup_mode()) {
-            static const int label_width = fontMetrics().boundingRect("Lock mode:").width() - 1 + 14;
+            const int label_width = fontMetrics().boundingRect("Lock mode:").width() - 1 + 14;
             const int x = grid.get_width_before(BREQ_COLUMN_INCREMENTAL_ROUTE) + label_width;
             const int room = width() - (m_vscroll->isHidden() ? 0 : m_vscroll->sizeHint().width()) - x;
-            m_lock_mode_combo->setGeometry(x, 0, std::min(room, 222), 22);
+            m_lock_mode_combo->setGeometry(
+                x, 0, std::min(room, std::max(222, m_lock_mode_combo->sizeHint().width())),
+                grid.get_row_height(0) - 1);
             m_lock_mode_combo->setVisible(room > 20);
         }
         update_advanced_trigger_combo_positions();
         place_transition_buttons(grid);
     }
+    if (is_other_depth) center_on_sample(std::max(get_samples().get_trigger_position(), 0), true);
     if (m_edit) m_edit->update_place();
     update();
 }
@@ -201,8 +226,8 @@ void BREQ_VIEW::update_advanced_trigger_combo_positions() {
     const int y = grid.get_row_height(0) + grid.get_row_height(1) + 1;
     const auto place = [&](int combo, int column, int label_width) {
         const int x = grid.get_span(QRect(), column, column).left() + 1;
-        m_level_type_combos[combo]->setGeometry(x + label_width, y,
-                                                grid.get_column_width(column) - label_width - 1, 19);
+        m_level_type_combos[combo]->setGeometry(
+            x + label_width, y, grid.get_column_width(column) - label_width - 1, grid.get_row_height(2) - 1);
     };
     const auto get_width = [this](const QString& text) {
         return fontMetrics().boundingRect(text).width() - 1;
@@ -214,8 +239,20 @@ void BREQ_VIEW::update_advanced_trigger_combo_positions() {
         place(3 + level, BREQ_COLUMN_LEVEL_0 + level, get_width(QString::number(level + 1)) + 19);
 }
 
+void BREQ_VIEW::load_column_widths() {
+    const MVR_TX_SESSION* session = m_manager->get_tx_session();
+    if (!session) return;
+    std::array<int, BREQ_COLUMN_WAVE + 1> stored; // one more tells a longer list
+    const int count =
+        session->get_global_data("column width", stored.data(), static_cast<int>(stored.size()));
+    m_column_widths = get_default_widths();
+    if (count != static_cast<int>(m_column_widths.size())) return;
+    constexpr int WIDEST = 10'000;
+    for (std::size_t i = 0; i < m_column_widths.size(); ++i)
+        m_column_widths[i] = std::clamp(stored[i], NARROWEST, WIDEST);
+}
+
 void BREQ_VIEW::set_column_width(int column, int x) {
-    constexpr int NARROWEST = 10;
     const int left = make_grid().get_span(QRect(), column, column).left();
     m_column_widths[column] = std::max(x - left, NARROWEST);
     if (MVR_TX_SESSION* session = m_manager->get_tx_session())

@@ -18,6 +18,17 @@ void BREQ_VIEW::contextMenuEvent(QContextMenuEvent* event) {
     if (!m_host) return;
     event->accept(); // also where there is no menu: the window has one of its own
     const BREQ_GRID grid = make_grid();
+    if (event->reason() == QContextMenuEvent::Keyboard) {
+        // It is about what is selected; its place is the middle of the view.
+        QPoint place(0, grid.get_header_height());
+        for (const int node : get_selected_nodes())
+            if (const BREQ_CELL cell = grid.get_cell(breq_get_node_row(node), BREQ_COLUMN_NAME)) {
+                place = cell.frame.bottomLeft();
+                break;
+            }
+        m_context_menus[BREQ_COLUMN_NAME]->exec(mapToGlobal(place));
+        return;
+    }
     const BREQ_CELL cell = grid.hit_test(event->pos());
     const bool is_node = cell.row >= BREQ_HEADER_ROWS;
     if (cell.column == BREQ_COLUMN_WAVE) {
@@ -176,10 +187,10 @@ void BREQ_VIEW::on_update_waveform_menu() {
     enable(MIVQ_MASTER_TIME_BAR_MOVE_ACTION, on_update_move_master_time_bar());
     on_update_sample_numbers();
     on_update_time_units();
-    enable(MIVQ_FIT_IN_WINDOW_ACTION, has_actions() && on_update_fit_in_window());
-    enable(MIVQ_ZOOM_IN_ACTION, has_actions() && on_update_zoom_in());
-    enable(MIVQ_ZOOM_OUT_ACTION, has_actions() && on_update_zoom_out());
-    enable(MIVQ_CENTER_ON_TRIGGER_ACTION, has_actions() && on_update_center_on_trigger());
+    enable(MIVQ_FIT_IN_WINDOW_ACTION, on_update_fit_in_window());
+    enable(MIVQ_ZOOM_IN_ACTION, on_update_zoom_in());
+    enable(MIVQ_ZOOM_OUT_ACTION, on_update_zoom_out());
+    enable(MIVQ_CENTER_ON_TRIGGER_ACTION, on_update_center_on_trigger());
 }
 
 // --- how names and positions are shown ---

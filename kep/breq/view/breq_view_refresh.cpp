@@ -1,9 +1,11 @@
 #include "controller/breq_tx_manager.h"
 #include "view/breq_view.h"
+#include "view/breq_view_host.h"
 
 #include <mivq_icons.h>
 #include <mivq_wait_cursor.h>
 #include <mvr_tx_instance.h>
+#include <mvr_tx_signal_nodes.h>
 #include <mvr_tx_trigger.h>
 #include <QComboBox>
 #include <QSignalBlocker>
@@ -33,19 +35,30 @@ void BREQ_VIEW::on_update(QObject*, int hint) {
     }
     const bool is_switched = breq_has_hint(hint, BREQ_HINT_SWITCHED);
     if (is_switched) {
-        load_time_bars();
+        load_column_widths();
         restore_positions();
     }
+    // A shorter capture hides some of them.
+    if (m_dragged_time_bar < 0) load_time_bars();
     if (get_sample_depth() == 0) m_time_bars.clear();
-    // The same row numbers mean other nodes now.
-    if (is_switched || is_setup_mode != m_was_setup_mode) select_all_nodes(false);
+    if (is_switched || is_setup_mode != m_was_setup_mode) m_selection.clear();
     m_was_setup_mode = is_setup_mode;
+    m_selection.follow(get_node_names());
     if (m_host) {
         refresh_lock_mode_combo();
         refresh_level_type_combos();
     }
     m_manager->update_advanced_trigger_pattern();
     if (!breq_has_hint(hint, BREQ_HINT_NO_REPAINT)) lay_out();
+    if (m_host) m_host->update_menus(); // their entries have keys, too
+}
+
+std::vector<std::string> BREQ_VIEW::get_node_names() const {
+    MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
+    std::vector<std::string> names;
+    for (int node = 0; node < nodes->get_node_count(); ++node)
+        names.emplace_back(nodes->get_node_name(node));
+    return names;
 }
 
 void BREQ_VIEW::load_time_bars() {
@@ -76,7 +89,7 @@ void BREQ_VIEW::refresh_project_state() {
     if (is_open == m_is_project_open && lacks_resource == m_does_device_lack_resource) return;
     m_is_project_open = is_open;
     m_does_device_lack_resource = lacks_resource;
-    m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_CONFIG);
+    m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG);
 }
 
 // --- boxes of the Setup tab ---

@@ -60,8 +60,14 @@ bool BREQ_VIEW::can_find_bus_value() const {
 }
 
 bool BREQ_VIEW::can_find_next_bus_value() const {
-    return can_find_bus_value() && m_find_node >= 0 && m_find_node < m_manager->get_node_count() &&
-           m_manager->is_group_node(m_find_node);
+    return can_find_bus_value() && get_searched_bus() >= 0;
+}
+
+int BREQ_VIEW::get_searched_bus() const {
+    const std::vector<std::string> names = get_node_names();
+    for (int node = 0; node < static_cast<int>(names.size()); ++node)
+        if (names[node] == m_find_bus && m_manager->is_group_node(node)) return node;
+    return -1;
 }
 
 void BREQ_VIEW::on_find_bus_value() {
@@ -75,17 +81,17 @@ void BREQ_VIEW::on_find_bus_value() {
         m_time_bars.add(0);
         store_time_bars();
     }
-    m_find_node = groups.front();
-    select_only_node(m_find_node);
-    m_find_width = get_group_width(m_find_node);
+    m_find_bus = m_manager->get_nodes(-1)->get_node_name(groups.front());
+    select_only_node(groups.front());
+    const int width = get_group_width(groups.front());
     if (m_find_radix == MVR_GTYPE_INVALID) m_find_radix = MVR_GTYPE_HEX;
     auto* dialog =
-        new BREQ_TRIGGER_VALUE_DLG(this, BREQ_TRIGGER_VALUE_DLG::FIND_VALUE, {}, m_find_width, m_find_radix);
+        new BREQ_TRIGGER_VALUE_DLG(this, BREQ_TRIGGER_VALUE_DLG::FIND_VALUE, {}, width, m_find_radix);
     connect(dialog, &BREQ_TRIGGER_VALUE_DLG::find_requested, this,
-            [this](const QString& text, int radix, bool forward) {
+            [this, width](const QString& text, int radix, bool forward) {
                 m_find_value = text;
                 m_find_radix = radix;
-                find_bus_value(breq_get_search_pattern(text, radix, m_find_width), forward);
+                find_bus_value(breq_get_search_pattern(text, radix, width), forward);
             });
     breq_run_dialog(dialog);
 }
@@ -116,9 +122,9 @@ void BREQ_VIEW::on_find_previous_bus_value() {
 void BREQ_VIEW::find_bus_value_again(bool forward) {
     store_time_bars();
     if (!can_find_next_bus_value()) return;
-    select_only_node(m_find_node);
-    m_find_width = get_group_width(m_find_node);
-    find_bus_value(breq_get_search_pattern(m_find_value, m_find_radix, m_find_width), forward);
+    const int bus = get_searched_bus();
+    select_only_node(bus);
+    find_bus_value(breq_get_search_pattern(m_find_value, m_find_radix, get_group_width(bus)), forward);
 }
 
 int BREQ_VIEW::get_group_width(int node) const {
@@ -128,8 +134,8 @@ int BREQ_VIEW::get_group_width(int node) const {
 bool BREQ_VIEW::find_bus_value(const QString& digits, bool forward) {
     const BREQ_SAMPLES& samples = get_samples();
     std::vector<BREQ_WIRE> wires;
-    if (m_find_node >= 0 && m_find_node < m_manager->get_node_count() && m_manager->is_data_mode())
-        wires = BREQ_NODE(m_manager, m_manager->get_nodes(-1), m_find_node).get_wires(true);
+    if (const int bus = m_manager->is_data_mode() ? get_searched_bus() : -1; bus >= 0)
+        wires = BREQ_NODE(m_manager, m_manager->get_nodes(-1), bus).get_wires(true);
     if (!samples.are_connected(wires)) {
         breq_msg_obreq_find_bus_value_no_bus_data()->prompt();
         return false;

@@ -35,7 +35,6 @@ void BREQ_VIEW::select_only_node(int node) {
         toggle_node_expansion(group);
     if (!m_vscroll->isHidden()) {
         m_vscroll->setValue(make_grid().get_shown_nodes_before(breq_get_node_row(node)));
-        save_positions();
     }
     update();
 }

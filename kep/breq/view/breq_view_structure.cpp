@@ -6,6 +6,7 @@
 #include <mvr_tx_signal_nodes.h>
 
 // The nodes that belong to the buses of an analyzer plug-in: only the bus as a whole can be moved or deleted.
+// In the open action.
 void BREQ_VIEW::deselect_plugin_bus_members() {
     const BREQ_GRID grid = make_grid();
     bool is_any = false;
@@ -19,7 +20,7 @@ void BREQ_VIEW::deselect_plugin_bus_members() {
             m_selection.set(member, false);
         }
     }
-    if (is_any) breq_msg_obreq_plugin_mem_nodes_exclusion()->prompt();
+    if (is_any) m_manager->tell(breq_msg_obreq_plugin_mem_nodes_exclusion());
 }
 
 // A group whose members are all selected counts as selected, too.
@@ -58,10 +59,10 @@ void BREQ_VIEW::on_edit_delete() {
 }
 
 void BREQ_VIEW::delete_selected_nodes() {
-    deselect_plugin_bus_members();
-    select_whole_groups();
     {
         const BREQ_ACTION_GUARD guard(m_manager);
+        deselect_plugin_bus_members();
+        select_whole_groups();
         // From the end, so that the rows before stay where they are.
         const std::vector<int> nodes = get_selected_nodes();
         for (std::size_t i = nodes.size(); i > 0;) {

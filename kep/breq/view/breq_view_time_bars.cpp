@@ -25,7 +25,7 @@ void BREQ_VIEW::place_transition_buttons(const BREQ_GRID& grid) {
     const bool is_shown = width >= size && BREQ_TX_MANAGER::cfg_show_duplicate_buttons();
     m_prev_transition_button->setVisible(is_shown);
     m_next_transition_button->setVisible(is_shown);
-    const int x = grid.get_width_before(BREQ_COLUMN_VALUE);
+    const int x = grid.get_span(QRect(), BREQ_COLUMN_VALUE, BREQ_COLUMN_VALUE).left();
     const int y = (grid.get_row_height(0) - size) / 2;
     m_prev_transition_button->move(x, y);
     m_next_transition_button->move(x + width - size, y);

@@ -62,11 +62,7 @@ bool BREQ_VIEW::center_on_sample(int sample, bool apply) {
     const int visible = m_zoom.get_visible_samples(get_sample_depth());
     const int target = std::clamp(sample - visible / 2, m_hscroll->minimum(), m_hscroll->maximum());
     if (target == m_hscroll->value()) return false;
-    if (apply) {
-        m_hscroll->setValue(target);
-        save_positions();
-        update();
-    }
+    if (apply) m_hscroll->setValue(target);
     return true;
 }
 

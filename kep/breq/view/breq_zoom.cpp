@@ -68,11 +68,21 @@ void BREQ_ZOOM::limit(int depth) {
     m_offset.m_numerator = ROOM - depth;
 }
 
+bool BREQ_ZOOM::adapt(int depth) {
+    // Zooming keeps the offset in proportion to what the capture has less than there is room for.
+    if (depth <= 0 || m_offset.get_value() * m_level.get_value() == std::max(ROOM - depth, 0)) return false;
+    const bool was_whole = m_level.get_value() == 1;
+    const int visible = static_cast<int>(get_room(m_level) - static_cast<int>(m_offset.get_value()));
+    fit(depth);
+    while (!was_whole && get_visible_samples(depth) > visible && zoom_in(depth)) {
+    }
+    return true;
+}
+
 bool BREQ_ZOOM::zoom_in(int depth) {
     if (get_visible_samples(depth) <= 1) return false;
     double_fraction(m_level);
     if (m_offset.m_numerator != 0) halve_fraction(m_offset);
-    if (m_level.get_value() == ROOM) m_offset = BREQ_ZOOM().m_offset;
     limit(depth);
     return true;
 }

@@ -17,13 +17,17 @@ public:
     void reset_level() { m_level = {1, 1, 1}; }
     // Everything, or the first 131072 samples.
     void fit(int depth);
-    // Shows everything when there is room for more.
-    void limit(int depth);
+    // After a change of the depth: everything is shown again if it was, else as many samples as before.
+    // False when the depth is the same.
+    bool adapt(int depth);
     // False when a single sample, or everything, is shown already.
     bool zoom_in(int depth);
     bool zoom_out(int depth);
 
 private:
+    // Shows everything when there is room for more.
+    void limit(int depth);
+
     BREQ_DOUBLE m_level{1, 1, 1};
     BREQ_DOUBLE m_offset{0, 1, 0};
 };

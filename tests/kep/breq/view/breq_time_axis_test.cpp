@@ -38,9 +38,24 @@ TEST(Zoom, ShowsNeverMoreThanThereIs) {
     EXPECT_THAT(zoom_out_fully(&zoom, 200000), ElementsAre(200000));
     EXPECT_EQ(zoom.get_visible_samples(0), 0);
     // A shorter capture takes its place.
-    zoom.limit(10);
+    zoom.adapt(10);
     EXPECT_EQ(zoom.get_visible_samples(10), 10);
     EXPECT_FALSE(zoom.zoom_out(10));
+}
+
+TEST(Zoom, ShowsAsMuchOfTheNextCapture) {
+    BREQ_ZOOM zoom;
+    zoom.fit(128);
+    EXPECT_FALSE(zoom.adapt(128));
+    EXPECT_TRUE(zoom.adapt(1000));
+    EXPECT_EQ(zoom.get_visible_samples(1000), 1000) << "everything was in sight";
+    zoom.zoom_in(1000);
+    zoom.zoom_in(1000);
+    EXPECT_FALSE(zoom.adapt(1000));
+    EXPECT_TRUE(zoom.adapt(4000));
+    EXPECT_EQ(zoom.get_visible_samples(4000), 250);
+    EXPECT_TRUE(zoom.adapt(100));
+    EXPECT_EQ(zoom.get_visible_samples(100), 100);
 }
 
 TEST(Zoom, BelievesOnlyStoredValuesThatMakeSense) {
@@ -64,7 +79,7 @@ TEST(Zoom, BelievesOnlyStoredValuesThatMakeSense) {
     for (const auto& row : cases) {
         BREQ_ZOOM zoom;
         zoom.restore(row.level, row.offset, 1000);
-        zoom.limit(1000);
+        zoom.adapt(1000);
         EXPECT_EQ(zoom.get_visible_samples(1000), row.visible) << row.what;
         zoom_in_fully(&zoom, 1000);
         EXPECT_EQ(zoom.get_visible_samples(1000), 1) << row.what;

@@ -61,7 +61,8 @@ protected:
 
 TEST_F(VIEW_COMMANDS, ItsMenuServesItAlsoForTheKeyboard) {
     const QPoint place = view.make_grid().get_cell(breq_get_node_row(LIGHT), BREQ_COLUMN_NAME).frame.center();
-    for (int opening = 0; opening < 2; ++opening) {
+    view.select_only_node(LIGHT);
+    for (int opening = 0; opening < 3; ++opening) {
         focus(); // no window manager gives it back after a menu
         QTimer::singleShot(0, [this, opening] {
             QWidget* menu = QApplication::activePopupWidget();
@@ -70,9 +71,37 @@ TEST_F(VIEW_COMMANDS, ItsMenuServesItAlsoForTheKeyboard) {
             EXPECT_TRUE(manager.get_action(MIVQ_NODE_UNGROUP_ACTION)->isEnabled()) << opening;
             menu->close();
         });
-        QContextMenuEvent event(QContextMenuEvent::Mouse, place, view.mapToGlobal(place));
+        // The place of the menu key's event is the middle of the view.
+        const bool is_key = opening == 2;
+        const QPoint point = is_key ? view.rect().center() : place;
+        QContextMenuEvent event(is_key ? QContextMenuEvent::Keyboard : QContextMenuEvent::Mouse, point,
+                                view.mapToGlobal(point));
         QApplication::sendEvent(&view, &event);
+        EXPECT_THAT(view.get_selected_nodes(), ElementsAre(LIGHT));
     }
+}
+
+TEST_F(VIEW_COMMANDS, ZoomsTheDataTabWhateverHasTheFocus) {
+    capture(std::vector(5, std::string(1000, '0')), 500);
+    view.clearFocus();
+    QApplication::processEvents();
+    ASSERT_FALSE(view.has_actions());
+    view.on_update_waveform_menu();
+    const auto trigger = [this](MIVQ_ACTION_ENUM id) { manager.get_action(id)->trigger(); };
+    const auto get_axis = [this] { return view.make_axis(view.make_grid()); };
+    trigger(MIVQ_ZOOM_IN_ACTION);
+    EXPECT_EQ(get_axis().get_count(), 500);
+    view.on_update_waveform_menu();
+    trigger(MIVQ_CENTER_ON_TRIGGER_ACTION);
+    EXPECT_EQ(get_axis().get_first(), 250);
+
+    // A longer capture shows its trigger, and all of it after one that was shown whole.
+    capture(std::vector(5, std::string(4000, '0')), 3000);
+    EXPECT_EQ(get_axis().get_count(), 500);
+    EXPECT_EQ(get_axis().get_first(), 2750);
+    view.on_fit_in_window();
+    capture(std::vector(5, std::string(8000, '0')), 3000);
+    EXPECT_EQ(get_axis().get_count(), 8000);
 }
 
 TEST_F(VIEW_COMMANDS, InsertsTimeBarsWhereTheUserSays) {
@@ -123,6 +152,18 @@ TEST_F(VIEW_COMMANDS, SearchesValuesAndChanges) {
     EXPECT_THAT(bars(), ElementsAre(11));
     view.on_find_previous_bus_value();
     EXPECT_THAT(bars(), ElementsAre(10));
+    // In the same bus wherever it stands.
+    const auto move = [this](int node, int target) {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.move_before_node(node, node, target, false);
+    };
+    move(5, 0);
+    view.on_find_next_bus_value();
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(LIGHT + 1));
+    EXPECT_THAT(bars(), ElementsAre(11));
+    view.on_find_previous_bus_value();
+    move(0, 6);
+    select(LIGHT);
 
     view.on_next_transition(); // of the bus
     EXPECT_THAT(bars(), ElementsAre(12));

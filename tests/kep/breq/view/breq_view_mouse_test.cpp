@@ -93,6 +93,7 @@ TEST_F(VIEW_MOUSE, SecondClickOnANameChangesIt) {
 TEST_F(VIEW_MOUSE, AnOpenEditStaysWithItsRow) {
     const auto edit = [this](int node, const char* text) {
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        view.select_all_nodes(false);
         click(name(node));
         click(name(node));
         auto* editor = view.findChild<BREQ_EDIT*>();
@@ -118,6 +119,21 @@ TEST_F(VIEW_MOUSE, AnOpenEditStaysWithItsRow) {
     view.resize(800, 100);
     turn_wheel(-120);
     EXPECT_EQ(rows(), "light(light[2] light[1] light[0]) go") << "scrolling ends it";
+}
+
+TEST_F(VIEW_MOUSE, TellsThatANameIsTaken) {
+    for (const char* name_of_walk : {"request", "walk", "", "go"}) {
+        view.select_all_nodes(false);
+        click(name(WALK));
+        click(name(WALK));
+        view.findChild<BREQ_EDIT*>()->setText(name_of_walk);
+        QTest::keyClick(view.findChild<BREQ_EDIT*>(), Qt::Key_Return);
+        EXPECT_THAT(messages.take_ids(), IsEmpty()) << "only after the command that ended the edit";
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        QApplication::processEvents();
+        EXPECT_EQ(messages.take_ids().size(), name_of_walk == std::string("request")) << name_of_walk;
+    }
+    EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) go");
 }
 
 TEST_F(VIEW_MOUSE, BoxesTurnAllMembersInOneStep) {
@@ -172,6 +188,17 @@ TEST_F(VIEW_MOUSE, TimeBarsComeMoveAndGo) {
     EXPECT_THAT(bars(), IsEmpty());
 }
 
+TEST_F(VIEW_MOUSE, TimeBarsBehindAShorterCaptureComeBack) {
+    capture(flat);
+    click(ruler(900));
+    click(ruler(20));
+    const std::vector<int> all = bars();
+    capture(std::vector(5, std::string(64, '0')));
+    EXPECT_THAT(bars(), ElementsAre(all[1]));
+    capture(flat);
+    EXPECT_EQ(bars(), all);
+}
+
 TEST_F(VIEW_MOUSE, ClicksOnWaveformsZoom) {
     capture(flat);
     const auto get_axis = [this] { return view.make_axis(view.make_grid()); };
@@ -202,8 +229,19 @@ TEST_F(VIEW_MOUSE, WheelAndKeysScroll) {
     EXPECT_EQ(get_first(), 500);
     turn_wheel(120, Qt::ControlModifier);
     EXPECT_EQ(get_first(), 497);
-    view.resize(800, 80);
+    view.toggle_node_expansion(LIGHT);
+    view.resize(800, 130);
     QApplication::processEvents();
     turn_wheel(-120);
+    EXPECT_EQ(view.make_grid().get_row_top(breq_get_node_row(0)), -1);
+    // The place is there again after a look at another tab.
+    const auto switch_to = [this](BREQ_WINDOW::TAB_KIND kind) {
+        window.tab = {kind};
+        refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
+    };
+    switch_to(BREQ_WINDOW::TAB_SETUP);
+    EXPECT_GT(view.make_grid().get_row_top(breq_get_node_row(0)), 0);
+    switch_to(BREQ_WINDOW::TAB_DATA);
+    EXPECT_EQ(get_first(), 497);
     EXPECT_EQ(view.make_grid().get_row_top(breq_get_node_row(0)), -1);
 }

@@ -1,9 +1,11 @@
 #include "view_test.h"
 
+#include <controller/breq_messages.h>
 #include <gmock/gmock.h>
 #include <QApplication>
 #include <QDropEvent>
 #include <QMimeData>
+#include <QUrl>
 #include <view/breq_node.h>
 
 using testing::ElementsAre;
@@ -56,6 +58,19 @@ TEST_F(STRUCTURE, DeletesWhatIsSelectedAndNoMore) {
     }
 }
 
+TEST_F(STRUCTURE, TellsAfterwardsThatMembersOfPlugInBusesStay) {
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.set_node_group_display_type(1, MVR_GTYPE_MNEMONICS_PLUG_IN);
+    }
+    select({0, 2});
+    view.on_edit_delete();
+    EXPECT_EQ(rows(), "light(light[2] light[1] light[0]) walk");
+    EXPECT_THAT(messages.take_ids(), IsEmpty());
+    QApplication::processEvents();
+    EXPECT_THAT(messages.take_ids(), ElementsAre(breq_msg_obreq_plugin_mem_nodes_exclusion.get_id()));
+}
+
 TEST_F(STRUCTURE, GroupsAndUngroups) {
     select({0, 5});
     ASSERT_TRUE(view.on_update_node_group());
@@ -96,6 +111,51 @@ TEST_F(STRUCTURE, DropsNodesWhereTheyAreWanted) {
         }
         EXPECT_EQ(rows(), row.result);
         EXPECT_EQ(rows() == all ? all : undone(), all);
+    }
+}
+
+TEST_F(STRUCTURE, KeepsTheOrderOfBusesAndSignalsThatAreDropped) {
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        for (const char* name : {"e", "f"})
+            manager.insert_node(name, MVR_MTYPE_CLASSIC_TAP);
+    }
+    select({1, 5, 7});
+    const BREQ_ACTION_GUARD guard(&manager);
+    view.drop_selected_nodes({1, true}, false);
+    EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk f e");
+}
+
+TEST_F(STRUCTURE, SelectsTheSameNodesWhereverTheyMove) {
+    select({0});
+    view.on_edit_delete();
+    refresh();
+    select({4});
+    EXPECT_EQ(undone(), all);
+    refresh();
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(5)) << "walk";
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.rename_node(5, "go");
+    }
+    refresh();
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(5));
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.delete_node("go");
+    }
+    refresh();
+    EXPECT_THAT(view.get_selected_nodes(), IsEmpty());
+}
+
+TEST_F(STRUCTURE, TakesNoDroppedFiles) {
+    for (const bool is_file : {false, true}) {
+        QMimeData data;
+        data.setText("name");
+        if (is_file) data.setUrls({QUrl::fromLocalFile("/other.wdk")});
+        QDragEnterEvent enter(QPoint(100, 100), Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+        static_cast<QObject*>(&view)->event(&enter);
+        EXPECT_EQ(enter.isAccepted(), !is_file);
     }
 }
 

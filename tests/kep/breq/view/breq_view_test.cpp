@@ -144,6 +144,35 @@ TEST_F(VIEW, ExplainsItsCells) {
            {2, BREQ_COLUMN_WAVE, "Sample -2"}});
 }
 
+TEST_F(VIEW, TipsAgreeWithTheNumbersOfSegments) {
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.set_segmented_acquisition_mode(true);
+        manager.set_number_of_segments("4");
+    }
+    ASSERT_EQ(manager.get_segment_size(), 32);
+    capture(std::vector(5, std::string(128, '0')), 0, std::string(128, '1'));
+    const BREQ_GRID grid = view.make_grid();
+    const QPoint point(view.make_axis(grid).get_x(70) + 1, grid.get_header_height() - 5);
+    QHelpEvent event(QEvent::ToolTip, point, view.mapToGlobal(point));
+    QApplication::sendEvent(&view, &event);
+    EXPECT_EQ(QToolTip::text(), "Sample 6");
+}
+
+TEST_F(VIEW, KeepsColumnWidthsWithTheSession) {
+    const int width = view.make_grid().get_column_width(BREQ_COLUMN_NAME);
+    view.set_column_width(BREQ_COLUMN_NAME, view.make_grid().get_width_before(BREQ_COLUMN_NAME) + 222);
+    const auto get_width = [this] {
+        BREQ_VIEW other(nullptr, &manager, &host);
+        other.on_update(nullptr, BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
+        return other.make_grid().get_column_width(BREQ_COLUMN_NAME);
+    };
+    EXPECT_EQ(get_width(), 222);
+    const int one = 1; // what another program may have stored
+    manager.get_tx_session()->set_global_data("column width", &one, 1);
+    EXPECT_EQ(get_width(), width);
+}
+
 TEST_F(VIEW, GoesWithTheInstanceThatIsShown) {
     capture(COUNTING);
     view.select_node(0, true);
