@@ -8,20 +8,24 @@
 #include <mvr_data_log.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_xml_lock.h>
+#include <string_view>
 #include <vector>
 #include <zyl_fio.h>
 
 namespace {
 
 struct WIRE {
-    std::string name;
+    std::string name; // in one line
+    bool is_connected;
     std::vector<bool> bits;
 };
 
 WIRE take_wire(const MVR_DATA_LOG& log, int index, int depth) {
     constexpr int PIECE = 4096;
     const char* name = log.get_signal_set()->get_data_wire_at(index)->get_name();
-    WIRE wire = {name ? name : "", {}};
+    WIRE wire = {name ? name : "", log.get_connection_status(index), {}};
+    std::replace_if(
+        wire.name.begin(), wire.name.end(), [](unsigned char c) { return c < ' '; }, ' ');
     wire.bits.reserve(depth);
     bool bits[PIECE];
     for (int first = 0; first < depth; first += PIECE) {
@@ -57,12 +61,28 @@ std::string get_dump_name(std::string name) {
     return name.empty() ? "_" : name;
 }
 
+// As a text that no spreadsheet takes for a formula.
 std::string get_quoted(const std::string& name) {
     std::string text = "\"";
+    if (!name.empty() && std::string_view("=+-@").find(name[0]) != std::string_view::npos) text += '\'';
     for (const char c : name)
         text.append(c == '"' ? 2 : 1, c);
     return text + '"';
 }
+
+// Readers may make a sample of each unit, so it is the longest that divides the interval.
+struct TIMESCALE {
+    explicit TIMESCALE(long long interval) {
+        constexpr int LONGEST = 11; // 100 ms
+        int power = 0;
+        for (; power < LONGEST && interval % (10 * length) == 0; ++power)
+            length *= 10;
+        constexpr const char* units[] = {"ps", "ns", "us", "ms"};
+        text = std::string("1") + std::string(power % 3, '0') + ' ' + units[power / 3];
+    }
+    long long length = 1; // in ps
+    std::string text;
+};
 
 } // namespace
 
@@ -75,7 +95,7 @@ struct OGH_DATA_LOG_EXPORTER::SAMPLES {
     long long interval;
 
     char get(const WIRE& wire, std::size_t sample) const {
-        return !is_valid[sample] ? 'x' : wire.bits[sample] ? '1' : '0';
+        return !is_valid[sample] || !wire.is_connected ? 'x' : wire.bits[sample] ? '1' : '0';
     }
     long long get_time_from_trigger(std::size_t sample) const {
         return (static_cast<long long>(sample) - trigger_position) * interval;
@@ -175,7 +195,10 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write_comma_separated(std::ostream& file) c
 }
 
 void OGH_DATA_LOG_EXPORTER::SAMPLES::write_value_change_dump(std::ostream& file) const {
-    file << "$timescale 1 ps $end\n$scope module " << get_dump_name(instance_name) << " $end\n";
+    const TIMESCALE scale(interval);
+    const long long step = interval / scale.length;
+    file << "$timescale " << scale.text << " $end\n$scope module " << get_dump_name(instance_name)
+         << " $end\n";
     std::vector<std::string> codes;
     for (const WIRE& wire : wires) {
         codes.push_back(get_code(codes.size()));
@@ -192,8 +215,8 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write_value_change_dump(std::ostream& file)
             changes += '\n';
         }
         if (sample == 0) changes = "$dumpvars\n" + changes + "$end\n";
-        if (!changes.empty()) file << '#' << static_cast<long long>(sample) * interval << '\n' << changes;
+        if (!changes.empty()) file << '#' << static_cast<long long>(sample) * step << '\n' << changes;
     }
     // Or the last sample would have no length.
-    file << '#' << static_cast<long long>(is_valid.size()) * interval << '\n';
+    file << '#' << static_cast<long long>(is_valid.size()) * step << '\n';
 }

@@ -57,10 +57,42 @@ TEST_F(ExporterTest, WritesEachFormat) {
                            "   1    0           1\n"
                            "   2    x           x\n");
     EXPECT_EQ(write(1, 500), "time,\"clk\",\"top|\"\"q\"\"[3]\"\n-500,1,0\n0,1,1\n500,0,1\n1000,x,x\n");
-    EXPECT_EQ(write(2, 500), "$timescale 1 ps $end\n$scope module my_analyzer $end\n"
+    EXPECT_EQ(write(2, 500), "$timescale 100 ps $end\n$scope module my_analyzer $end\n"
                              "$var wire 1 ! clk $end\n$var wire 1 \" top|\"q\"[3] $end\n"
                              "$upscope $end\n$enddefinitions $end\n"
-                             "#0\n$dumpvars\n1!\n0\"\n$end\n#500\n1\"\n#1000\n0!\n#1500\nx!\nx\"\n#2000\n");
+                             "#0\n$dumpvars\n1!\n0\"\n$end\n#5\n1\"\n#10\n0!\n#15\nx!\nx\"\n#20\n");
+}
+
+TEST_F(ExporterTest, KeepsTablesWholeWhateverSignalsAreCalled) {
+    MVR_DATA_SIGNAL_SET* signals = log->get_signal_set();
+    signals->append(
+        signals->create_wire("=a\nb", MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true, nullptr, false), true);
+    log->translate_bit_stream(u"101010", u"1T", 2, 0, false);
+    EXPECT_EQ(write(0, 0).find("time  clk  top|\"q\"[3]  =a b\n"), 0u);
+    EXPECT_EQ(write(1, 0).find("time,\"clk\",\"top|\"\"q\"\"[3]\",\"'=a b\"\n"), 0u);
+}
+
+// In a session of an older version.
+TEST_F(ExporterTest, KnowsNoLevelOfAnUnconnectedSignal) {
+    const char* wires = "<wire name='a' tap_mode='advanced'/><wire name='b' tap_mode='advanced'/>";
+    std::ofstream(path) << "<session><instance name='i'><node_ip_info version='4'/><signal_set name='s'>"
+                           "<config sample_depth='64'/><signal_vec><trigger_input_vec>"
+                        << wires << "</trigger_input_vec><data_input_vec>" << wires
+                        << "</data_input_vec></signal_vec><trigger name='t'><log><data name='l' "
+                           "sample_depth='2' trigger_position='0' unconnected_ports='10'>1111</data></log>"
+                           "</trigger></signal_set></instance></session>";
+    MVR_DATA_SESSION* older = manager->open_independent_session(path.c_str());
+    log = older->get_instance_at(0)->get_signal_set_at(0)->get_trigger_at(0)->get_log_at(0);
+    EXPECT_EQ(write(1, 0), "time,\"a\",\"b\"\n0,1,x\n1,1,x\n");
+    manager->close_independent_session(older);
+}
+
+TEST_F(ExporterTest, ChoosesTheLongestTimeUnit) {
+    log->translate_bit_stream(u"10110100", u"1T10", 4, 1, false);
+    const std::pair<long long, const char*> cases[] = {
+        {1, "1 ps"}, {2500, "100 ps"}, {20000, "10 ns"}, {1'000'000, "1 us"}, {5'000'000'000'000, "100 ms"}};
+    for (const auto& [interval, unit] : cases)
+        EXPECT_EQ(write(2, interval).find(std::string("$timescale ") + unit + " $end\n"), 0u) << interval;
 }
 
 TEST_F(ExporterTest, TimeCountsFromTheFirstTriggerOfSegments) {
