@@ -61,14 +61,11 @@ int breq_cmd_on_print_file(Tcl_Interp* interp, const ZTCL_ARGS&) {
     BREQ_FRAME_WND* const window = breq_get_command_window();
     FIO_PATH file = window->get_filepath();
     file.extension(".pdf");
-    const bool is_written = FIO_FILE_SYSTEM::replace(file, [window](const std::string& path) {
-        QPrinter printer;
-        printer.setOutputFormat(QPrinter::PdfFormat);
-        printer.setOutputFileName(QString::fromStdString(path));
-        printer.setPageLayout(window->get_printer()->pageLayout());
-        breq_get_command_view()->on_print(&printer);
-        return printer.printerState() != QPrinter::Error && printer.printerState() != QPrinter::Aborted;
-    });
+    QPrinter printer;
+    printer.setOutputFormat(QPrinter::PdfFormat);
+    printer.setOutputFileName(QString::fromStdString(file.fullpath()));
+    printer.setPageLayout(window->get_printer()->pageLayout());
+    const bool is_written = breq_get_command_view()->print_to_file(&printer).value_or(false);
     return is_written ? TCL_OK : breq_fail(interp, "Can't create file: " + file.fullpath());
 }
 

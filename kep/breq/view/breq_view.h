@@ -143,6 +143,9 @@ public:
     // Writes the whole view, not only what is visible, as .bmp or .jpg. It may ask how, and the user may give
     // up then.
     bool export_image(const QString& file_name, bool* is_given_up = nullptr);
+    // Prints to the printer's file, which only a whole one replaces; nothing when the user gives up
+    // (breq_view_print.cpp).
+    std::optional<bool> print_to_file(QPrinter* printer);
 
     // Draws everything as it lies in the widget (breq_view_paint.cpp).
     void paint_frame(QPainter* painter, const QRect& rect);

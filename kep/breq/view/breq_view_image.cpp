@@ -2,6 +2,8 @@
 #include "dialog/breq_image_export_option.h"
 #include "view/breq_view.h"
 
+#include <algorithm>
+#include <QBuffer>
 #include <QFileInfo>
 #include <QPainter>
 
@@ -20,17 +22,18 @@ QSize BREQ_VIEW::get_image_size() const {
 }
 
 bool BREQ_VIEW::export_image(const QString& file, bool* is_given_up) {
-    constexpr int WIDEST = 32765;
+    constexpr int WIDEST = 32765, MOST_PIXELS = 100'000'000; // 400 MB
     QSize size = get_image_size();
+    const int widest = std::clamp(MOST_PIXELS / size.height(), std::min(width(), WIDEST), WIDEST);
     bool is_whole = true;
-    if (size.width() > WIDEST) {
+    if (size.width() > widest) {
         const auto question = breq_run_dialog(new BREQ_IMAGE_EXPORT_OPTION(this));
         if (!question || !question->result()) {
             if (is_given_up) *is_given_up = true;
             return false;
         }
         is_whole = question->is_fit_all();
-        size.setWidth(is_whole ? WIDEST : width());
+        size.setWidth(is_whole ? widest : width());
     }
 
     // Everything is in sight for the moment. A hidden widget is told of no resizing.
@@ -55,7 +58,7 @@ bool BREQ_VIEW::export_image(const QString& file, bool* is_given_up) {
     lay_out();
 
     const QByteArray format = QFileInfo(file).suffix().toLatin1();
-    return !image.isNull() && FIO_FILE_SYSTEM::replace(file.toStdString(), [&](const std::string& path) {
-        return image.save(QString::fromStdString(path), format);
-    });
+    QBuffer contents; // Qt does not tell whether the end of a file was written
+    return image.save(&contents, format) &&
+           FIO_FILE_SYSTEM::replace(file.toStdString(), contents.data().toStdString());
 }

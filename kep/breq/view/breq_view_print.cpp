@@ -2,6 +2,7 @@
 #include "view/breq_printout.h"
 #include "view/breq_view.h"
 
+#include <QFile>
 #include <QPaintEngine>
 #include <QPainter>
 #include <QPointer>
@@ -47,4 +48,22 @@ void BREQ_VIEW::on_print(QPrinter* printer) {
     if (end == range_end) return;
     begin_page(false);
     printout.draw_preview_end(&painter);
+}
+
+std::optional<bool> BREQ_VIEW::print_to_file(QPrinter* printer) {
+    const QString target = printer->outputFileName();
+    const QPointer view(this);
+    bool is_given_up = false;
+    const bool is_written = FIO_FILE_SYSTEM::replace(target.toStdString(), [&](const std::string& path) {
+        printer->setOutputFileName(QString::fromStdString(path));
+        on_print(printer);
+        is_given_up = !view || printer->printerState() == QPrinter::Aborted;
+        if (view) printer->setOutputFileName(target); // else it may be gone, too
+        // Qt tells of no write errors.
+        QFile file(QString::fromStdString(path));
+        constexpr qint64 TAIL = 16;
+        return file.open(QIODevice::ReadOnly) && file.seek(std::max<qint64>(file.size() - TAIL, 0)) &&
+               file.readAll().trimmed().endsWith("%%EOF");
+    });
+    return is_given_up ? std::nullopt : std::optional(is_written);
 }

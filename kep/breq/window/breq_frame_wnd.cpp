@@ -1,6 +1,7 @@
 #include "window/breq_frame_wnd.h"
 
 #include "advanced/breq_object_widget.h"
+#include "controller/breq_messages.h"
 #include "controller/breq_tx_manager.h"
 #include "dialog/breq_plugin_hierarchy_dlg.h"
 #include "dialog/breq_plugin_option_dlg.h"
@@ -15,6 +16,8 @@
 #include <mivq_filter.h>
 #include <mivq_wait_cursor.h>
 #include <QApplication>
+#include <QPaintEngine>
+#include <QPrinter>
 #include <QTextEdit>
 #include <utility>
 #include <zyl_msg.h>
@@ -183,7 +186,13 @@ QTextEdit* BREQ_FRAME_WND::get_focused_text() const {
 }
 
 void BREQ_FRAME_WND::on_print_file() {
-    m_layout_widget->get_view()->on_print(get_printer());
+    QPrinter* const printer = get_printer();
+    BREQ_VIEW* const view = m_layout_widget->get_view();
+    const bool is_preview = printer->paintEngine()->type() == QPaintEngine::Picture;
+    if (is_preview || printer->outputFormat() != QPrinter::PdfFormat || printer->outputFileName().isEmpty())
+        view->on_print(printer);
+    else if (!view->print_to_file(printer).value_or(true))
+        breq_msg_obreq_cannot_save()->prompt();
 }
 
 void BREQ_FRAME_WND::on_undo_action() {

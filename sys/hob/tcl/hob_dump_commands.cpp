@@ -6,6 +6,8 @@
 
 #include <fstream>
 #include <gix_cfgq.h>
+#include <QBuffer>
+#include <QFileInfo>
 #include <QMdiSubWindow>
 #include <QPixmap>
 #include <zyl_ztcl.h>
@@ -15,7 +17,11 @@
 int hob_cmd_take_screenshot(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     HOB_FRAME_WND* window = hob_find_frame_wnd_by_app_name(interp, args.get_one_arg_pos_option());
     if (!window) return TCL_ERROR;
-    if (window->grab().save(QString(args.get_one_arg_option("file_path"_option)))) return TCL_OK;
+    const QString path = args.get_one_arg_option("file_path"_option);
+    QBuffer picture; // Qt does not tell whether the end of a file was written
+    if (window->grab().save(&picture, QFileInfo(path).suffix().toLatin1()) &&
+        FIO_FILE_SYSTEM::replace(path.toStdString(), picture.data().toStdString()))
+        return TCL_OK;
     ztcl_error_msg(interp, "Could not save pixmap");
     return TCL_ERROR;
 }

@@ -145,3 +145,18 @@ TEST_F(BREQ_PRINTOUT_TEST, APreviewShowsThePagesThatItHas) {
     EXPECT_EQ(BREQ_PRINTOUT(&view).get_page_count(), 5);
     EXPECT_EQ(preview.pageCount(), 3);
 }
+
+TEST_F(BREQ_PRINTOUT_TEST, OnlyAWholeFileReplacesAnOlderOne) {
+    QPrinter printer;
+    printer.setOutputFormat(QPrinter::PdfFormat);
+    const auto print = [&](const std::string& name) {
+        printer.setOutputFileName(path(name).c_str());
+        return view.print_to_file(&printer);
+    };
+    EXPECT_EQ(print("view.pdf"), true);
+    EXPECT_EQ(printer.outputFileName(), path("view.pdf").c_str());
+    EXPECT_GT(std::filesystem::file_size(path("view.pdf")), 1000u);
+    EXPECT_EQ(print("no folder/view.pdf"), false);
+    std::filesystem::create_symlink("/dev/full", path("full.pdf"));
+    EXPECT_EQ(print("full.pdf"), false);
+}

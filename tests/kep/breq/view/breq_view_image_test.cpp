@@ -51,6 +51,8 @@ TEST_F(BREQ_VIEW_IMAGE_TEST, shows_what_is_out_of_sight) {
     EXPECT_FALSE(export_image("view.jpg").isNull());
     EXPECT_TRUE(export_image("view.unknown").isNull());
     EXPECT_TRUE(export_image("no folder/view.bmp").isNull());
+    std::filesystem::create_symlink("/dev/full", path("full.jpg"));
+    EXPECT_FALSE(view.export_image(path("full.jpg").c_str()));
 }
 
 TEST_F(BREQ_VIEW_IMAGE_TEST, asks_what_to_show_when_it_would_get_too_wide) {
