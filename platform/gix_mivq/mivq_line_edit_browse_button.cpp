@@ -39,6 +39,7 @@ void MIVQ_LINE_EDIT_BROWSE_BUTTON::browse() {
     dialog.setFileMode(m_is_directory ? QFileDialog::Directory : QFileDialog::AnyFile);
     dialog.setOption(QFileDialog::ShowDirsOnly, m_is_directory);
     if (m_is_to_save) dialog.setAcceptMode(QFileDialog::AcceptSave);
+    dialog.setOption(QFileDialog::DontConfirmOverwrite); // a name may be typed here, too: who writes it asks
     if (!m_name_filters.isEmpty()) dialog.setNameFilters(m_name_filters);
     if (!text().isEmpty()) dialog.selectFile(text());
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty()) return;

@@ -379,3 +379,5 @@ inline constexpr BREQ_MESSAGE<MSG_O, const char*, const char*> breq_msg_obreq_va
 inline constexpr BREQ_MESSAGE<MSG_YN> breq_msg_ynbreq_post_fitting_invalid_other_partition_assignments{
     268127, "Do you want to set the Netlist Type of all the other partitions to "
             "Post-Fit?/YNBREQ_POST_FITTING_INVALID_OTHER_PARTITION_ASSIGNMENTS"};
+inline constexpr BREQ_MESSAGE<MSG_YN, const char*> breq_msg_ynbreq_overwrite_file{
+    268128, "File \"%1!s!\" already exists. Do you want to overwrite it?/YNBREQ_OVERWRITE_FILE"};

@@ -1,6 +1,5 @@
 #include "dialog/breq_dialog.h"
 
-#include <QDoubleValidator>
 #include <QLineEdit>
 
 BREQ_DIALOG::BREQ_DIALOG(QWidget* parent, const QString& title)
@@ -18,12 +17,6 @@ void BREQ_DIALOG::accept() {
 QLineEdit* BREQ_DIALOG::make_number_field(const char* name) {
     constexpr int MAXIMUM_LENGTH = 10;
     auto* field = make<QLineEdit>(name);
-    auto* validator = new QDoubleValidator(field);
-    QLocale locale = QLocale::c();
-    locale.setNumberOptions(QLocale::RejectGroupSeparator);
-    validator->setLocale(locale);
-    validator->setNotation(QDoubleValidator::StandardNotation);
-    field->setValidator(validator);
     field->setMaxLength(MAXIMUM_LENGTH);
     return field;
 }

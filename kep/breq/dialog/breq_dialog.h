@@ -29,7 +29,8 @@ protected:
         widget->setObjectName(name);
         return widget;
     }
-    // For a number with a decimal point, whatever the user's country writes.
+    // For a number with a decimal point, whatever the user's country writes. Anything can be typed: a field
+    // that swallows a comma makes another number. check() refuses what is none.
     QLineEdit* make_number_field(const char* name);
     static constexpr QDialogButtonBox::StandardButtons STANDARD_BUTTONS =
         QDialogButtonBox::Ok | QDialogButtonBox::Cancel | QDialogButtonBox::Help;

@@ -51,8 +51,8 @@ BREQ_EXPORT_DLG::BREQ_EXPORT_DLG(QWidget* parent, MVR_DATA_LOG* log, const QStri
     place_fields();
     m_file->set_save_mode();
     m_file->set_name_filters({"Export Types(*.csv *.tbl *.vcd *.bmp *.jpg)", "All Files(*.*)"});
-    m_file->set_text(
-        QFileInfo(session_name).completeBaseName().remove('*')); // the mark of an untitled session
+    const QFileInfo session(QString(session_name).remove('*')); // the mark of an untitled session
+    m_file->set_text(session.absolutePath() + '/' + session.completeBaseName());
     for (const FORMAT& format : FORMATS)
         m_format->addItem(format.text);
     m_clock->setText(QString::fromUtf8(log->get_signal_set()->get_clock_name()));
@@ -123,13 +123,17 @@ std::unique_ptr<MSG_O> BREQ_EXPORT_DLG::check() const {
 // --- the file ---
 
 void BREQ_EXPORT_DLG::accept() {
+    const QPointer dialog(this);
+    if (!check() && QFileInfo::exists(get_file_name()) &&
+        (breq_msg_ynbreq_overwrite_file(get_file_name().toUtf8())->prompt() != MSG_PROMPT::MSG_VALUE_YES ||
+         !dialog))
+        return;
     BREQ_DIALOG::accept();
     if (result() != Accepted) return;
     if (!m_log->is_data_available(true)) {
         breq_msg_obreq_failed_export()->prompt();
         return;
     }
-    const QPointer dialog(this);
     const std::optional<bool> is_written = write_file(); // a picture may ask questions
     if (dialog && is_written)
         (*is_written ? breq_msg_obreq_successful_export(get_file_name().toUtf8())

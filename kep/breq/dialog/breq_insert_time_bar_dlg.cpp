@@ -6,7 +6,6 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
-#include <QIntValidator>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
@@ -39,7 +38,6 @@ BREQ_INSERT_TIME_BAR_DLG::BREQ_INSERT_TIME_BAR_DLG(QWidget* parent, int first_sa
     layout->addWidget(m_master, 2, 0, 1, 4);
     layout->addWidget(buttons, 0, 4, 3, 1);
 
-    m_sample->setValidator(new QIntValidator(m_sample));
     m_master->setChecked(is_master);
     m_master->setEnabled(m_is_time && !is_master);
     m_time->setEnabled(m_is_time);
@@ -80,8 +78,11 @@ std::unique_ptr<MSG_O> BREQ_INSERT_TIME_BAR_DLG::check() const {
                                                  std::to_string(m_last_sample).c_str());
     }
     const double period = get_period();
-    const double sample = breq_round_near_whole(m_time->text().toDouble() / period);
-    if (sample >= m_first_sample && sample <= m_last_sample) return nullptr;
+    const QString time = m_time->text();
+    bool is_number = time.isEmpty(); // the proposed 0
+    const double sample =
+        breq_round_near_whole(time.toDouble(time.isEmpty() ? nullptr : &is_number) / period);
+    if (is_number && sample >= m_first_sample && sample <= m_last_sample) return nullptr;
     return breq_msg_obreq_value_out_of_range(QByteArray::number(m_first_sample * period),
                                              QByteArray::number(m_last_sample * period));
 }

@@ -44,10 +44,27 @@ protected:
 };
 
 TEST_F(BREQ_EXPORT, proposes_the_name_of_the_session) {
-    const std::pair<const char*, const char*> names[] = {
-        {"/runs.d/top.wdk", "top.csv"}, {"/runs/stp1*", "stp1.csv"}, {"top.wdk", "top.csv"}};
+    const std::pair<const char*, QString> names[] = {
+        {"/runs.d/top.wdk", "/runs.d/top.csv"},
+        {"/runs/stp1*", "/runs/stp1.csv"},
+        {"top.wdk", QDir::currentPath() + "/top.csv"},
+    };
     for (const auto& [session, file] : names)
         EXPECT_EQ(BREQ_EXPORT_DLG(nullptr, log, session, nullptr).get_file_name(), file);
+}
+
+TEST_F(BREQ_EXPORT, asks_before_a_file_is_replaced) {
+    capture();
+    std::ofstream(path("data.csv")) << "mine";
+    const unsigned question = breq_msg_ynbreq_overwrite_file.get_id();
+    messages.answers[question] = MSG_PROMPT::MSG_VALUE_NO;
+    const auto dialog = make_dialog();
+    EXPECT_FALSE(press_ok(*dialog));
+    EXPECT_EQ(messages.take_ids(), std::vector{question});
+    EXPECT_EQ(read("data.csv"), "mine");
+    messages.answers[question] = MSG_PROMPT::MSG_VALUE_YES;
+    EXPECT_TRUE(press_ok(*dialog));
+    EXPECT_NE(read("data.csv"), "mine");
 }
 
 TEST_F(BREQ_EXPORT, puts_the_extension_at_the_end_of_the_name) {
@@ -82,6 +99,8 @@ TEST_F(BREQ_EXPORT, writes_the_capture_that_was_shown) {
     type(*dialog, "clock_period", "0.5");
     EXPECT_FALSE(press_ok(*dialog));
     EXPECT_EQ(messages.text, "Enter a value between 1 and 10000");
+    type(*dialog, "clock_period", "2,5");
+    EXPECT_FALSE(press_ok(*dialog)) << "and not 25";
     type(*dialog, "clock_period", "10000");
 
     // It goes when its conditions are edited, for example.

@@ -105,14 +105,13 @@ TEST_F(BREQ_DIALOG_COMMANDS_TEST, SetTimes) {
     const auto bars = [this] { return layout()->get_view()->get_time_bars().get_samples(); };
     check({
         {"breq_on_insert_time_bar_dialog -sample_number 5", "1"},
-        {"breq_on_insert_time_bar_dialog -sample_number 12.5",
-         "! ERROR: The dialog does not take such a value."},
+        {"breq_on_insert_time_bar_dialog -sample_number 12.5", "! ERROR: Enter a value between 0 and 128"},
         {"breq_on_insert_time_bar_dialog -sample_number 129", "! ERROR: Enter a value between 0 and 128"},
         {"breq_on_insert_time_bar_dialog -time 5", "! ERROR: Enter a value between 0 and 128"},
         {"breq_on_time_units_dialog -time 0 -time_unit_index 1",
          "! ERROR: Enter a value between 1e-08 and 1e+10"},
         {"breq_on_time_units_dialog -time 1,5 -time_unit_index 1",
-         "! ERROR: The dialog does not take such a value."},
+         "! ERROR: Enter a value between 1e-08 and 1e+10"},
         {"breq_on_time_units_dialog -time 12345678901 -time_unit_index 1",
          "! ERROR: The dialog does not take such a value."},
         {"breq_on_time_units_dialog -time 5 -time_unit_index 9",
