@@ -586,7 +586,8 @@ public:
                                                     MVR_TX_SIGNAL_NODES* nodes = nullptr) const;
     bool set_plugin_trigger_condition_symbol(const QString& symbol, int node, int level, int row);
     bool get_plugin_trigger_condition_symbol(QString* symbol, int node, int level, int row) const;
-    bool get_plugin_trigger(QString* pattern, const char* symbol, int node, int row);
+    // The pattern of a symbol. The plug-in's error is shown unless it may be no symbol.
+    bool get_plugin_trigger(QString* pattern, const char* symbol, int node, int row, bool is_silent = false);
     // An index past the session's tables stands for a plug-in table.
     bool get_mnemonics_table_name(int index, QString* name) const;
     bool is_plugin_mnemonic_table(int index) const;
@@ -755,6 +756,9 @@ private:
                        int row);
     BREQ_STATE_MACHINE_OBJECT* find_state_machine(int row) const; // null without a state-based flow
     void show_state_flow_tab(); // makes it the tab that the layout opens next
+    // Leaves the symbol of a plug-in as it is.
+    bool set_member_conditions(const std::vector<MVR_DATA_TRIGGER_CONDITION>& conditions, int node, int level,
+                               int row);
     // Settings that the trigger's input and output have in common.
     template <class END>
     void set_end_text(END* (BREQ_TX_MANAGER::*get_end)(int) const, const char* (END::*get)(),

@@ -243,7 +243,8 @@ bool BREQ_TX_MANAGER::get_plugin_trigger_condition_symbol(QString* symbol, int n
     return info;
 }
 
-bool BREQ_TX_MANAGER::get_plugin_trigger(QString* pattern, const char* symbol, int node, int row) {
+bool BREQ_TX_MANAGER::get_plugin_trigger(QString* pattern, const char* symbol, int node, int row,
+                                         bool is_silent) {
     MVR_TX_PLUGIN_MNEMONICS_INFO* const info = get_trigger_nodes(row)->get_mnemonics_plugin_info(node);
     const BREQ_PLUGIN* const plugin = info ? find_plugin(info) : nullptr;
     if (!plugin) return false;
@@ -251,7 +252,7 @@ bool BREQ_TX_MANAGER::get_plugin_trigger(QString* pattern, const char* symbol, i
         plugin->get_pattern(info->get_user_data(), QString::fromUtf8(symbol).toLocal8Bit());
     if (found)
         *pattern = *found;
-    else
+    else if (!is_silent)
         show_plugin_error_msg(plugin->get_name());
     return found.has_value();
 }

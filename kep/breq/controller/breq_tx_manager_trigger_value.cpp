@@ -1,3 +1,4 @@
+#include "breq_messages.h"
 #include "breq_tx_manager.h"
 
 #include "value/breq_trigger_value.h"
@@ -8,8 +9,8 @@
 #include <mvr_tx_session.h>
 #include <mvr_tx_trigger.h>
 
-bool BREQ_TX_MANAGER::set_trigger_conditions(const std::vector<MVR_DATA_TRIGGER_CONDITION>& conditions,
-                                             int node, int level, int row) {
+bool BREQ_TX_MANAGER::set_member_conditions(const std::vector<MVR_DATA_TRIGGER_CONDITION>& conditions,
+                                            int node, int level, int row) {
     MVR_TX_TRIGGER* const trigger = get_trigger_nodes(row);
     const int count = std::min(get_child_item_count(node, row), static_cast<int>(conditions.size()));
     bool is_changed = false;
@@ -18,10 +19,16 @@ bool BREQ_TX_MANAGER::set_trigger_conditions(const std::vector<MVR_DATA_TRIGGER_
         is_changed |= level < 0 ? trigger->set_storage_qualifier_condition(member, level + 3, conditions[i])
                                 : trigger->set_trigger_condition(member, level, conditions[i]);
     }
-    QString symbol;
-    if (is_changed && get_plugin_trigger_condition_symbol(&symbol, node, level, row) && !symbol.isEmpty())
-        set_plugin_trigger_condition_symbol({}, node, level, row);
     return mark_if(is_changed);
+}
+
+bool BREQ_TX_MANAGER::set_trigger_conditions(const std::vector<MVR_DATA_TRIGGER_CONDITION>& conditions,
+                                             int node, int level, int row) {
+    const bool is_changed = set_member_conditions(conditions, node, level, row);
+    QString symbol;
+    const bool has_symbol =
+        get_plugin_trigger_condition_symbol(&symbol, node, level, row) && !symbol.isEmpty();
+    return (has_symbol && set_plugin_trigger_condition_symbol({}, node, level, row)) || is_changed;
 }
 
 bool BREQ_TX_MANAGER::set_trigger_value(const QString& text, int node, int level, int row) {
@@ -39,16 +46,20 @@ bool BREQ_TX_MANAGER::set_trigger_value(const QString& text, int node, int level
 
     QString pattern; // that the text stands for as a symbol
     if (is_plugin) {
-        if (!get_plugin_trigger(&pattern, text.toUtf8().constData(), node, row)) pattern.clear();
+        const bool is_value = !breq_read_trigger_value(text, bus).empty();
+        if (!get_plugin_trigger(&pattern, text.toUtf8().constData(), node, row, is_value)) pattern.clear();
     } else if (const char* name = trigger->get_node_mnemonics_table_name(node);
                radix == MVR_GTYPE_MNEMONICS && name) {
         const MVR_DATA_MNEMONICS* tables = m_tx_session->get_data_session()->get_mnemonics();
         const MVR_DATA_MNEMONICS_TABLE* table = tables ? tables->find_table(name) : nullptr;
         if (table) pattern = QString::fromUtf8(table->get_value(text.toStdString()));
     }
-    const std::vector<MVR_DATA_TRIGGER_CONDITION> conditions = breq_read_trigger_value(text, bus, pattern);
+    bool is_too_wide = false;
+    const std::vector<MVR_DATA_TRIGGER_CONDITION> conditions =
+        breq_read_trigger_value(text, bus, pattern, &is_too_wide);
+    if (is_too_wide) tell(breq_msg_obreq_conversion_over_bounds(bus.width));
     if (conditions.empty()) return false;
-    bool is_changed = set_trigger_conditions(conditions, node, level, row);
+    bool is_changed = set_member_conditions(conditions, node, level, row);
     QString symbol;
     if (is_plugin) get_plugin_trigger_condition_symbol(&symbol, node, level, row);
     const QString new_symbol = is_plugin && !pattern.isEmpty() ? text : QString();

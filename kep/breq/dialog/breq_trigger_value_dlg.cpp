@@ -46,12 +46,16 @@ BREQ_TRIGGER_VALUE_DLG::BREQ_TRIGGER_VALUE_DLG(QWidget* parent, PURPOSE purpose,
     , m_radix_combo(make<QComboBox>("radix"))
     , m_symbol(make<QLineEdit>("mnemonic")) {
     place_fields();
-    m_value->setText(pattern);
+    show_pattern(pattern);
     m_value->setValidator(m_validator);
     for (const RADIX& row : RADIXES)
         m_radix_combo->addItem(row.name);
     const auto* row = std::ranges::find(RADIXES, radix, &RADIX::radix);
-    m_radix_combo->setCurrentIndex(row == std::end(RADIXES) ? 0 : static_cast<int>(row - RADIXES));
+    if (row == std::end(RADIXES)) row = RADIXES;
+    const QString text = BREQ_NUMBER(pattern).to_radix_string(row->radix);
+    if (breq_get_value_pattern(text, row->radix, width) != pattern && !pattern.isEmpty())
+        row = std::ranges::find(RADIXES, MVR_GTYPE_BIN, &RADIX::radix);
+    m_radix_combo->setCurrentIndex(static_cast<int>(row - RADIXES));
     set_radix(m_radix_combo->currentIndex());
     m_value->selectAll();
     connect(m_radix_combo, &QComboBox::currentIndexChanged, this, &BREQ_TRIGGER_VALUE_DLG::set_radix);
@@ -95,14 +99,24 @@ void BREQ_TRIGGER_VALUE_DLG::add_find_buttons(QDialogButtonBox* buttons) {
 
 void BREQ_TRIGGER_VALUE_DLG::set_radix(int row) {
     if (row < 0 || row >= std::ssize(RADIXES)) return;
-    const QString pattern = m_value->text().isEmpty() ? QString() : get_pattern();
+    const QString text = m_value->text();
+    QString pattern = text.isEmpty() ? QString() : get_pattern();
+    if (is_too_wide()) // and stays so
+        pattern = breq_get_value_pattern(text, m_radix, BREQ_NUMBER::get_binary_width(text, m_radix) + 1);
     m_radix = RADIXES[row].radix;
     const char* texts = m_purpose == FIND_VALUE ? RADIXES[row].searched_texts : RADIXES[row].texts;
     m_validator->setRegularExpression(QRegularExpression(texts));
-    m_value->setText(pattern.isEmpty() ? pattern : BREQ_NUMBER(pattern).to_radix_string(m_radix));
+    show_pattern(pattern);
+}
+
+void BREQ_TRIGGER_VALUE_DLG::show_pattern(const QString& pattern) {
+    m_pattern = pattern;
+    m_shown_text = pattern.isEmpty() ? QString() : BREQ_NUMBER(pattern).to_radix_string(m_radix);
+    m_value->setText(m_shown_text);
 }
 
 QString BREQ_TRIGGER_VALUE_DLG::get_pattern() const {
+    if (!m_pattern.isEmpty() && m_value->text() == m_shown_text) return m_pattern;
     const QString pattern = breq_get_value_pattern(m_value->text(), m_radix, m_width);
     return pattern.isEmpty() ? QString(m_width, '0') : pattern; // a sign alone
 }
@@ -111,11 +125,15 @@ QString BREQ_TRIGGER_VALUE_DLG::get_symbol() const {
     return m_symbol->text();
 }
 
+bool BREQ_TRIGGER_VALUE_DLG::is_too_wide() const {
+    const bool is_typed = m_pattern.isEmpty() || m_value->text() != m_shown_text;
+    return is_typed ? !breq_does_value_fit(m_value->text(), m_radix, m_width) : m_pattern.size() > m_width;
+}
+
 std::unique_ptr<MSG_O> BREQ_TRIGGER_VALUE_DLG::check() const {
+    if (is_too_wide()) return breq_msg_obreq_conversion_over_bounds(m_width);
     if (m_purpose != ADD_ENTRY) return nullptr;
     const QString text = m_value->text();
-    if (BREQ_NUMBER::get_binary_width(text, m_radix) > m_width)
-        return breq_msg_obreq_conversion_over_bounds(m_width);
     if (breq_get_value_pattern(text, m_radix, m_width).isEmpty() || text.isEmpty())
         return breq_msg_obreq_no_value();
     return m_symbol->text().isEmpty() ? breq_msg_obreq_no_mnemonic_name() : nullptr;

@@ -34,10 +34,14 @@ private:
     void place_fields();
     void add_find_buttons(QDialogButtonBox* buttons);
     void set_radix(int row); // keeps the value
+    void show_pattern(const QString& pattern);
+    bool is_too_wide() const;
 
     const PURPOSE m_purpose;
     const int m_width;
-    int m_radix; // in which the value is written
+    int m_radix;          // in which the value is written
+    QString m_pattern;    // that the dialog shows, until another value is typed
+    QString m_shown_text; // for it
     QLineEdit* m_value;
     QRegularExpressionValidator* m_validator;
     QComboBox* m_radix_combo;

@@ -247,9 +247,15 @@ QString BREQ_NUMBER::from_radix_string(const QString& text, int radix, int width
 int BREQ_NUMBER::get_binary_width(const QString& text, int radix) {
     const bool is_signed = radix == MVR_GTYPE_SIGNED_DEC || radix == MVR_GTYPE_SIGN_MAGNITUDE_DEC;
     const QString digits = read_digits(text, is_signed ? MVR_GTYPE_UNSIGNED_DEC : radix, 0);
-    const qsizetype width = digits.size() + (is_signed && text.startsWith('-') && !digits.isEmpty());
+    if (is_signed && !digits.isEmpty()) {
+        const qsizetype magnitude = digits == "0" ? 0 : digits.size();
+        // The lowest number of two's complement has no positive twin.
+        const bool is_lowest =
+            radix == MVR_GTYPE_SIGNED_DEC && text.startsWith('-') && digits.count('1') == 1;
+        return static_cast<int>(magnitude + !is_lowest);
+    }
     if (radix != MVR_GTYPE_BIN && radix != MVR_GTYPE_HEX && radix != MVR_GTYPE_OCT)
-        return static_cast<int>(width);
+        return static_cast<int>(digits.size());
     const auto first = std::find_if(digits.begin(), digits.end(), [](QChar digit) { return digit != '0'; });
     return static_cast<int>(digits.end() - first);
 }

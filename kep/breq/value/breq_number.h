@@ -48,7 +48,8 @@ public:
     static QString read_digits(const QString& text, int radix, int width);
     // The same as exactly `width` digits: higher ones are cut off, missing ones are 0.
     static QString from_radix_string(const QString& text, int radix, int width, bool lsb_to_msb = false);
-    // The digits that the text needs. Zeroes in front count only in decimal and ASCII texts.
+    // The digits that the text needs, with one for the sign in signed radixes. Zeroes in front count only in
+    // ASCII texts.
     static int get_binary_width(const QString& text, int radix);
 
 private:

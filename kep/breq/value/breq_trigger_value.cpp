@@ -52,8 +52,8 @@ int get_number_radix(int radix) {
 
 // Whether a text gives a letter for each bit instead of a number.
 bool is_bit_pattern(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
-    if (bus.is_shown_as_bits && text.size() == bus.width && consists_of(text, PATTERN_LETTERS)) return true;
-    switch (get_number_radix(bus.radix)) {
+    const int radix = get_number_radix(bus.radix);
+    switch (radix) {
     case MVR_GTYPE_BIN:
         return true;
     case MVR_GTYPE_SIGNED_DEC:
@@ -61,22 +61,69 @@ bool is_bit_pattern(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
     case MVR_GTYPE_UNSIGNED_DEC:
         return has_any_of(text, u"XLFRHE");
     case MVR_GTYPE_OCT:
-        return has_any_of(text, u"LFRHE");
-    case MVR_GTYPE_HEX:
-        // "FE" may be either.
-        return has_any_of(text, u"LRH") ||
-               (consists_of(text, u"01FE") && BREQ_NUMBER::get_binary_width(text, MVR_GTYPE_HEX) > bus.width);
+    case MVR_GTYPE_HEX: {
+        // "FE" and "1X0" may be either.
+        const bool is_hex = radix == MVR_GTYPE_HEX;
+        return has_any_of(text, is_hex ? u"LRH" : u"LFRHE") ||
+               (consists_of(text, is_hex ? u"01XFE" : u"01X") &&
+                BREQ_NUMBER::get_binary_width(text, radix) > bus.width);
+    }
     default:
         return false;
     }
 }
 
-// Most significant first; null for a text that is no value of the bus.
-QString read_pattern(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
-    if (is_bit_pattern(text, bus)) return consists_of(text, PATTERN_LETTERS) ? text : QString();
+// Without what a cell adds to a value: the letter of its radix, or quotes.
+QString drop_marks(const QString& text, int radix) {
+    if (radix == MVR_GTYPE_ASCII)
+        return text.size() > 2 && text.startsWith('"') && text.endsWith('"') ? text.mid(1, text.size() - 2)
+                                                                             : text;
+    const char letter = radix == MVR_GTYPE_HEX   ? 'h'
+                        : radix == MVR_GTYPE_OCT ? 'o'
+                        : radix == MVR_GTYPE_BIN ? 'b'
+                                                 : '\0';
+    return letter && text.endsWith(letter, Qt::CaseInsensitive) ? text.chopped(1) : text;
+}
+
+bool is_number(const QString& text, int radix) {
+    return !text.isEmpty() && (radix == MVR_GTYPE_HEX   ? consists_of(text, u"0123456789ABCDEFX")
+                               : radix == MVR_GTYPE_OCT ? consists_of(text, u"01234567X")
+                               : radix == MVR_GTYPE_BIN ? consists_of(text, PATTERN_LETTERS)
+                                                        : true);
+}
+
+struct TYPED_VALUE {
+    QString digits; // most significant first; null for a text that is no value of the bus
+    bool is_pattern = false;
+    bool is_too_wide = false;
+};
+
+TYPED_VALUE read_pattern(const QString& text, int width) {
+    if (!consists_of(text, PATTERN_LETTERS)) return {};
+    if (!consists_of(text.left(std::max<qsizetype>(text.size() - width, 0)), u"0X"))
+        return {.digits = {}, .is_too_wide = true};
+    return {.digits = text, .is_pattern = true};
+}
+
+TYPED_VALUE read_value(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
+    if (const QString bits = drop_marks(text, MVR_GTYPE_BIN);
+        bus.is_shown_as_bits && bits.size() == bus.width && consists_of(bits, PATTERN_LETTERS))
+        return {.digits = bits, .is_pattern = true};
+    const int radix = get_number_radix(bus.radix);
+    const QString value = drop_marks(text, radix);
+    const bool is_marked_number = value != text && is_number(value, radix);
+    if (is_marked_number && breq_does_value_fit(value, radix, bus.width))
+        return {.digits = BREQ_NUMBER::read_digits(value, radix, bus.width)};
+    if (is_bit_pattern(text, bus)) {
+        TYPED_VALUE pattern = read_pattern(text, bus.width);
+        pattern.is_pattern = pattern.is_pattern && radix != MVR_GTYPE_BIN;
+        pattern.is_too_wide |= pattern.digits.isNull() && is_marked_number;
+        return pattern;
+    }
     const bool is_symbol_bus = bus.radix == MVR_GTYPE_MNEMONICS || bus.radix == MVR_GTYPE_MNEMONICS_PLUG_IN;
-    if (is_symbol_bus && !consists_of(text, u"0123456789ABCDEFX")) return {}; // a misspelt symbol
-    return BREQ_NUMBER::read_digits(text, get_number_radix(bus.radix), bus.width);
+    if (is_symbol_bus && !is_number(text, radix)) return {}; // a misspelt symbol
+    if (!breq_does_value_fit(text, radix, bus.width)) return {.digits = {}, .is_too_wide = true};
+    return {.digits = BREQ_NUMBER::read_digits(text, radix, bus.width)};
 }
 
 } // namespace
@@ -99,14 +146,16 @@ BREQ_TRIGGER_PATTERN breq_get_trigger_pattern(const std::vector<MVR_DATA_TRIGGER
 
 std::vector<MVR_DATA_TRIGGER_CONDITION> breq_read_trigger_value(const QString& text,
                                                                 const BREQ_TRIGGER_VALUE_BUS& bus,
-                                                                const QString& symbol_pattern) {
-    QString pattern = symbol_pattern.isEmpty() ? read_pattern(text, bus) : symbol_pattern;
-    if (pattern.isEmpty()) return {};
+                                                                const QString& symbol_pattern,
+                                                                bool* is_too_wide) {
+    const TYPED_VALUE value = symbol_pattern.isEmpty()
+                                  ? read_value(text, bus)
+                                  : TYPED_VALUE{.digits = symbol_pattern, .is_pattern = true};
+    if (is_too_wide) *is_too_wide = value.is_too_wide;
+    if (value.digits.isEmpty()) return {};
     // Of signals that a pattern doesn't name nothing is asked; a number has zeros there.
-    const bool is_pattern = !symbol_pattern.isEmpty() ||
-                            (bus.radix != MVR_GTYPE_BIN && is_bit_pattern(text, bus)) ||
-                            has_any_of(pattern, u"XLFRHE");
-    pattern = pattern.right(bus.width).rightJustified(bus.width, is_pattern ? 'X' : '0');
+    const bool is_pattern = value.is_pattern || has_any_of(value.digits, u"XLFRHE");
+    QString pattern = value.digits.right(bus.width).rightJustified(bus.width, is_pattern ? 'X' : '0');
     if (bus.lsb_to_msb) std::reverse(pattern.begin(), pattern.end());
     std::vector<MVR_DATA_TRIGGER_CONDITION> conditions;
     for (const QChar letter : pattern)
@@ -114,11 +163,22 @@ std::vector<MVR_DATA_TRIGGER_CONDITION> breq_read_trigger_value(const QString& t
     return conditions;
 }
 
+bool breq_does_value_fit(const QString& text, int radix, int width) {
+    if (radix == MVR_GTYPE_SIGNED_DEC || radix == MVR_GTYPE_SIGN_MAGNITUDE_DEC)
+        return BREQ_NUMBER::get_binary_width(text, radix) <= width;
+    const QString digits = BREQ_NUMBER::read_digits(text, radix, width);
+    const QString surplus = digits.left(std::max<qsizetype>(digits.size() - width, 0));
+    const qsizetype zeros = std::ranges::find_if(surplus, [](QChar c) { return c != '0'; }) - surplus.begin();
+    return surplus.size() - zeros < std::max(get_digit_width(radix), 1) &&
+           consists_of(surplus.mid(zeros), u"X");
+}
+
 QString breq_get_value_pattern(const QString& text, int radix, int width) {
     return BREQ_NUMBER::from_radix_string(text, radix, width).toUpper();
 }
 
 QString breq_get_search_pattern(const QString& text, int radix, int width) {
+    if (!breq_does_value_fit(text, radix, width)) return {};
     QString pattern = breq_get_value_pattern(text, radix, width).replace('H', '1').replace('L', '0');
     return consists_of(pattern, u"01X") ? pattern : QString();
 }

@@ -19,11 +19,17 @@ struct BREQ_TRIGGER_VALUE_BUS {
     bool lsb_to_msb = false;
     bool is_shown_as_bits = false; // its present pattern is not representable
 };
-// The conditions of the members, the first one first. Empty for a text that is no value of the bus. A symbol
-// of the bus's mnemonic table comes with the pattern that it stands for.
+// The conditions of the members, the first one first. Empty for a text that is no value of the bus; it may be
+// one that needs more bits than the bus has. A symbol of the bus's mnemonic table comes with the pattern that
+// it stands for.
 std::vector<MVR_DATA_TRIGGER_CONDITION> breq_read_trigger_value(const QString& text,
                                                                 const BREQ_TRIGGER_VALUE_BUS& bus,
-                                                                const QString& symbol_pattern = {});
+                                                                const QString& symbol_pattern = {},
+                                                                bool* is_too_wide = nullptr);
+
+// Whether a number fits a bus. Its first digit may stand for more bits where nothing is asked of them, as a
+// bus of three bits shows "X", too.
+bool breq_does_value_fit(const QString& text, int radix, int width);
 
 // A value that was typed in a dialog, as a pattern of `width` letters, most significant first. Empty for a
 // decimal text that is no number.

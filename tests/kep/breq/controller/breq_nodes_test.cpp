@@ -1,3 +1,4 @@
+#include "controller/breq_messages.h"
 #include "controller_test.h"
 
 namespace {
@@ -120,6 +121,13 @@ TEST_F(NODES, AGroupSharesItsConditions) {
     edit([&] { EXPECT_TRUE(manager.set_trigger(5, -2, MVR_CTYPE_LOW, -1)); });
     EXPECT_EQ(conditions(-2), "88884");
     EXPECT_EQ(conditions(1), "00000"); // there is no such level
+
+    edit([&] { EXPECT_TRUE(manager.set_trigger_value("6", 1, 0, -1)); });
+    EXPECT_EQ(conditions(0), "53348");
+    edit([&] { EXPECT_FALSE(manager.set_trigger_value("9", 1, 0, -1)); });
+    EXPECT_EQ(conditions(0), "53348");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_conversion_over_bounds.get_id()});
 }
 
 } // namespace

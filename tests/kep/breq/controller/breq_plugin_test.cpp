@@ -159,6 +159,39 @@ TEST_F(PLUGIN, TakesPartInAcquisitions) {
     EXPECT_EQ(symbol(0, "XX"), "-");
 }
 
+TEST_F(PLUGIN, ATypedValueTakesThePlaceOfASymbol) {
+    clear();
+    EXPECT_TRUE(manager.open_plugin("Sample Core", true));
+    messages.take_ids();
+    const auto edit = [&](const auto& change) {
+        const BREQ_ACTION_GUARD guard(&manager);
+        return change();
+    };
+    const auto type = [&](const char* text) {
+        return edit([&] { return manager.set_trigger_value(text, 0, 0, -1); });
+    };
+    const auto typed_symbol = [&] {
+        QString name;
+        manager.get_plugin_trigger_condition_symbol(&name, 0, 0, -1);
+        return name;
+    };
+    EXPECT_TRUE(type("done"));
+    EXPECT_EQ(typed_symbol(), "done");
+    EXPECT_FALSE(type("done"));
+    EXPECT_TRUE(type("10")) << "that it stands for";
+    EXPECT_EQ(typed_symbol(), "");
+    EXPECT_TRUE(type("done"));
+    EXPECT_TRUE(edit([&] {
+        return manager.set_trigger_conditions({MVR_CTYPE_HIGH, MVR_CTYPE_LOW}, 0, 0, -1);
+    }));
+    EXPECT_EQ(typed_symbol(), "");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(messages.take_ids(), std::vector<unsigned>());
+    EXPECT_FALSE(type("nothing"));
+    QCoreApplication::processEvents();
+    EXPECT_NE(messages.take_ids(), std::vector<unsigned>());
+}
+
 TEST_F(PLUGIN, SessionTablesNameValues) {
     manager.create_mnemonic_table(1, "Lights", {"red", "green"}, {"100", "001"});
     EXPECT_EQ(symbol(1, "100"), "red");

@@ -22,6 +22,41 @@ TEST(BREQ_TRIGGER_VALUE_DLG, gives_the_value_as_a_pattern) {
     EXPECT_EQ(dialog.get_pattern(), "00001X0R");
 }
 
+TEST(BREQ_TRIGGER_VALUE_DLG, changes_nothing_that_was_not_typed) {
+    struct {
+        const char* pattern;
+        int radix;
+        const char* shown;
+    } const cases[] = {
+        {"XXXX", MVR_GTYPE_UNSIGNED_DEC, "XXXX"}, // no decimal can show it
+        {"101X", MVR_GTYPE_HEX, "101X"},
+        {"XXXX", MVR_GTYPE_HEX, "X"},
+        {"0101", MVR_GTYPE_HEX, "5"},
+    };
+    for (const auto& c : cases) {
+        DIALOG dialog(nullptr, DIALOG::INSERT_VALUE, c.pattern, 4, c.radix);
+        EXPECT_EQ(field<QLineEdit>(dialog, "value")->text(), c.shown);
+        for (const char* radix : {"8-bit ASCII", "Unsigned Decimal", "Hexadecimal"})
+            choose(dialog, "radix", radix);
+        EXPECT_TRUE(press_ok(dialog));
+        EXPECT_EQ(dialog.get_pattern(), c.pattern);
+    }
+}
+
+TEST(BREQ_TRIGGER_VALUE_DLG, refuses_a_value_that_is_too_wide_in_each_radix) {
+    ANSWERING_DISPLAY messages;
+    DIALOG dialog(nullptr, DIALOG::INSERT_VALUE, "00000000", 8, MVR_GTYPE_UNSIGNED_DEC);
+    type(dialog, "value", "300");
+    for (const char* radix : {"Unsigned Decimal", "Hexadecimal", "Binary"}) {
+        choose(dialog, "radix", radix);
+        EXPECT_FALSE(press_ok(dialog)) << radix;
+        EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_conversion_over_bounds.get_id()});
+    }
+    type(dialog, "value", "101");
+    EXPECT_TRUE(press_ok(dialog));
+    EXPECT_EQ(dialog.get_pattern(), "00000101");
+}
+
 TEST(BREQ_TRIGGER_VALUE_DLG, an_entry_needs_a_fitting_value_and_a_name) {
     ANSWERING_DISPLAY messages;
     DIALOG dialog(nullptr, DIALOG::ADD_ENTRY, "", 8, MVR_GTYPE_UNSIGNED_DEC);

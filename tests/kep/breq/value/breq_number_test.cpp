@@ -101,8 +101,10 @@ TEST(BREQ_NUMBER, tells_how_many_digits_a_text_needs) {
         int radix;
         int width;
     } const cases[] = {
-        {"0F", HEX, 4}, {"000", HEX, 0},  {"-4", SIGNED, 4}, {"-1", SIGNED, 2}, {"255", UNSIGNED, 8},
-        {"", HEX, 0},   {"0011", BIN, 2}, {"X1", BIN, 2},    {"ab", ASCII, 16},
+        {"0F", HEX, 4},    {"000", HEX, 0},     {"255", UNSIGNED, 8}, {"", HEX, 0},
+        {"0011", BIN, 2},  {"X1", BIN, 2},      {"ab", ASCII, 16},    {"-8", SIGNED, 4},
+        {"-9", SIGNED, 5}, {"-1", SIGNED, 1},   {"7", SIGNED, 4},     {"8", SIGNED, 5},
+        {"0", SIGNED, 1},  {"8", MAGNITUDE, 5}, {"-8", MAGNITUDE, 5}, {"", SIGNED, 0},
     };
     for (const auto& c : cases)
         EXPECT_EQ(BREQ_NUMBER::get_binary_width(c.text, c.radix), c.width) << c.text;

@@ -61,7 +61,23 @@ TEST(BREQ_TRIGGER_VALUE, reads_what_is_typed_for_a_bus) {
         {"FE", {MVR_GTYPE_HEX, 4}, "XXFE"},
         {"2X", {MVR_GTYPE_HEX, 8}, "0010XXXX"},
         {"X", {MVR_GTYPE_HEX, 8}, "XXXXXXXX"},
-        {"123", {MVR_GTYPE_HEX, 8}, "00100011"},
+        // A letter for each bit where a number would need more bits than there are.
+        {"1X0", {MVR_GTYPE_HEX, 3}, "1X0"},
+        {"1XXXXXX0", {MVR_GTYPE_HEX, 8}, "1XXXXXX0"},
+        {"XX1XXXXX", {MVR_GTYPE_HEX, 8}, "XX1XXXXX"},
+        {"1X0", {MVR_GTYPE_OCT, 3}, "1X0"},
+        {"1X0", {MVR_GTYPE_HEX, 12}, "0001XXXX0000"},
+        // As the cell shows it.
+        {"10h", {MVR_GTYPE_HEX, 8}, "00010000"},
+        {"1Bh", {MVR_GTYPE_HEX, 8}, "00011011"},
+        {"7h", {MVR_GTYPE_MNEMONICS, 8}, "00000111"},
+        {"Xh", {MVR_GTYPE_HEX, 3}, "XXX"},
+        {"17o", {MVR_GTYPE_OCT, 6}, "001111"},
+        {"110b", {MVR_GTYPE_BIN, 4}, "0110"},
+        {"1XR0b", {MVR_GTYPE_HEX, 4, false, true}, "1XR0"},
+        {"\"B\"", {MVR_GTYPE_ASCII, 8}, "01000010"},
+        {"1XXXXXXH", {MVR_GTYPE_HEX, 8}, "1XXXXXX1"},
+        {"XXXXXXXH", {MVR_GTYPE_HEX, 8}, "XXXXXXX1"},
         {"5", {MVR_GTYPE_UNSIGNED_DEC, 3}, "101"},
         {"-1", {MVR_GTYPE_SIGNED_DEC, 4}, "1111"},
         {"1r", {MVR_GTYPE_UNSIGNED_DEC, 4}, "XX1R"},
@@ -85,9 +101,30 @@ TEST(BREQ_TRIGGER_VALUE, reads_what_is_typed_for_a_bus) {
         {"XXXXXXX1", {MVR_GTYPE_ASCII, 8, false, true}, "XXXXXXX1"},
         {"7", {MVR_GTYPE_UNSIGNED_DEC, 4, false, true}, "0111"},
     };
-    for (const auto& c : cases)
-        EXPECT_EQ(letters(breq_read_trigger_value(c.text, c.bus, c.symbol)), c.members)
+    for (const auto& c : cases) {
+        bool is_too_wide = true;
+        EXPECT_EQ(letters(breq_read_trigger_value(c.text, c.bus, c.symbol, &is_too_wide)), c.members)
             << c.text << " " << c.bus.radix;
+        EXPECT_FALSE(is_too_wide) << c.text;
+    }
+}
+
+TEST(BREQ_TRIGGER_VALUE, refuses_what_needs_more_bits_than_the_bus_has) {
+    const std::pair<const char*, BREQ_TRIGGER_VALUE_BUS> cases[] = {
+        {"9", {MVR_GTYPE_HEX, 3}},
+        {"123", {MVR_GTYPE_HEX, 8}},
+        {"123h", {MVR_GTYPE_MNEMONICS, 8}},
+        {"101", {MVR_GTYPE_BIN, 2}},
+        {"300", {MVR_GTYPE_UNSIGNED_DEC, 8}},
+        {"8", {MVR_GTYPE_SIGNED_DEC, 4}},
+        {"-9", {MVR_GTYPE_LINE_SIGNED, 4}},
+        {"AB", {MVR_GTYPE_ASCII, 8}},
+    };
+    for (const auto& [text, bus] : cases) {
+        bool is_too_wide = false;
+        EXPECT_TRUE(breq_read_trigger_value(text, bus, {}, &is_too_wide).empty()) << text;
+        EXPECT_TRUE(is_too_wide) << text;
+    }
 }
 
 TEST(BREQ_TRIGGER_VALUE, makes_patterns_of_dialog_values) {
@@ -96,4 +133,5 @@ TEST(BREQ_TRIGGER_VALUE, makes_patterns_of_dialog_values) {
     EXPECT_EQ(breq_get_value_pattern("1-2", MVR_GTYPE_SIGNED_DEC, 8), "");
     EXPECT_EQ(breq_get_search_pattern("hLx1", MVR_GTYPE_BIN, 4), "10X1");
     EXPECT_EQ(breq_get_search_pattern("1R", MVR_GTYPE_BIN, 4), "");
+    EXPECT_EQ(breq_get_search_pattern("9", MVR_GTYPE_HEX, 3), "") << "no value of three bits";
 }
