@@ -93,6 +93,14 @@ bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target, std::string_view contents)
     });
 }
 
+bool FIO_FILE_SYSTEM::is_disk_full(const FIO_PATH& path) {
+    constexpr std::uintmax_t LITTLE = 1 << 20; // bytes; the part that was written is gone again
+    const std::string directory = path.full_directory();
+    std::error_code error;
+    const auto space = fs::space(directory.empty() ? "." : directory, error);
+    return !error && space.available < LITTLE;
+}
+
 std::string FIO_FILE_SYSTEM::get_current_directory() {
     std::error_code error;
     return fs::current_path(error).string();

@@ -29,10 +29,14 @@ public:
     // The one way to write a file that may exist. `write` fills a new file at the path it is given and
     // answers whether writing and closing it went well; that file then takes the target's place and
     // permissions, and a symbolic link stays one. On failure, also for a read-only target, the old file is
-    // untouched and nothing lies beside it. A device or pipe is handed to `write` itself.
+    // untouched and nothing lies beside it. A device or pipe is handed to `write` itself. A file whose folder
+    // may not be changed gets its new contents written into it.
     static bool replace(const FIO_PATH& target, const std::function<bool(const std::string& path)>& write);
     // The same with the whole contents at hand.
     static bool replace(const FIO_PATH& target, std::string_view contents);
+
+    // Whether that is why a file could not be written there.
+    static bool is_disk_full(const FIO_PATH& path);
 
     static std::string get_current_directory();
     // False when the buffer is too small.

@@ -5,6 +5,8 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <sys/file.h>
+#include <sys/sendfile.h>
+#include <sys/xattr.h>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -42,6 +44,52 @@ void remove_leftovers(const fs::path& target) {
             remove_unless_in_use(entry->path().string());
 }
 
+// Who may use a file beside its owner, its group and everybody; empty when there are no others.
+constexpr char ACCESS_LIST[] = "system.posix_acl_access";
+
+std::string get_access_list(const std::string& path) {
+    std::string list(1 << 16, '\0');
+    const ssize_t size = ::getxattr(path.c_str(), ACCESS_LIST, list.data(), list.size());
+    list.resize(size > 0 ? static_cast<std::size_t>(size) : 0);
+    return list;
+}
+
+bool set_access_list(const std::string& path, const std::string& list) {
+    if (!list.empty()) return ::setxattr(path.c_str(), ACCESS_LIST, list.data(), list.size(), 0) == 0;
+    ::removexattr(path.c_str(), ACCESS_LIST); // that the folder gives to new files
+    return true;
+}
+
+// Whether the folder, and not the file, is what may not be changed, or the file is a mount of its own.
+bool is_refused(int error) {
+    return error == EACCES || error == EPERM || error == EROFS || error == EBUSY || error == EXDEV;
+}
+
+// After a power cut the folder still has its new file.
+void sync_folder(const fs::path& path) {
+    const fs::path folder = path.has_parent_path() ? path.parent_path() : ".";
+    const int file = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (file < 0) return;
+    ::fsync(file);
+    ::close(file);
+}
+
+// Writes the contents of one file into another. There is room for them before the old ones go.
+bool copy_into(int from, int to) {
+    struct stat source, target;
+    if (::fstat(from, &source) != 0 || ::fstat(to, &target) != 0) return false;
+    if (source.st_size > target.st_size && ::posix_fallocate(to, 0, source.st_size) != 0) {
+        static_cast<void>(::ftruncate(to, target.st_size) == 0);
+        return false;
+    }
+    for (off_t left = source.st_size; left > 0;) {
+        const ssize_t copied = ::sendfile(to, from, nullptr, static_cast<std::size_t>(left));
+        if (copied <= 0) return false;
+        left -= copied;
+    }
+    return ::ftruncate(to, source.st_size) == 0 && ::fsync(to) == 0;
+}
+
 } // namespace
 
 FIO_NEW_FILE::FIO_NEW_FILE(const std::string& target)
@@ -50,10 +98,17 @@ FIO_NEW_FILE::FIO_NEW_FILE(const std::string& target)
     if (::stat(m_target.c_str(), &old) == 0) m_old = old;
     const fs::path path = m_target;
     remove_leftovers(path);
+    create_in(path.parent_path());
+    std::error_code error;
+    if (m_path.empty() && m_old && is_refused(errno)) create_in(fs::temp_directory_path(error));
+}
+
+void FIO_NEW_FILE::create_in(const fs::path& folder) {
     static std::atomic<unsigned> number = 0;
     for (int tries = 0; tries < 100 && m_path.empty(); ++tries) {
-        const std::string name = get_prefix(path) + std::to_string(getpid()) + "-" + std::to_string(++number);
-        if (!create((path.parent_path() / name).string() + std::string(EXTENSION))) return;
+        const std::string name =
+            get_prefix(m_target) + std::to_string(getpid()) + "-" + std::to_string(++number);
+        if (!create((folder / name).string() + std::string(EXTENSION))) return;
     }
 }
 
@@ -78,18 +133,20 @@ FIO_NEW_FILE::~FIO_NEW_FILE() {
     if (m_lock >= 0) ::close(m_lock);
 }
 
-// Takes over the old file's permissions and group, and its owner where the user may do that.
+// Takes over the old file's permissions, access list and group, and its owner where the user may do that.
 bool FIO_NEW_FILE::become_like(const struct stat& old) const {
+    const std::string access_list = get_access_list(m_target);
     // Some disks know one owner and one mode for all files, and refuse to set even these.
     struct stat made;
-    if (::stat(m_path.c_str(), &made) == 0 && made.st_mode == old.st_mode && made.st_uid == old.st_uid &&
-        made.st_gid == old.st_gid)
+    if (access_list.empty() && ::stat(m_path.c_str(), &made) == 0 && made.st_mode == old.st_mode &&
+        made.st_uid == old.st_uid && made.st_gid == old.st_gid)
         return true;
     mode_t mode = old.st_mode & 07777;
     const bool has_group = ::chown(m_path.c_str(), old.st_uid, old.st_gid) == 0 ||
                            ::chown(m_path.c_str(), static_cast<uid_t>(-1), old.st_gid) == 0;
-    // The user's own group may do no more than everybody.
-    if (!has_group) mode = (mode & ~S_IRWXG) | (mode & S_IRWXO) << 3;
+    // The user's own group may do no more than everybody. With an access list, the mode shows its limit in
+    // place of the group's rights.
+    if (!has_group || !set_access_list(m_path, access_list)) mode = (mode & ~S_IRWXG) | (mode & S_IRWXO) << 3;
     return ::chmod(m_path.c_str(), mode) == 0;
 }
 
@@ -97,9 +154,15 @@ bool FIO_NEW_FILE::take_place() {
     if (m_path.empty() || (m_old && !become_like(*m_old))) return false;
     const int file = ::open(m_path.c_str(), O_RDONLY | O_CLOEXEC); // `write` may have put another one there
     if (file < 0) return false;
-    const bool synced = ::fsync(file) == 0 || errno == EINVAL || errno == ENOTSUP;
+    bool done = ::fsync(file) == 0 || errno == EINVAL || errno == ENOTSUP;
+    if (done && ::rename(m_path.c_str(), m_target.c_str()) == 0) {
+        m_path.clear();
+        sync_folder(m_target);
+    } else if (done) {
+        const int target = m_old && is_refused(errno) ? ::open(m_target.c_str(), O_WRONLY | O_CLOEXEC) : -1;
+        done = target >= 0 && copy_into(file, target);
+        if (target >= 0) ::close(target);
+    }
     ::close(file);
-    if (!synced || ::rename(m_path.c_str(), m_target.c_str()) != 0) return false;
-    m_path.clear();
-    return true;
+    return done;
 }

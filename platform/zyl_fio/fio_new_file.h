@@ -1,12 +1,13 @@
 #pragma once
 
+#include <filesystem>
 #include <optional>
 #include <string>
 #include <sys/stat.h>
 
 // A new empty file, hidden beside the one that it is for, and gone with this object unless it takes that
 // one's place. Those that killed programs left behind for the same file are removed when the next one is
-// made.
+// made. When a file exists whose folder takes no new one, it lies among the temporary files.
 class FIO_NEW_FILE {
 public:
     // Nobody else may read it while it is made for a file that exists.
@@ -18,10 +19,12 @@ public:
     const std::string& path() const { return m_path; } // empty when it could not be made
 
     // Takes over the place and the permissions of the target, after a power cut with all contents or not at
-    // all. False when that is not possible; the target is untouched then.
+    // all. False when that is not possible; the target is untouched then. Where a file cannot be put into its
+    // place, the contents are written into the target.
     bool take_place();
 
 private:
+    void create_in(const std::filesystem::path& folder);
     bool create(const std::string& path);
     bool become_like(const struct stat& old) const;
 

@@ -1,9 +1,12 @@
+#include <cstdint>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <sstream>
 #include <sys/stat.h>
 #include <sys/wait.h>
+#include <sys/xattr.h>
 #include <unistd.h>
 #include <zyl_fio.h>
 
@@ -105,6 +108,48 @@ TEST_F(FioFileSystem, ReplaceHidesPrivateContents) {
         ASSERT_EQ(stat(path.c_str(), &status), 0);
         EXPECT_EQ(status.st_mode & 0777, mode);
     }
+}
+
+// With a list, the mode shows its limit in place of the group's rights.
+TEST_F(FioFileSystem, ReplaceKeepsTheAccessList) {
+    struct ENTRY {
+        std::uint16_t tag, rights;
+        std::uint32_t id;
+    };
+    constexpr std::uint32_t NOBODY = 0xFFFFFFFF;
+    const struct {
+        std::uint32_t version = 2;
+        ENTRY entries[5] = {{1, 6, NOBODY},
+                            {2, 6, 1234},
+                            {4, 0, NOBODY},
+                            {16, 6, NOBODY},
+                            {32, 0, NOBODY}}; // the group has 0
+    } list;
+    const std::string path = m_directory + "file";
+    constexpr char NAME[] = "system.posix_acl_access";
+    write(path, "old");
+    if (setxattr(path.c_str(), NAME, &list, sizeof(list), 0) != 0) GTEST_SKIP() << "no lists on this disk";
+    EXPECT_TRUE(replace(path, "new"));
+    std::string kept(sizeof(list), '\0');
+    EXPECT_EQ(getxattr(path.c_str(), NAME, kept.data(), kept.size()), static_cast<ssize_t>(sizeof(list)));
+    EXPECT_EQ(std::memcmp(kept.data(), &list, sizeof(list)), 0);
+}
+
+TEST_F(FioFileSystem, ReplacesFilesInAFolderThatMayNotBeChanged) {
+    const std::string folder = m_directory + "folder/", path = folder + "file";
+    fs::create_directory(folder);
+    write(path, "old and longer");
+    chmod(path.c_str(), 0666);
+    chmod(folder.c_str(), 0555);
+    const bool is_root = geteuid() == 0; // who may change every folder
+    ASSERT_TRUE(!is_root || seteuid(65534) == 0);
+    EXPECT_FALSE(replace(path, "half", false));
+    EXPECT_EQ(read(path), "old and longer");
+    EXPECT_TRUE(replace(path, "new"));
+    EXPECT_EQ(read(path), "new");
+    EXPECT_FALSE(replace(folder + "other", "new"));
+    ASSERT_TRUE(!is_root || seteuid(0) == 0);
+    chmod(folder.c_str(), 0755);
 }
 
 TEST_F(FioFileSystem, ReplaceFollowsLinks) {
