@@ -9,12 +9,16 @@ bool NEBL_REGEXP::pattern(const std::string& text, bool case_sensitive) {
         std::regex::ECMAScript | (case_sensitive ? std::regex::flag_type{} : std::regex::icase);
     m_regex.reset();
     if (text.size() > LONGEST) return false;
-    try {
-        m_regex.emplace(text, flags);
-    } catch (const std::regex_error&) {
-        // Malformed.
+    // In the polynomial mode a text of many stars takes no longer than others. It has no back-references.
+    for (const auto mode : {std::regex_constants::__polynomial, std::regex::flag_type{}}) {
+        try {
+            m_regex.emplace(text, flags | mode);
+            return true;
+        } catch (const std::regex_error&) {
+            // Malformed.
+        }
     }
-    return m_regex.has_value();
+    return false;
 }
 
 std::size_t NEBL_REGEXP::match(const std::string& text, std::size_t from, std::size_t to) const {

@@ -24,6 +24,13 @@ TEST(NeblRegexp, LongTextsNeedNoEndlessStack) {
     EXPECT_EQ(regexp.match(std::string(1000000, 'a')), std::string::npos);
 }
 
+TEST(NeblRegexp, ManyStarsAreNoEndlessWork) {
+    const std::string text(900, 'a');
+    EXPECT_EQ(NEBL_REGEXP(".*a.*a.*a.*a.*a.*a.*b").match(text), std::string::npos);
+    EXPECT_EQ(NEBL_REGEXP(".*a.*a.*a.*a.*a.*a.*b").match(text + "b"), 901u);
+    EXPECT_EQ(NEBL_REGEXP("(a|b)\\1").match("bb"), 2u);
+}
+
 TEST(NeblRegexp, RefusesMalformedPatterns) {
     NEBL_REGEXP regexp("a");
     EXPECT_FALSE(regexp.pattern("(a", true));
