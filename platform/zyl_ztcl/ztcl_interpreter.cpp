@@ -61,6 +61,7 @@ int ztcl_split_list(Tcl_Interp* interp, const std::string& text, std::vector<std
 // Runs a command that another thread queued; nobody waits for its status.
 static void run_queued(const std::string& command) {
     if (!the_interpreter) return;
+    const ZTCL_KEPT_RESULT kept;
     const int status = ztcl_tcl_eval(the_interpreter, command.c_str());
     if (status != TCL_OK) Tcl_BackgroundException(the_interpreter, status);
 }

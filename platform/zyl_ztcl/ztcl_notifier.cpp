@@ -1,4 +1,5 @@
 #include "ztcl_notifier.h"
+#include "ztcl_private.h"
 #include <algorithm>
 #include <QAbstractEventDispatcher>
 #include <QCoreApplication>
@@ -124,7 +125,10 @@ void ZTCL_NOTIFIER::service() {
     // gets there first and starts the others.
     m_timer.start(0);
     const int mode = Tcl_SetServiceMode(TCL_SERVICE_ALL);
-    Tcl_ServiceAll();
+    {
+        const ZTCL_KEPT_RESULT kept;
+        Tcl_ServiceAll();
+    }
     Tcl_SetServiceMode(mode);
     // Tcl took the time to its next event before it ran the ones that were due.
     if (m_timer.isActive() && elapsed.elapsed() > 0)

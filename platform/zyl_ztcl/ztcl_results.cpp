@@ -31,6 +31,18 @@ void ztcl_error_msg(Tcl_Interp* interp, const char* format, ...) {
     Tcl_SetObjResult(interp, Tcl_NewStringObj(last_messages.c_str(), -1));
 }
 
+ZTCL_KEPT_RESULT::ZTCL_KEPT_RESULT()
+    : m_interp(ztcl_get_interpreter())
+    , m_state(m_interp ? Tcl_SaveInterpState(m_interp, TCL_OK) : nullptr) {}
+
+ZTCL_KEPT_RESULT::~ZTCL_KEPT_RESULT() {
+    if (!m_state) return;
+    if (m_interp == ztcl_get_interpreter())
+        Tcl_RestoreInterpState(m_interp, m_state);
+    else // an event has deleted it
+        Tcl_DiscardInterpState(m_state);
+}
+
 void ztcl_print_msg(const char* format, ...) {
     va_list arguments;
     va_start(arguments, format);
