@@ -1,7 +1,7 @@
 #include <cfgq_registry.h>
 #include <map>
+#include <QFileInfo>
 #include <QLockFile>
-#include <QSet>
 #include <zyl_msg.h>
 
 static constexpr int SETTINGS_VERSION = 1;
@@ -40,9 +40,7 @@ static void hold_unwritten_values(const QString& file) {
 // cannot tell whose it is. Nobody holds it for as long as a second.
 static void remove_left_lock(const QString& file) {
     constexpr int STALE_TIME = 1000; // milliseconds
-    static QSet<QString>& checked = *new QSet<QString>;
-    if (checked.contains(file)) return;
-    checked.insert(file);
+    if (!QFileInfo::exists(file + ".lock")) return;
     QLockFile lock(file + ".lock");
     lock.setStaleLockTime(STALE_TIME);
     lock.tryLock(2 * STALE_TIME);

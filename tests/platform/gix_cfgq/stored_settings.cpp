@@ -71,12 +71,15 @@ TEST_F(StoredSettings, AValueThatCannotBeStoredHoldsForThisProcess) {
 
 TEST_F(StoredSettings, ALockThatAKilledProgramLeftHoldsNobodyUp) {
     QDir(m_directory.path()).mkpath("vandrel");
-    QFile lock(CFGQ_REGISTRY::get_file_name() + ".lock");
-    ASSERT_TRUE(lock.open(QFile::WriteOnly));
-    lock.close();
     QElapsedTimer time;
     time.start();
-    CFGQ_REGISTRY_KEY(2).set_value("x", 5);
-    EXPECT_LT(time.elapsed(), 10000);
+    for (const int value : {5, 6}) {
+        QFile lock(CFGQ_REGISTRY::get_file_name() + ".lock");
+        ASSERT_TRUE(lock.open(QFile::WriteOnly));
+        lock.close();
+        CFGQ_REGISTRY_KEY(2).set_value("x", value);
+        EXPECT_FALSE(lock.exists());
+    }
+    EXPECT_LT(time.elapsed(), 20000);
     EXPECT_TRUE(QFile::exists(CFGQ_REGISTRY::get_file_name()));
 }
