@@ -2,8 +2,11 @@
 #include "kyo_flow.h"
 #include <cstdint>
 #include <fstream>
+#include <functional>
+#include <new>
 #include <sstream>
 #include <zyl_fio.h>
+#include <zyl_mem.h>
 #include <zyl_zlib.h>
 
 // The file: MAGIC, the length of the content as 8 bytes (lowest first), the compressed content. The content:
@@ -25,33 +28,57 @@ static std::uint64_t read_number(const char* bytes) {
     return number;
 }
 
-static bool read_file(const std::string& path, std::string* text) {
+// Appends the first `size` bytes of the file.
+static bool read_file(const std::string& path, std::int64_t size, std::string* text) {
     std::ifstream file(path, std::ios::binary);
-    std::ostringstream content;
-    if (file.peek() != std::ifstream::traits_type::eof()) content << file.rdbuf();
-    *text = content.str();
-    return file.is_open() && !file.bad() && !content.fail();
+    const std::size_t begin = text->size();
+    text->resize(begin + static_cast<std::size_t>(size));
+    return file.is_open() && file.read(text->data() + begin, size);
+}
+
+// Archives, whether made of large files or made up, may need more memory than there is.
+static std::string report_lack_of_memory(const std::string& archive,
+                                         const std::function<std::string()>& work) {
+    const MEM_FALLIBLE_SCOPE scope;
+    try {
+        return work();
+    } catch (const std::bad_alloc&) {
+        return "There is not enough memory for archive " + archive;
+    }
+}
+
+static std::string write_archive(const std::string& archive, const std::string& directory,
+                                 const std::vector<std::string>& files) {
+    std::vector<FIO_FILE_STATUS> found(files.size());
+    std::size_t total = 0;
+    for (std::size_t i = 0; i < files.size(); ++i) {
+        if (!FIO_FILE_SYSTEM::status(directory + files[i], &found[i]))
+            return "Can't read file " + directory + files[i];
+        total += 16 + files[i].size() + static_cast<std::size_t>(found[i].size);
+    }
+    std::string content;
+    content.reserve(total);
+    for (std::size_t i = 0; i < files.size(); ++i) {
+        append_number(&content, files[i].size());
+        content += files[i];
+        append_number(&content, static_cast<std::uint64_t>(found[i].size));
+        if (!read_file(directory + files[i], found[i].size, &content))
+            return "Can't read file " + directory + files[i];
+    }
+    std::string text = MAGIC;
+    append_number(&text, content.size());
+    unsigned long size = content.size() + content.size() / 512 + 64;
+    text.resize(HEADER_SIZE + size);
+    if (zlib_compress(reinterpret_cast<unsigned char*>(text.data()) + HEADER_SIZE, &size,
+                      reinterpret_cast<const unsigned char*>(content.data()), content.size()) != 0)
+        return "Can't compress the archive";
+    text.resize(HEADER_SIZE + size);
+    return FIO_FILE_SYSTEM::replace(archive, text) ? "" : "Can't write file " + archive;
 }
 
 std::string flow_write_archive(const std::string& archive, const std::string& directory,
                                const std::vector<std::string>& files) {
-    std::string content, bytes;
-    for (const std::string& name : files) {
-        if (!read_file(directory + name, &bytes)) return "Can't read file " + directory + name;
-        append_number(&content, name.size());
-        content += name;
-        append_number(&content, bytes.size());
-        content += bytes;
-    }
-    std::string packed(content.size() + content.size() / 512 + 64, '\0');
-    unsigned long size = packed.size();
-    if (zlib_compress(reinterpret_cast<unsigned char*>(packed.data()), &size,
-                      reinterpret_cast<const unsigned char*>(content.data()), content.size()) != 0)
-        return "Can't compress the archive";
-    std::string text = MAGIC;
-    append_number(&text, content.size());
-    text.append(packed, 0, size);
-    return FIO_FILE_SYSTEM::replace(archive, text) ? "" : "Can't write file " + archive;
+    return report_lack_of_memory(archive, [&] { return write_archive(archive, directory, files); });
 }
 
 namespace {
@@ -64,8 +91,10 @@ struct ENTRY {
 } // namespace
 
 static bool unpack(const std::string& archive, std::string* content) {
+    FIO_FILE_STATUS file;
     std::string text;
-    if (!read_file(archive, &text) || text.size() < HEADER_SIZE || text.compare(0, MAGIC_SIZE, MAGIC) != 0)
+    if (!FIO_FILE_SYSTEM::status(archive, &file) || !read_file(archive, file.size, &text) ||
+        text.size() < HEADER_SIZE || text.compare(0, MAGIC_SIZE, MAGIC) != 0)
         return false;
     const std::uint64_t size = read_number(text.data() + MAGIC_SIZE);
     if (size > (text.size() - HEADER_SIZE) * BEST_COMPRESSION) return false;
@@ -106,7 +135,7 @@ static bool is_safe(const std::string& name) {
     return true;
 }
 
-std::string flow_read_archive(const std::string& archive, const std::string& directory, bool overwrite) {
+static std::string read_archive(const std::string& archive, const std::string& directory, bool overwrite) {
     std::string content;
     std::vector<ENTRY> entries;
     if (!unpack(archive, &content) || !split(content, &entries)) return archive + " is not a project archive";
@@ -122,6 +151,10 @@ std::string flow_read_archive(const std::string& archive, const std::string& dir
             return "Can't write file " + target;
     }
     return {};
+}
+
+std::string flow_read_archive(const std::string& archive, const std::string& directory, bool overwrite) {
+    return report_lack_of_memory(archive, [&] { return read_archive(archive, directory, overwrite); });
 }
 
 FIO_PATH flow_to_archive_file(const std::string& name) {

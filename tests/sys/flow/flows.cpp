@@ -8,9 +8,11 @@
 #include <QEventLoop>
 #include <QTimer>
 #include <sstream>
+#include <sys/resource.h>
 #include <yux_rdb.h>
 #include <yux_zeb.h>
 #include <zyl_bat.h>
+#include <zyl_mem.h>
 #include <zyl_ntfq.h>
 #include <zyl_thr.h>
 #include <zyl_ztcl.h>
@@ -216,6 +218,26 @@ TEST_F(Archives, BringTheProjectBack) {
     EXPECT_EQ(flow("restore_project", "out.kar", "{" + target + "} -no_overwrite"), TCL_ERROR);
     EXPECT_FALSE(std::filesystem::exists(target + "/empty.v")); // nothing was written
 }
+
+// A checker's own allocator stops by itself.
+#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
+TEST_F(Archives, WithoutEnoughMemoryTheyFailAlone) {
+    constexpr std::size_t SIZE = 64 << 20;
+    write("src/a b.v", std::string(SIZE, 'a'));
+    ASSERT_EQ(flow("archive_project", "out", "-tcl"), TCL_OK) << Tcl_GetStringResult(m_interp);
+    rlimit usual;
+    getrlimit(RLIMIT_AS, &usual);
+    const rlimit tight{mem_info_get_process_current_virtual_used() + SIZE / 2, usual.rlim_max};
+    setrlimit(RLIMIT_AS, &tight);
+    const std::string message = "ERROR: There is not enough memory for archive " + m_directory + "out.kar.";
+    EXPECT_EQ(flow("archive_project", "out", "-tcl"), TCL_ERROR);
+    EXPECT_EQ(Tcl_GetStringResult(m_interp), message);
+    EXPECT_EQ(flow("restore_project", "out", "{" + m_directory + "new}"), TCL_ERROR);
+    EXPECT_EQ(Tcl_GetStringResult(m_interp), message);
+    setrlimit(RLIMIT_AS, &usual);
+    EXPECT_EQ(flow("restore_project", "out", "{" + m_directory + "new}"), TCL_OK);
+}
+#endif
 
 TEST_F(Archives, NothingLeavesTheirDirectory) {
     write("list", "src/a b.v\n/etc/passwd\n");
