@@ -31,7 +31,7 @@ public:
 
     xercesc::BinInputStream* makeStream() const override {
         std::error_code error;
-        if (std::filesystem::is_directory(m_path, error)) return nullptr;
+        if (!std::filesystem::is_regular_file(m_path, error)) return nullptr; // a pipe would be waited for
         auto stream = std::make_unique<xercesc::BinFileInputStream>(m_path.c_str());
         return stream->getIsOpen() ? stream.release() : nullptr;
     }
