@@ -33,7 +33,7 @@ constexpr R RECORDS[] = {
     {281, "LIBRARY_PATHS", "Library directories", "List of library directories, separated by semicolons.",
      ZEB_VALUE_STRING, "", PROJECT, ZEB_SECTION_NONE, R::GLOBAL | R::CASE_SENSITIVE},
     {282, "LIBRARY_PATH", "Library directory", "One library directory.", ZEB_VALUE_STRING, "", PROJECT,
-     ZEB_SECTION_NONE, R::GLOBAL | R::SEVERAL | R::CASE_SENSITIVE},
+     ZEB_SECTION_NONE, R::GLOBAL | R::SEVERAL | R::CASE_SENSITIVE | R::IS_PATH},
     {305, "FAMILY", "Device family", "Device family that the design is compiled for.", ZEB_VALUE_STRING,
      "ZK40", PROJECT, ZEB_SECTION_NONE, R::GLOBAL},
     {310, "PROJECT_DESCRIPTION", "Project description", "Free text about the project.", ZEB_VALUE_STRING, "",

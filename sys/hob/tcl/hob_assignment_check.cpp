@@ -18,8 +18,10 @@ int check_revision_options(Tcl_Interp* interp, const HOB_ASSIGNMENT_REQUEST& req
     return TCL_ERROR;
 }
 
+// Takes away the quotes around the whole text.
 void strip_quotes(std::string& text) {
-    if (text.size() >= 2 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
+    if (text.size() >= 2 && text.front() == '"' && text.find('"', 1) == text.size() - 1)
+        text = text.substr(1, text.size() - 2);
 }
 
 int check_value(Tcl_Interp* interp, ZEB_VARIABLE_TYPE_ENUM type, std::string& value, bool is_search) {
@@ -39,12 +41,12 @@ int check_value(Tcl_Interp* interp, ZEB_VARIABLE_TYPE_ENUM type, std::string& va
     return TCL_OK;
 }
 
-// The entity that parameters of a node belong to when nothing else is said: the design's.
+// The entity that parameters of a node belong to when nothing else is said: the design's, if it has one.
 std::string get_default_entity(ZEB_REVISION_MANAGER* mgr) {
     ZEB_MGR_INPUT_PARAMETERS top;
     top.set_variable_type(ZEB_VARIABLE_TOP_ENTITY);
     const char* path = mgr->get_global_unmodified_assignment(&top);
-    if (!path || !*path) return mgr->get_active_revision_name();
+    if (!path || !*path) return "";
     constexpr int ANY_LANGUAGE = 4;
     const LOX_HPATH levels(path, ANY_LANGUAGE, 0);
     const LOX_HLEVEL* last = levels.get_tail_hlevel();

@@ -11,7 +11,7 @@ ZEB_VARIABLE_TYPE_ENUM hob_get_assignment_type(const HOB_ASSIGNMENT_REQUEST& req
 int hob_check_assignment_request(Tcl_Interp* interp, ZEB_REVISION_MANAGER* mgr,
                                  HOB_ASSIGNMENT_REQUEST& request, bool is_search, bool needs_target);
 // The assignments that a checked request selects, in the order of the settings. When some have exactly the
-// request's texts, those that differ in case are left out.
+// request's texts, those are left out that have others, too, or differ in case.
 std::vector<ZEB_ASSIGNMENT*> hob_find_assignments(ZEB_REVISION_MANAGER* mgr,
                                                   const HOB_ASSIGNMENT_REQUEST& request,
                                                   HOB_ASSIGNMENT_SEARCH search);

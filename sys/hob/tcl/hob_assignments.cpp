@@ -2,6 +2,7 @@
 #include "hob_revision_guard.h"
 #include "hob_zeb_status.h"
 
+#include <algorithm>
 #include <zyl_ztcl.h>
 
 namespace {
@@ -25,14 +26,20 @@ bool takes_patterns(HOB_ASSIGNMENT_SEARCH search) {
     return search == HOB_ASSIGNMENT_SEARCH::ALL || search == HOB_ASSIGNMENT_SEARCH::DEFAULTS;
 }
 
+// What the commands for the kind are called after.
+std::string get_noun(ZEB_ASSIGNMENT::KIND kind) {
+    return kind == ZEB_ASSIGNMENT::GLOBAL      ? "global_assignment"
+           : kind == ZEB_ASSIGNMENT::PARAMETER ? "parameter"
+                                               : "instance_assignment";
+}
+
 int report_several(Tcl_Interp* interp, const HOB_ASSIGNMENT_REQUEST& request) {
-    const std::string kind = request.kind == ZEB_ASSIGNMENT::GLOBAL ? "global" : "instance";
-    ztcl_error_msg(
-        interp,
-        "ERROR: Assignment %s has multiple values. Use the \"%s\" command to get all values or use the "
-        "\"%s -front\" command to get the first value.",
-        request.name.c_str(), ("get_all_" + kind + "_assignments").c_str(),
-        ("get_" + kind + "_assignment").c_str());
+    const std::string noun = get_noun(request.kind);
+    std::string advice = "Use the \"get_all_" + noun + "s\" command to get all values";
+    if (request.kind != ZEB_ASSIGNMENT::PARAMETER)
+        advice += " or use the \"get_" + noun + " -front\" command to get the first value";
+    ztcl_error_msg(interp, "ERROR: Assignment %s has multiple values. %s.", request.name.c_str(),
+                   advice.c_str());
     return TCL_ERROR;
 }
 
@@ -40,10 +47,17 @@ int report_several_to_remove(Tcl_Interp* interp, const HOB_ASSIGNMENT_REQUEST& r
     ztcl_error_msg(interp,
                    "ERROR: Assignment %s cannot be removed -- it has multiple values. Specify one value to "
                    "remove or use the \"%s\" command to remove all values for the assignment.",
-                   request.name.c_str(),
-                   request.kind == ZEB_ASSIGNMENT::GLOBAL ? "remove_all_global_assignments"
-                                                          : "remove_all_instance_assignments");
+                   request.name.c_str(), ("remove_all_" + get_noun(request.kind) + "s").c_str());
     return TCL_ERROR;
+}
+
+// Whether the assignment is there and belongs to no entity, as the design had none when it was set.
+bool is_general(ZEB_REVISION_MANAGER* mgr, HOB_ASSIGNMENT_REQUEST request) {
+    request.entity.clear();
+    request.value.clear();
+    return std::ranges::any_of(
+        hob_find_assignments(mgr, request, HOB_ASSIGNMENT_SEARCH::ONE),
+        [](const ZEB_ASSIGNMENT* assignment) { return !*assignment->get_entity_name(); });
 }
 
 } // namespace
@@ -69,6 +83,8 @@ int hob_set_assignment(Tcl_Interp* interp, const HOB_ASSIGNMENT_REQUEST& request
         const int status = hob_check_assignment_request(interp, mgr, checked, false, true);
         if (status != TCL_OK) return status;
         if (is_unknown(checked)) return hob_report_unknown_assignment(interp, request.name);
+        const bool is_derived = request.entity.empty() && !checked.entity.empty();
+        if (is_derived && is_general(mgr, checked)) checked.entity.clear();
         if (hob_write_assignment(mgr, checked)) return TCL_OK;
         return hob_report_refusal(interp, mgr,
                                   {.name = checked.name,
@@ -89,6 +105,7 @@ int hob_remove_assignments(Tcl_Interp* interp, const HOB_ASSIGNMENT_REQUEST& req
         const int status = hob_check_assignment_request(interp, mgr, checked, true, !use_patterns);
         if (status != TCL_OK) return status;
         if (is_unknown(checked) && !use_patterns) return hob_report_unknown_assignment(interp, request.name);
+        checked.entity_only = !request.entity.empty();
         const std::vector<ZEB_ASSIGNMENT*> found = hob_find_assignments(
             mgr, checked, use_patterns ? HOB_ASSIGNMENT_SEARCH::ALL : HOB_ASSIGNMENT_SEARCH::ONE);
         if (found.size() > 1 && !use_patterns) return report_several_to_remove(interp, request);

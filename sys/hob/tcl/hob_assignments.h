@@ -18,6 +18,7 @@ struct HOB_ASSIGNMENT_REQUEST {
     std::string entity = {};
     std::string section_id = {};
     HOB_ARGUMENT_MAP arguments = {};
+    bool entity_only = false; // leaves out the assignments that belong to no entity
 
     // The revision. The second and third are older names for it, which switch to it while the command runs.
     std::string revision = {};

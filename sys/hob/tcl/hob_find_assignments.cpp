@@ -24,7 +24,12 @@ std::string get_full_path(const std::string& file) {
 
 class FILTER {
 public:
-    enum RULE { EXACT, USUAL, PATTERNS };
+    enum RULE {
+        EXACT, // has the request's texts and no others
+        NAMED, // has the request's texts
+        USUAL, // the same where neither case nor the form of a path counts
+        PATTERNS,
+    };
 
     FILTER(const HOB_ASSIGNMENT_REQUEST& request, RULE rule)
         : m_request(request)
@@ -35,19 +40,23 @@ public:
         , m_to(normalize_node_name(request.to)) {}
 
     bool passes(const ZEB_ASSIGNMENT& assignment) const {
-        const std::string entity = assignment.get_entity_name();
         return has_name(assignment) &&
                (is_any(m_from) || matches(normalize_node_name(assignment.get_source()), m_from)) &&
                (is_any(m_to) || matches(normalize_node_name(assignment.get_target()), m_to)) &&
                (is_any(m_request.section_id) ||
                 matches(assignment.get_section_identifier(), m_request.section_id)) &&
-               (is_any(m_request.entity) || entity.empty() || matches(entity, m_request.entity)) &&
-               (is_any(m_request.value) || has_value(assignment)) && has_arguments(assignment);
+               has_entity(assignment.get_entity_name()) &&
+               (m_request.value.empty() || is_any(m_request.value) || has_value(assignment)) &&
+               has_arguments(assignment);
     }
 
 private:
-    // Unless there is an assignment to "*" itself.
-    bool is_any(const std::string& text) const { return text.empty() || (text == "*" && m_rule != EXACT); }
+    bool is_exact() const { return m_rule == EXACT || m_rule == NAMED; }
+
+    // "*" is, unless there is an assignment to "*" itself.
+    bool is_any(const std::string& text) const {
+        return text.empty() ? m_rule != EXACT : text == "*" && !is_exact();
+    }
 
     static bool matches_pattern(const std::string& text, const std::string& pattern) {
         return text == pattern || ztcl_tcl_stringmatch_for_bus(text.c_str(), pattern.c_str(), true);
@@ -55,7 +64,7 @@ private:
 
     bool matches(const std::string& text, const std::string& wanted) const {
         if (m_rule == PATTERNS) return !text.empty() && matches_pattern(text, wanted);
-        if (m_rule == EXACT || m_type == 0 || zeb_test_variable_trait_of(m_type, ZEB_TRAIT_CASE_SENSITIVE))
+        if (is_exact() || m_type == 0 || zeb_test_variable_trait_of(m_type, ZEB_TRAIT_CASE_SENSITIVE))
             return text == wanted;
         return gen_stricmp(text.c_str(), wanted.c_str()) == 0;
     }
@@ -66,17 +75,23 @@ private:
         const std::string name = stl_tolower(assignment.get_kind() == ZEB_ASSIGNMENT::PARAMETER
                                                  ? assignment.get_variable_string()
                                                  : zeb_get_variable_user_name(assignment.get_type()));
-        return m_rule == EXACT ? name == m_name : matches_pattern(name, m_name);
+        return is_exact() ? name == m_name : matches_pattern(name, m_name);
+    }
+
+    // What belongs to no entity holds for each.
+    bool has_entity(const std::string& entity) const {
+        const bool is_general = entity.empty() && m_rule != EXACT && !m_request.entity_only;
+        return is_general || is_any(m_request.entity) || matches(entity, m_request.entity);
     }
 
     bool has_value(const ZEB_ASSIGNMENT& assignment) const {
         std::string value = assignment.get_unmodified_value(false);
         zeb_string_to_user_friendly(&value, assignment.get_type(), true);
-        if (zeb_get_value_type(assignment.get_type()) != ZEB_VALUE_FILE)
+        if (is_exact() || !zeb_test_variable_trait_of(assignment.get_type(), ZEB_TRAIT_PATH))
             return matches(value, m_request.value);
-        const std::string wanted = get_full_path(m_request.value);
-        if (m_rule != PATTERNS) return FIO_PATH(assignment.get_value(false)) == FIO_PATH(wanted);
-        return matches(value, m_request.value) || matches(assignment.get_value(false), wanted);
+        const std::string path = get_full_path(value), wanted = get_full_path(m_request.value);
+        if (m_rule == USUAL) return FIO_PATH(path) == FIO_PATH(wanted);
+        return matches(value, m_request.value) || matches(path, wanted);
     }
 
     // An assignment without qualifiers is found only without them; one with some, by those that are asked
@@ -130,6 +145,8 @@ std::vector<ZEB_ASSIGNMENT*> hob_find_assignments(ZEB_REVISION_MANAGER* mgr,
     };
     if (search == HOB_ASSIGNMENT_SEARCH::ALL || search == HOB_ASSIGNMENT_SEARCH::DEFAULTS)
         return find(FILTER::PATTERNS);
-    const std::vector<ZEB_ASSIGNMENT*> exact = find(FILTER::EXACT);
-    return exact.empty() ? find(FILTER::USUAL) : exact;
+    std::vector<ZEB_ASSIGNMENT*> found;
+    for (const FILTER::RULE rule : {FILTER::EXACT, FILTER::NAMED, FILTER::USUAL})
+        if (found.empty()) found = find(rule);
+    return found;
 }

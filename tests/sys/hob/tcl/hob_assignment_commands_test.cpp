@@ -58,10 +58,12 @@ TEST_F(HOB_ASSIGNMENT_COMMANDS_TEST, ParametersAreFoundByTheirNames) {
         {"get_parameter -name a*", "3"},
         {"set_parameter -name quoted {\"x\"}", ""},
         {"set_parameter -name said {say \"hi\"}", ""},
+        {"set_parameter -name both {\"a\" or \"b\"}", ""},
         {"set_parameter -name one {\"}", ""},
         {"each {name value} [get_all_parameters -name ?a*]", "{said {say \"hi\"}}"},
         {"get_parameter -name quoted", "x"},
         {"get_parameter -name one", "\""},
+        {"get_parameter -name both", "\"a\" or \"b\""},
         {"set_parameter -name {a b} 1", "! ERROR: Illegal parameter: a b. Specify a legal parameter name."},
         // The parameters of nodes belong to the design's entity.
         {"set_global_assignment -name TOP_ENTITY top|cpu:u1", ""},
@@ -69,8 +71,59 @@ TEST_F(HOB_ASSIGNMENT_COMMANDS_TEST, ParametersAreFoundByTheirNames) {
         {"get_parameter -name width -to { u1|r }", "8"},
         {"each entity [get_all_parameters -name width]", "cpu"},
     });
-    EXPECT_EQ(run_and_read_output("remove_all_parameters -name *"), "INFO: 6 parameter(s) were removed\n");
+    EXPECT_EQ(run_and_read_output("remove_all_parameters -name *"), "INFO: 7 parameter(s) were removed\n");
     EXPECT_EQ(run("each name [get_all_assignments -type parameter -name *]"), "");
+}
+
+TEST_F(HOB_ASSIGNMENT_COMMANDS_TEST, ParametersOfNodesStayInSight) {
+    check({
+        {"set_parameter -name width -to r 8", ""}, // the design has no entity yet
+        {"create_revision three -based_on one -set_current", ""},
+        {"get_parameter -name width -to r", "8"},
+        {"set_global_assignment -name TOP_ENTITY top", ""},
+        {"get_parameter -name width -to r", "8"},
+        {"set_parameter -name width -to r 9", ""},
+        {"each value [get_all_parameters -name width]", "9"},
+    });
+}
+
+TEST_F(HOB_ASSIGNMENT_COMMANDS_TEST, GeneralAndSpecialOnesAreToldApart) {
+    check({
+        {"set_parameter -name width 8", ""},
+        {"set_parameter -name width -entity cpu 16", ""},
+        {"set_parameter -name width -to u1 4", ""},
+        {"get_parameter -name width", "8"},
+        {"get_parameter -name width -entity cpu", "16"},
+        {"get_parameter -name width -to u1", "4"},
+        {"set_parameter -name width -remove", ""},
+        {"get_parameter -name width", "! ERROR: Assignment width has multiple values. Use the "
+                                      "\"get_all_parameters\" command to get all values."},
+        {"set_parameter -name width -remove",
+         "! ERROR: Assignment width cannot be removed -- it has multiple values. Specify one value to remove "
+         "or use the \"remove_all_parameters\" command to remove all values for the assignment."},
+        {"set_parameter -name width -entity cpu -remove", ""},
+        {"get_parameter -name width", "4"},
+    });
+}
+
+// What belongs to no entity is found for each, but not removed with it.
+TEST_F(HOB_ASSIGNMENT_COMMANDS_TEST, RemovingKeepsToTheEntityThatIsNamed) {
+    check({
+        {"set_global_assignment -name TOP_ENTITY top", ""},
+        {"set_location -to clk PIN_1", ""},
+        {"set_parameter -name width 8", ""},
+    });
+    const std::string settings = get_settings();
+    for (const char* script : {"set_global_assignment -name TOP_ENTITY -entity none -remove",
+                               "remove_all_global_assignments -name * -entity none",
+                               "remove_all_instance_assignments -name * -entity none",
+                               "remove_all_parameters -name * -entity none"}) {
+        EXPECT_EQ(run(script), "");
+        EXPECT_EQ(get_settings(), settings) << script;
+    }
+    check({{"get_global_assignment -name TOP_ENTITY -entity none", "top"},
+           {"remove_all_parameters -name * -entity *", ""},
+           {"get_parameter -name width", ""}});
 }
 
 TEST_F(HOB_ASSIGNMENT_COMMANDS_TEST, FilesAreComparedByTheirPaths) {
@@ -88,6 +141,13 @@ TEST_F(HOB_ASSIGNMENT_COMMANDS_TEST, FilesAreComparedByTheirPaths) {
         {"set_global_assignment -name SOURCE_FILE -remove ./sub/../A.v", ""},
         {"each {library get_tcl_command} [get_all_global_assignments -name SOURCE_FILE]",
          "{work {set_global_assignment -name SOURCE_FILE -hdl_version 2005 -library work a.v}}"},
+        {"set_global_assignment -name SOURCE_FILE ./a.v", ""}, // named in two ways
+        {"set_global_assignment -name SOURCE_FILE -remove ./a.v", ""},
+        {"each library [get_all_global_assignments -name SOURCE_FILE]", "work"},
+        {"set_global_assignment -name LIBRARY_PATH -prepend b", ""},
+        {"get_global_assignment -name LIBRARY_PATH", path("b")},
+        {"set_global_assignment -name LIBRARY_PATH -remove b", ""},
+        {"get_global_assignment -name LIBRARY_PATH", ""},
     });
 }
 
