@@ -116,6 +116,7 @@ bool hob_regexp_matches_whole(const NEBL_REGEXP& regexp, const std::string& text
 
 std::vector<LOX_INSTANCE_NAME*> hob_find_hierarchies(LOX_INSTANCE_NAME* root, const std::string& expression) {
     std::vector<LOX_INSTANCE_NAME*> names;
+    if (hob_regexp_matches_whole(NEBL_REGEXP(expression), root->get_unit_name())) names.push_back(root);
     collect(root, "", expression, HIERARCHY, names, is_hierarchy);
     return names;
 }

@@ -21,7 +21,7 @@ int hob_get_database_kind(HOB_AUTO_VALUE_ENUM observable_type);
 // A name is found once for each instance of the entity that it stands below.
 std::vector<LOX_INSTANCE_NAME*> hob_find_names(LOX_INSTANCE_NAME* root, const HOB_NAME_SEARCH& search);
 
-// Instances of design entities whose path matches the regular expression.
+// Instances of design entities whose path matches the regular expression. The root goes by its own name.
 std::vector<LOX_INSTANCE_NAME*> hob_find_hierarchies(LOX_INSTANCE_NAME* root, const std::string& expression);
 
 bool hob_regexp_matches_whole(const NEBL_REGEXP& regexp, const std::string& text);
