@@ -1,5 +1,6 @@
 #include "zeb_text_lines.h"
 #include <fstream>
+#include <tcl.h>
 
 bool zeb_read_lines(const std::string& path, std::vector<std::string>* lines) {
     static constexpr char UTF8_MARK[] = "\xEF\xBB\xBF";
@@ -21,6 +22,26 @@ static bool is_continued(const std::string& line) {
     return (line.size() - (last == line.npos ? 0 : last + 1)) % 2 == 1;
 }
 
+// The commands of a line; a remark belongs to the one before it. None for a malformed line.
+static std::vector<std::string> split_commands(const std::string& line) {
+    std::vector<std::string> commands;
+    const char* const end = line.data() + line.size();
+    for (const char* next = line.data(); next != end;) {
+        const char* begin = next;
+        Tcl_Parse parse;
+        if (Tcl_ParseCommand(nullptr, begin, static_cast<int>(end - begin), 0, &parse) != TCL_OK) return {};
+        next = parse.commandStart + parse.commandSize;
+        if (parse.numWords > 0) {
+            if (!commands.empty()) commands.back().pop_back(); // the semicolon between them
+            begin = parse.commandStart;
+            commands.emplace_back();
+        }
+        if (!commands.empty()) commands.back().append(begin, next);
+        Tcl_FreeParse(&parse);
+    }
+    return commands;
+}
+
 std::vector<ZEB_COMMAND_LINE> zeb_join_lines(const std::vector<std::string>& lines) {
     std::vector<ZEB_COMMAND_LINE> joined;
     for (std::size_t i = 0; i < lines.size(); ++i) {
@@ -31,7 +52,12 @@ std::vector<ZEB_COMMAND_LINE> zeb_join_lines(const std::vector<std::string>& lin
             line.command += next;
             line.text += "\n" + next;
         }
-        joined.push_back(std::move(line));
+        const std::vector<std::string> commands = split_commands(line.command);
+        if (commands.size() < 2)
+            joined.push_back(std::move(line));
+        else
+            for (const std::string& command : commands)
+                joined.push_back({command, command});
     }
     return joined;
 }

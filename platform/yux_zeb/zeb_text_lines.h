@@ -12,5 +12,5 @@ struct ZEB_COMMAND_LINE {
     std::string command, text;
 };
 
-// Joins the lines of commands that go on behind a backslash.
+// Joins the lines of commands that go on behind a backslash, and takes lines of several commands apart.
 std::vector<ZEB_COMMAND_LINE> zeb_join_lines(const std::vector<std::string>& lines);

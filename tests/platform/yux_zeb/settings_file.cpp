@@ -92,6 +92,18 @@ TEST_F(SettingsFile, IsReadAsPeopleWriteIt) {
     }
 }
 
+TEST_F(SettingsFile, MayHaveSeveralCommandsInALine) {
+    write("r1.ksf",
+          "set_global_assignment -name FAMILY ZK20; set_global_assignment -name TOP_ENTITY top ;# mine\n"
+          "set a 1; puts {a; b}\n");
+    ASSERT_TRUE(open());
+    m_manager.write_lock(false);
+    ZEB_MGR_INPUT_PARAMETERS family = request(ZEB_VARIABLE_FAMILY);
+    EXPECT_TRUE(m_manager.remove_global_assignment(&family));
+    ASSERT_TRUE(m_manager.write_unlock(true));
+    EXPECT_EQ(read("r1.ksf"), "set_global_assignment -name TOP_ENTITY top ;# mine\nset a 1\nputs {a; b}\n");
+}
+
 TEST_F(SettingsFile, HasNoArgumentsWithoutTheirValue) {
     write("r1.ksf", "set_global_assignment -name TOP_ENTITY -tag {} -kip a top");
     ASSERT_TRUE(open());
