@@ -69,24 +69,26 @@ PROJ_STATUS PROJ_PROJECT::open(const std::string& project, const std::string& re
     if (status != PROJ_SUCCESS) project_lock().release();
     ntfq_broadcast_notify(NTFQ_MSG_POST_NOTIFY_PROJECT_OPEN, static_cast<std::uint64_t>(status));
     if (status == PROJ_NO_SUCH_REVISION) {
-        MSG_E message;
-        message.fill_args("Project \"%1!s!\" has no revision \"%2!s!\"/EPROJ_NO_SUCH_REVISION",
+        MSG_O message;
+        message.fill_args("Project \"%1!s!\" has no revision \"%2!s!\"/OPROJ_NO_SUCH_REVISION",
                           path.fullpath(), revision);
-        message.post();
+        message.prompt();
     }
     return status;
 }
 
 // Writes the settings and closes the project. Settings that are read-only stay as they were, as the user was
-// told when the project was opened.
+// told when he opened the project or changed them.
 static bool close_files() {
     if (zeb().close_project(true)) return true;
-    if (PROJ_OPEN_PROJECT::get().has_read_only_settings()) return zeb().close_project(false);
-    MSG_E message;
+    const auto& unwritten = zeb().get_unwritten_files();
+    if (std::ranges::all_of(unwritten, proj_is_read_only)) return zeb().close_project(false);
+    const std::string file = *std::ranges::find_if_not(unwritten, proj_is_read_only);
+    MSG_O message;
     message.fill_args(
-        "Can't write the settings of project \"%1!s!\" -- the project stays open/EPROJ_CANT_WRITE_SETTINGS",
-        zeb().get_project_name());
-    message.post();
+        "Can't write file \"%1!s!\": %2!s!. The project stays open./OPROJ_CANT_WRITE_SETTINGS", file,
+        FIO_FILE_SYSTEM::is_disk_full(file) ? "the disk is full" : "there is no permission to write");
+    message.prompt();
     return false;
 }
 

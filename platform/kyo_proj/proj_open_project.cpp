@@ -41,7 +41,8 @@ bool PROJ_OPEN_PROJECT::has_revision(const std::string& name) {
 }
 
 PROJ_STATUS PROJ_OPEN_PROJECT::add_revision(const std::string& name) {
-    if (contains_illegal_characters(name) || has_revision(name)) return PROJ_ILLEGAL_REVISION_NAME;
+    if (contains_illegal_characters(name) || !zeb().find_revision(name).empty())
+        return PROJ_ILLEGAL_REVISION_NAME;
     return zeb().add_revision_to_project(name.c_str(), false, nullptr) == ZEB_MANAGER::SUCCESS
                ? PROJ_SUCCESS
                : PROJ_ACCESS_DENIED;
@@ -52,7 +53,7 @@ PROJ_REVISION* PROJ_OPEN_PROJECT::get_active_revision_object() {
 }
 
 // A file without any write permission counts as read-only for everybody, the administrator included.
-static bool is_read_only(const std::string& path) {
+bool proj_is_read_only(const std::string& path) {
     std::error_code error;
     const auto status = std::filesystem::status(path, error);
     if (!std::filesystem::exists(status)) return false;
@@ -63,7 +64,8 @@ static bool is_read_only(const std::string& path) {
 }
 
 bool PROJ_OPEN_PROJECT::has_read_only_settings() {
-    return is_read_only(zeb().get_project_full_path()) || is_read_only(zeb().get_active_revision_path());
+    return proj_is_read_only(zeb().get_project_full_path()) ||
+           proj_is_read_only(zeb().get_active_revision_path());
 }
 
 std::string PROJ_OPEN_PROJECT::get_variable_value(int variable) {

@@ -2,6 +2,9 @@
 
 #include <proj_project.h>
 
+// Whether the file is there and nobody, or not this user, may write to it.
+bool proj_is_read_only(const std::string& path);
+
 // The one project object; what it answers comes from the settings database.
 class PROJ_OPEN_PROJECT : public PROJ_PROJECT {
 public:

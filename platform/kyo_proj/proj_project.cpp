@@ -1,5 +1,6 @@
 #include "proj_database.h"
 #include "proj_open_project.h"
+#include <algorithm>
 #include <cstring>
 #include <filesystem>
 #include <yux_zeb.h>
@@ -37,14 +38,14 @@ PROJ_STATUS PROJ_PROJECT::create(const std::string& project, const std::string& 
     if (FIO_FILE_SYSTEM::exists(path) || !FIO_FILE_SYSTEM::create_directory(path.full_directory()))
         return PROJ_ACCESS_DENIED;
     ZEB_PROJECT_FILE file;
-    if (with_revision) {
-        // Settings that lie there already become the revision's.
-        const std::string settings = path.full_directory() + name + ".ksf";
-        if (!FIO_FILE_SYSTEM::exists(settings) && !FIO_FILE_SYSTEM::replace(settings, ""))
-            return PROJ_ACCESS_DENIED;
-        file.revisions.push_back(name);
-    }
-    return file.write(path.fullpath()) ? PROJ_SUCCESS : PROJ_ACCESS_DENIED;
+    if (with_revision) file.revisions.push_back(name);
+    // Settings that lie there already become the revision's.
+    const std::string settings = path.full_directory() + name + ".ksf";
+    const bool needs_settings = with_revision && !FIO_FILE_SYSTEM::exists(settings);
+    if (needs_settings && !FIO_FILE_SYSTEM::replace(settings, "")) return PROJ_ACCESS_DENIED;
+    if (file.write(path.fullpath())) return PROJ_SUCCESS;
+    if (needs_settings) FIO_FILE_SYSTEM::remove(settings);
+    return PROJ_ACCESS_DENIED;
 }
 
 PROJ_STATUS PROJ_PROJECT::set_active_revision(const std::string& revision) {
@@ -65,11 +66,20 @@ PROJ_STATUS PROJ_PROJECT::check_database_and_setting_files(const std::string& pr
     return proj_check_database_version(path.full_directory() + GEN_DB_DIR_NAME + "/", name, version);
 }
 
-bool PROJ_PROJECT::copy_sdc_file(const std::string& revision, const std::string& based_on) {
+// What the compiler finds by the revision's name.
+static constexpr const char* REVISION_INPUTS[] = {".sdc", ".parts", ".names", ".sim.vcd"};
+
+bool PROJ_PROJECT::copy_sdc_file(const std::string& revision, const std::string& based_on,
+                                 std::string* unwritten) {
     const std::string directory = zeb().get_project_path();
-    const std::string original = directory + based_on + ".sdc";
-    return !FIO_FILE_SYSTEM::exists(original) ||
-           FIO_FILE_SYSTEM::copy(original, directory + revision + ".sdc", true);
+    for (const char* extension : REVISION_INPUTS) {
+        const std::string original = directory + based_on + extension,
+                          copy = directory + revision + extension;
+        if (!FIO_FILE_SYSTEM::exists(original) || FIO_FILE_SYSTEM::copy(original, copy, true)) continue;
+        if (unwritten) *unwritten = copy;
+        return false;
+    }
+    return true;
 }
 
 void PROJ_PROJECT::set_archived_files_list(std::vector<std::string>*) {}
@@ -83,39 +93,46 @@ static bool copy_along(const std::string& relative, const std::string& directory
 
 PROJ_STATUS PROJ_PROJECT::copy_project(const std::string& directory, const std::string& name,
                                        const std::string& revision, bool copy_source,
-                                       std::vector<std::string>* files) {
+                                       std::vector<std::string>* files, bool overwrite) {
     if (contains_illegal_characters(name)) return PROJ_ILLEGAL_PROJECT_NAME;
     if (!zeb().is_revision_included_in_project(revision.c_str())) return PROJ_NO_SUCH_REVISION;
     const std::string origin = zeb().get_project_path();
     FIO_PATH target = directory + "/";
     target.become_absolute();
     std::error_code error;
-    if (std::filesystem::equivalent(target.fullpath(), origin,
-                                    error) || // the copy would replace the original
-        !FIO_FILE_SYSTEM::create_directory(target))
+    if (std::filesystem::equivalent(target.fullpath(), origin, error)) // the copy would replace the original
         return PROJ_ACCESS_DENIED;
 
-    bool copied = true;
+    std::vector<std::string> copied;
     const auto relocate = [&](const std::string& file) {
         FIO_PATH path = file;
         path.become_absolute(origin);
         const std::string relative = path.get_relative_to(origin);
         const bool is_below = FIO_PATH(relative).relative() && !relative.starts_with("../");
-        if (!copy_source || !is_below || !std::filesystem::is_regular_file(path.fullpath()))
+        if (!copy_source || !is_below || !std::filesystem::is_regular_file(path.fullpath(), error))
             return path.fullpath();
-        copied = copy_along(relative, target.fullpath()) && copied;
+        copied.push_back(relative);
         if (files) files->push_back(path.fullpath());
         return relative;
     };
-    ZEB_PROJECT_FILE project_file;
-    project_file.revisions = {revision};
-    if (!zeb().export_revision(revision, target.fullpath(), relocate) || !copied ||
-        !project_file.write(target.fullpath() + name + ".kpf"))
+    std::string settings;
+    if (!zeb().export_revision(revision, relocate, &settings)) return PROJ_ACCESS_DENIED;
+    for (const char* extension : REVISION_INPUTS)
+        if (FIO_FILE_SYSTEM::exists(origin + revision + extension)) copied.push_back(revision + extension);
+
+    const std::string settings_file = target.fullpath() + revision + ".ksf";
+    const std::string project_file = target.fullpath() + name + ".kpf";
+    const auto is_taken = [&](const std::string& file) {
+        return FIO_FILE_SYSTEM::exists(target.fullpath() + file);
+    };
+    if (!overwrite && (FIO_FILE_SYSTEM::exists(settings_file) || FIO_FILE_SYSTEM::exists(project_file) ||
+                       std::ranges::any_of(copied, is_taken)))
         return PROJ_ACCESS_DENIED;
-    // What the compiler finds by the revision's name.
-    for (const char* extension : {".sdc", ".parts", ".names", ".sim.vcd"})
-        if (FIO_FILE_SYSTEM::exists(origin + revision + extension) &&
-            !copy_along(revision + extension, target.fullpath()))
-            return PROJ_ACCESS_DENIED;
-    return PROJ_SUCCESS;
+    ZEB_PROJECT_FILE project;
+    project.revisions = {revision};
+    const bool is_written =
+        FIO_FILE_SYSTEM::create_directory(target) &&
+        std::ranges::all_of(copied, [&](const auto& file) { return copy_along(file, target.fullpath()); }) &&
+        FIO_FILE_SYSTEM::replace(settings_file, settings) && project.write(project_file);
+    return is_written ? PROJ_SUCCESS : PROJ_ACCESS_DENIED;
 }

@@ -66,13 +66,14 @@ public:
                                                         const std::string& revision);
     // Whether a project or revision may not have this name; `which` gets the first bad character.
     static bool contains_illegal_characters(const std::string& name, std::string* which = nullptr);
-    // Copies the other revision's timing constraints, if it has any. False when they cannot be written.
-    static bool copy_sdc_file(const std::string& revision, const std::string& based_on);
+    // Copies what the compiler finds by the other revision's name, such as its timing constraints. False when a file cannot be written; `unwritten` gets its path.
+    static bool copy_sdc_file(const std::string& revision, const std::string& based_on,
+                              std::string* unwritten = nullptr);
     // Writes a project with the one revision and its settings. Source files are copied along or stay where
     // they are; `files` gets the paths of those copied. PROJ_ACCESS_DENIED also for the project's own
-    // directory.
+    // directory, and without `overwrite` when one of the files to be written exists.
     static PROJ_STATUS copy_project(const std::string& directory, const std::string& name,
                                     const std::string& revision, bool copy_source,
-                                    std::vector<std::string>* files);
+                                    std::vector<std::string>* files, bool overwrite = true);
     static void set_archived_files_list(std::vector<std::string>* files);
 };

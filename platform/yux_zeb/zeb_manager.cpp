@@ -63,6 +63,7 @@ void ZEB_MANAGER::forget_project() {
     m_loaded.clear();
     set_settings(std::make_shared<ZEB_REVISION_SETTINGS>("", ""));
     m_file = {};
+    m_written_revisions.clear();
     m_name.clear();
     m_directory.clear();
     m_project_file.clear();
@@ -97,7 +98,6 @@ bool ZEB_MANAGER::write_project_file() {
     return true;
 }
 
-// What others have written to the file since then stays, unless it was changed here too.
 void ZEB_MANAGER::take_over_project_file() {
     ZEB_PROJECT_FILE file;
     if (!file.read(m_project_file) || (file.revisions.empty() && file.other_lines.empty()))
@@ -116,6 +116,7 @@ void ZEB_MANAGER::take_over_project_file() {
 
 bool ZEB_MANAGER::write_changed_files() {
     if (m_transient) return true;
+    m_unwritten_files.clear();
     if (m_file.revisions != m_written_revisions) take_over_project_file();
     bool written = write_project_file() || fail_to_write(m_project_file);
     for (const auto& [name, settings] : m_loaded)

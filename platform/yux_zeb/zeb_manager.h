@@ -31,8 +31,11 @@ public:
     bool close_project(bool write_files);
     // Writes changed files now; false with the error status set when one cannot be written.
     bool commit_files_to_disk(bool, bool);
-    // The last file that could not be written.
-    const std::string& get_unwritten_file() const { return m_unwritten_file; }
+    // The files that could not be written lately, and the last one of them.
+    const NAMES& get_unwritten_files() const { return m_unwritten_files; }
+    std::string get_unwritten_file() const {
+        return m_unwritten_files.empty() ? "" : m_unwritten_files.back();
+    }
     // Writes the active revision's file, sorted by file category.
     bool write_revision_file_using_file_category_model();
     // Newest modification time of the project's and the active revision's files.
@@ -50,17 +53,24 @@ public:
     bool get_active_revision_for_project(const std::string& directory, const std::string& name,
                                          const char* reserved, std::string* revision);
     bool is_revision_included_in_project(const char* name);
+    // The revision of that name in any capitals, as some disks don't tell them apart; empty when there is
+    // none.
+    std::string find_revision(const std::string& name) const;
+    // Reads the project file again. What others have written to it since then stays, unless it was changed
+    // here too.
+    void take_over_project_file();
     // False for a revision that the project does not have.
     bool set_active_revision_name(const char* name, bool flag, bool update_project_file);
     // Both send NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED. The new revision's settings file is written at once; with
-    // `based` it starts with the other one's settings.
+    // `based` it starts with the other one's settings. Without an active revision it becomes that, and takes
+    // over what was set before.
     ERROR_STATUS add_revision_to_project(const char* name, bool based, const char* based_on);
     ERROR_STATUS remove_revision_from_project(const char* name, bool delete_file);
 
-    // Writes the revision's settings to a file of the same name in another directory, where each file name
-    // gets the text that `relocate` answers for it.
-    bool export_revision(const std::string& revision, const std::string& directory,
-                         const std::function<std::string(const std::string&)>& relocate);
+    // What the revision's settings file would hold in another directory, where each file name gets the text
+    // that `relocate` answers for it. False when its settings cannot be read.
+    bool export_revision(const std::string& revision,
+                         const std::function<std::string(const std::string&)>& relocate, std::string* text);
 
     // Other revisions beside the active one, by counted holds. A released manager stays until the
     // project closes.
@@ -95,7 +105,6 @@ private:
     // The project file stays as it was when it cannot be written.
     bool set_revisions(NAMES revisions);
     bool write_project_file();
-    void take_over_project_file();
     bool passes_filters(const ZEB_ASSIGNMENT& assignment) const;
     std::string get_settings_path(const std::string& revision) const;
     // Read from its file the first time; null when that cannot be read. A missing file counts as empty.
@@ -112,7 +121,7 @@ private:
     int m_trait_filter = 0;
     int m_section_filter = 0;
     std::string m_name, m_directory, m_project_file;
-    std::string m_unwritten_file;
+    NAMES m_unwritten_files; // since changes were last written
     ZEB_PROJECT_FILE m_file;
     std::vector<std::string>
         m_written_revisions; // as the file had them when it was last read or written here

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <zeb_manager.h>
 #include <zyl_fio.h>
+#include <zyl_gen.h>
 #include <zyl_ntfq.h>
 
 // The manager's operations on the project's revisions.
@@ -54,6 +55,13 @@ bool ZEB_MANAGER::is_revision_included_in_project(const char* name) {
     return name && m_file.has(name);
 }
 
+std::string ZEB_MANAGER::find_revision(const std::string& name) const {
+    const auto found = std::ranges::find_if(m_file.revisions, [&](const std::string& revision) {
+        return gen_stricmp(revision.c_str(), name.c_str()) == 0;
+    });
+    return found != m_file.revisions.end() ? *found : "";
+}
+
 bool ZEB_MANAGER::set_active_revision_name(const char* name, bool, bool update_project_file) {
     if (update_project_file) take_over_project_file();
     if (!is_revision_included_in_project(name)) return fail(UNKNOWN_ERROR);
@@ -84,6 +92,8 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const ch
         settings->copy_from(*original);
     else if (based || !settings->read()) // a file of that name that lies there already becomes the revision's
         return m_last_error = UNKNOWN_ERROR;
+    const bool is_first = m_settings->get_name().empty();
+    if (is_first) settings->copy_from(*m_settings);
     settings->mark_changed();
     const bool is_new_file = !m_transient && !FIO_FILE_SYSTEM::exists(settings->get_path());
     if (!m_transient && !settings->write()) {
@@ -97,6 +107,11 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const ch
         return m_last_error;
     }
     m_loaded[revision] = settings;
+    if (is_first) {
+        m_retired.push_back(m_settings);
+        set_settings(settings);
+        publish_project();
+    }
     if (const auto side = m_side_revisions.find(revision); side != m_side_revisions.end())
         side->second.manager->set_settings(settings);
     ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED);
@@ -119,15 +134,17 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::remove_revision_from_project(con
     return m_last_error;
 }
 
-bool ZEB_MANAGER::export_revision(const std::string& revision, const std::string& directory,
-                                  const std::function<std::string(const std::string&)>& relocate) {
+bool ZEB_MANAGER::export_revision(const std::string& revision,
+                                  const std::function<std::string(const std::string&)>& relocate,
+                                  std::string* text) {
     const auto original =
         is_revision_included_in_project(revision.c_str()) ? load_settings(revision) : nullptr;
     if (!original) return fail(UNKNOWN_ERROR);
-    ZEB_REVISION_SETTINGS copy(revision, directory);
+    ZEB_REVISION_SETTINGS copy("", "");
     copy.copy_from(*original);
     copy.relocate_files(relocate);
-    return copy.write() || fail_to_write(copy.get_path());
+    *text = copy.get_text();
+    return true;
 }
 
 ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::load_side_revision_if_needed(const char* name) {

@@ -29,7 +29,7 @@ bool ZEB_REVISION_MANAGER::fail(ERROR_STATUS status) {
 }
 
 bool ZEB_REVISION_MANAGER::fail_to_write(const std::string& path) {
-    m_project->m_unwritten_file = path;
+    m_project->m_unwritten_files.push_back(path);
     return fail(FILE_NOT_WRITTEN);
 }
 

@@ -22,6 +22,7 @@ public:
     bool read();
     // What others have written to the file since then stays, unless it was changed here too.
     bool write();
+    std::string get_text() const; // of the file that write() makes
     // From now on they stay in memory.
     void leave_file() { m_path.clear(); }
     // Takes over what another revision's file would hold now.
@@ -51,7 +52,6 @@ private:
     };
 
     void read_lines(const std::vector<std::string>& lines);
-    std::string get_text() const;
     long long get_file_time() const; // 0 without a file
     bool take_over_file();
     // Puts it in the place of the one that it replaces, else behind the others.

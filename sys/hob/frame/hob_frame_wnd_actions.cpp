@@ -156,7 +156,12 @@ void HOB_FRAME_WND::sq2_revision_change(QString revision) {
     if (!zeb_mgr) MSG_INTERNAL_ERROR("no zeb mgr", "HOB");
     const std::string name = revision.toStdString();
     const std::string old_name = zeb_mgr->get_active_revision_name();
-    if (name == old_name || !zeb_mgr->is_revision_included_in_project(name.c_str())) return;
+    if (!zeb_mgr->is_revision_included_in_project(name.c_str())) return;
+    if (name == old_name) {
+        // The project may have been opened with another revision than the one that its file names first.
+        zeb_mgr->set_active_revision_name(name.c_str(), true, true);
+        return;
+    }
     const std::string project = zeb_mgr->get_project_full_path();
     HOB_PRJ_UI_MGR* mgr = get_prj_ui_mgr();
     if (!mgr) MSG_INTERNAL_ERROR("no project mgr", "HOB");

@@ -109,6 +109,10 @@ int archive_with_older_archiver(Tcl_Interp* interp, const ZTCL_ARGS& args) {
 } // namespace
 
 int hob_cmd_project_archive(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    if (const char* name = args.get_one_arg_pos_option(); FIO_PATH(name).filename().empty()) {
+        ztcl_error_msg(interp, "ERROR: Can't create archive: %s. Specify a name for the archive.", name);
+        return TCL_ERROR;
+    }
     if (args.get_no_arg_option("general_archive"_option)) {
         const char* list = args.get_one_arg_option("file_list"_option);
         if (!FIO_FILE_SYSTEM::exists(list)) {

@@ -2,7 +2,6 @@
 
 #include "hob_frame_wnd.h"
 
-#include <filesystem>
 #include <kyo_proj.h>
 #include <zyl_ztcl.h>
 
@@ -12,14 +11,10 @@ int hob_report_no_project(Tcl_Interp* interp) {
 }
 
 int hob_report_unwritable_file(Tcl_Interp* interp, const std::string& path) {
-    constexpr std::uintmax_t LITTLE = 1 << 20; // bytes; the part that was written is gone again
-    const std::filesystem::path directory = std::filesystem::path(path).parent_path();
-    std::error_code error;
-    const auto space = std::filesystem::space(directory.empty() ? "." : directory, error);
-    const bool full = !error && space.available < LITTLE;
     ztcl_error_msg(interp, "ERROR: Can't create file: %s. %s", path.c_str(),
-                   full ? "The disk is full."
-                        : "Make sure you have permission to write to the specified file.");
+                   FIO_FILE_SYSTEM::is_disk_full(path)
+                       ? "The disk is full."
+                       : "Make sure you have permission to write to the specified file.");
     return TCL_ERROR;
 }
 

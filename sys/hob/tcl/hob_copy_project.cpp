@@ -82,7 +82,7 @@ int hob_report_uncreated_directory(Tcl_Interp* interp) {
 
 int hob_copy_project(Tcl_Interp* interp, const HOB_PROJECT_COPY& copy) {
     switch (PROJ_PROJECT::copy_project(copy.target.full_directory(), copy.target.base(), copy.revision,
-                                       copy.copy_source, nullptr)) {
+                                       copy.copy_source, nullptr, false)) {
     case PROJ_SUCCESS:
         return TCL_OK;
     case PROJ_ILLEGAL_PROJECT_NAME:

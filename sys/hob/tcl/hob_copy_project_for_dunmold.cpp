@@ -25,26 +25,38 @@ public:
 
     int get_status() const { return m_status; }
 
+    // Each of these does nothing after a failure.
+
+    // What is missing is told before anything is copied, which would be in the way of the next try.
+    void check_results(DEV_PART_ENUM part) {
+        m_has_programming_file =
+            !DEV_PART_MANAGER::test_part_trait_of(part, DEV_PART_TRAIT_NO_PROGRAMMING_FILE);
+        if (m_has_programming_file) check_result(".sof");
+        check_result(".pin");
+        for (const char* extension : REPORTS)
+            check_result(extension);
+    }
+
     void copy_projects(const HOB_PROJECT_COPY& copy) {
-        m_status = hob_copy_project(m_interp, copy);
         if (m_status != TCL_OK) return;
         HOB_PROJECT_COPY prototype = copy;
         prototype.target = m_prototype + ".kpf";
-        const int status = hob_copy_project(m_interp, prototype);
-        Tcl_ResetResult(m_interp); // its files are missed below
-        if (status == TCL_OK) rename_revision(copy.revision);
+        m_status = FIO_FILE_SYSTEM::exists(prototype.target) ? hob_report_uncreated_directory(m_interp)
+                                                             : hob_copy_project(m_interp, copy);
+        if (m_status == TCL_OK) m_status = hob_copy_project(m_interp, prototype);
+        if (m_status == TCL_OK) rename_revision(copy.revision);
     }
 
-    void copy_results(DEV_PART_ENUM part) {
-        if (!DEV_PART_MANAGER::test_part_trait_of(part, DEV_PART_TRAIT_NO_PROGRAMMING_FILE))
-            require(m_source + ".sof", m_target + ".sof");
+    void copy_results() {
+        if (m_status != TCL_OK) return;
+        if (m_has_programming_file) require(m_source + ".sof", m_target + ".sof");
         require(m_source + ".pin", m_prototype + ".pin");
         if (FIO_FILE_SYSTEM::copy(m_source + ".kar", m_prototype + ".kar", true))
             FIO_FILE_SYSTEM::copy(m_source + ".karlog", m_prototype + ".karlog", true);
         for (const char* extension : {".cmp.atm", ".cmp.rcf", ".cmp.hdbx", ".cmp.xml", ".map.atm",
                                       ".map.hdbx", ".pre_map.hdbx", ".db_info", ".xml"})
             FIO_FILE_SYSTEM::copy(m_source + extension, m_prototype + extension, true);
-        for (const char* extension : {".map.rpt", ".fit.rpt", ".asm.rpt", ".tan.rpt"})
+        for (const char* extension : REPORTS)
             require(m_source + extension, m_prototype + extension);
         if (!FIO_FILE_SYSTEM::copy(m_source + ".ucp.rpt", m_prototype + ".ucp.rpt", true))
             hob_debug_printf("Missing .ucp.rpt file %s while copying project", m_source.c_str());
@@ -53,13 +65,14 @@ public:
                 require(m_source + extension, m_target + extension);
     }
 
-    // Both stop at the first file that cannot be copied, and do nothing after a failure.
+    // This and the next stop at the first file that cannot be copied.
     void copy_migration_files() {
         const FIO_PATH source = m_source, prototype = m_prototype;
         copy_all(source.full_directory() + "dunmold/", source.filename() + "*.*",
                  prototype.full_directory() + "fpga_");
     }
     void copy_database() {
+        if (m_status != TCL_OK) return;
         const std::string database = GEN_DB_DIR_NAME + std::string("/");
         const std::string target = FIO_PATH(m_target).full_directory() + database;
         if (!FIO_FILE_SYSTEM::create_directory(target)) m_status = hob_report_uncreated_directory(m_interp);
@@ -67,6 +80,8 @@ public:
     }
 
 private:
+    static constexpr const char* REPORTS[] = {".map.rpt", ".fit.rpt", ".asm.rpt", ".tan.rpt"};
+
     // The prototype's files are found by the name that they get here.
     void rename_revision(const std::string& revision) const {
         const FIO_PATH prototype = m_prototype;
@@ -79,18 +94,21 @@ private:
         project.write(m_prototype + ".kpf");
     }
 
+    void check_result(const char* extension) {
+        const FIO_PATH file = m_source + extension;
+        if (FIO_FILE_SYSTEM::exists(file)) return;
+        m_status = TCL_ERROR;
+        hob_debug_printf("Error: Missing file %s while copying project", file.fullpath().c_str());
+        ztcl_error_msg(m_interp,
+                       "ERROR: Missing required file %s while copying project for Dunmold Orbesk. Make "
+                       "sure all stages of the Dunmold Orbesk FPGA prototype compilation have completed "
+                       "successfully before project migration.",
+                       file.filename().c_str());
+    }
+
     void require(const FIO_PATH& from, const FIO_PATH& to) {
         if (FIO_FILE_SYSTEM::copy(from, to, true)) return;
         m_status = TCL_ERROR;
-        if (!FIO_FILE_SYSTEM::exists(from)) {
-            hob_debug_printf("Error: Missing file %s while copying project", from.fullpath().c_str());
-            ztcl_error_msg(m_interp,
-                           "ERROR: Missing required file %s while copying project for Dunmold Orbesk. Make "
-                           "sure all stages of the Dunmold Orbesk FPGA prototype compilation have completed "
-                           "successfully before project migration.",
-                           from.filename().c_str());
-            return;
-        }
         hob_debug_printf("Error: Unable to copy file %s", from.fullpath().c_str());
         ztcl_error_msg(m_interp,
                        "ERROR: Cannot copy %s file to %s in Dunmold Orbesk project migration. Make sure you "
@@ -103,13 +121,16 @@ private:
     // The new names begin with `prefix`.
     void copy_all(const std::string& directory, const std::string& pattern, const std::string& prefix) {
         FIO_FIND find(directory + pattern);
+        std::error_code error;
         for (std::string name = find.first(); !name.empty() && m_status == TCL_OK; name = find.next())
-            if (!std::filesystem::is_directory(directory + name)) require(directory + name, prefix + name);
+            if (!std::filesystem::is_directory(directory + name, error))
+                require(directory + name, prefix + name);
     }
 
     Tcl_Interp* m_interp;
     // The files' paths without extension.
     const std::string m_source, m_target, m_prototype;
+    bool m_has_programming_file = false;
     int m_status = TCL_OK;
 };
 
@@ -134,8 +155,9 @@ int hob_cmd_copy_project_for_dunmold(Tcl_Interp* interp, const ZTCL_ARGS& args) 
         std::string device;
         if (const int status = read_device(interp, copy.revision, &device); status != TCL_OK) return status;
         MIGRATION migration(interp, copy);
+        migration.check_results(pirn_get_dev_part_enum_by_string(device.c_str()));
         migration.copy_projects(copy);
-        migration.copy_results(pirn_get_dev_part_enum_by_string(device.c_str()));
+        migration.copy_results();
         migration.copy_migration_files();
         if (!args.get_no_arg_option("no_db_copy"_option)) migration.copy_database();
         return migration.get_status();

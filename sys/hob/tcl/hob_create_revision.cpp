@@ -26,15 +26,14 @@ int check_names(Tcl_Interp* interp, const std::string& revision, const std::stri
                        "based_on", "copy_results");
         return TCL_ERROR;
     }
-    if (zeb_mgr->is_revision_included_in_project(revision.c_str())) {
-        ztcl_error_msg(
-            interp,
-            "ERROR: Didn't create revision because it is already included in current project: %s. If "
-            "you want a new revision, specify a different revision name.",
-            revision.c_str());
-        return TCL_ERROR;
-    }
-    return TCL_OK;
+    zeb_mgr->take_over_project_file();
+    const std::string present = zeb_mgr->find_revision(revision);
+    if (present.empty()) return TCL_OK;
+    ztcl_error_msg(interp,
+                   "ERROR: Didn't create revision because it is already included in current project: %s. If "
+                   "you want a new revision, specify a different revision name.",
+                   present.c_str());
+    return TCL_ERROR;
 }
 
 // Designs for some families have one revision only.
@@ -64,9 +63,21 @@ int check_based_on(Tcl_Interp* interp, const std::string& based_on) {
     return TCL_ERROR;
 }
 
-int remove_old_settings(Tcl_Interp* interp, const std::string& revision) {
+// A settings file of the new revision's name may belong to another project in the directory.
+int check_old_settings(Tcl_Interp* interp, const std::string& revision, bool based, bool remove) {
     const std::string path = hob_get_zeb_manager()->get_project_path() + revision + ".ksf";
     if (!FIO_FILE_SYSTEM::exists(path)) return TCL_OK;
+    if (!remove && !based) {
+        hob_warn_of_old_settings(path);
+        return TCL_OK;
+    }
+    if (!remove) {
+        ztcl_error_msg(interp,
+                       "ERROR: Settings file already exists: %s. Specify a different revision name or use "
+                       "the \"-%s\" option.",
+                       path.c_str(), "delete_ksf");
+        return TCL_ERROR;
+    }
     hob_debug_printf("Removing: %s", path.c_str());
     if (FIO_FILE_SYSTEM::remove(path)) return TCL_OK;
     ztcl_error_msg(
@@ -83,8 +94,10 @@ int add_revision(Tcl_Interp* interp, const std::string& revision, const std::str
     const int status = hob_report_zeb_status(
         interp, zeb_mgr->add_revision_to_project(revision.c_str(), based, based ? based_on.c_str() : nullptr),
         {.revision = revision});
-    if (status != TCL_OK || !based || PROJ_PROJECT::copy_sdc_file(revision, based_on)) return status;
-    return hob_report_unwritable_file(interp, zeb_mgr->get_project_path() + revision + ".sdc");
+    std::string unwritten;
+    if (status != TCL_OK || !based || PROJ_PROJECT::copy_sdc_file(revision, based_on, &unwritten))
+        return status;
+    return hob_report_unwritable_file(interp, unwritten);
 }
 
 void copy_results(const std::string& from, const std::string& to) {
@@ -105,10 +118,13 @@ int hob_cmd_create_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     int status = check_names(interp, revision, based_on, with_results);
     if (status == TCL_OK && !args.get_no_arg_option("ignore_family"_option)) status = check_family(interp);
     if (status == TCL_OK) status = check_based_on(interp, based_on);
-    if (status == TCL_OK && args.get_no_arg_option("delete_ksf"_option))
-        status = remove_old_settings(interp, revision);
+    if (status == TCL_OK)
+        status = check_old_settings(interp, revision, !based_on.empty(),
+                                    args.get_no_arg_option("delete_ksf"_option));
     if (status == TCL_OK) status = add_revision(interp, revision, based_on);
-    if (status == TCL_OK && args.get_no_arg_option("set_current"_option))
+    // A project's first revision is current already.
+    if (status == TCL_OK && args.get_no_arg_option("set_current"_option) &&
+        !hob_is_current_revision(revision))
         status =
             hob_set_current_revision(interp, revision, !args.get_no_arg_option("no_kpf_update"_option), true);
     if (status == TCL_OK && with_results) copy_results(based_on, revision);

@@ -1,6 +1,7 @@
 #include "hob_current_revision.h"
 
 #include "hob_command_support.h"
+#include "hob_prj_ui_mgr.h"
 #include "hob_zeb_status.h"
 
 #include <kyo_proj.h>
@@ -43,6 +44,22 @@ int repair_settings_file(Tcl_Interp* interp, const std::string& revision) {
                                  {.revision = revision});
 }
 
+// The project may have been opened with another revision than the one that its file names first.
+int keep_current_revision(Tcl_Interp* interp, const std::string& revision, bool through_project) {
+    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
+    const std::string current = zeb_mgr->get_active_revision_name();
+    std::string first;
+    zeb_mgr->get_active_revision_for_project(zeb_mgr->get_project_path(), zeb_mgr->get_project_name(), "",
+                                             &first);
+    if (!through_project || first == current) {
+        ztcl_print_msg("WARNING: Revision is already the current revision: %s. No action is required.",
+                       revision.c_str());
+        return TCL_OK;
+    }
+    if (zeb_mgr->set_active_revision_name(current.c_str(), true, true)) return TCL_OK;
+    return hob_report_refusal(interp, zeb_mgr, {.revision = current});
+}
+
 } // namespace
 
 bool hob_is_current_revision(const std::string& revision) {
@@ -56,11 +73,8 @@ int hob_set_current_revision(Tcl_Interp* interp, const std::string& revision, bo
                              bool skip_compatibility_check) {
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
     if (!zeb_mgr->is_project_open()) return hob_report_no_project(interp);
-    if (hob_is_current_revision(revision)) {
-        ztcl_print_msg("WARNING: Revision is already the current revision: %s. No action is required.",
-                       revision.c_str());
-        return TCL_OK;
-    }
+    zeb_mgr->take_over_project_file();
+    if (hob_is_current_revision(revision)) return keep_current_revision(interp, revision, through_project);
     if (!zeb_mgr->is_revision_included_in_project(revision.c_str())) {
         ztcl_error_msg(interp,
                        "ERROR: Revision is not included in the current project: %s . Use the "
@@ -75,6 +89,11 @@ int hob_set_current_revision(Tcl_Interp* interp, const std::string& revision, bo
     const bool done = through_project ? PROJ_PROJECT::set_active_revision(revision) == PROJ_SUCCESS
                                       : zeb_mgr->set_active_revision_name(revision.c_str(), true, false);
     if (!done) return hob_report_refusal(interp, zeb_mgr, {.revision = revision});
-    if (!through_project) ztcl_add_to_global_kettric_variable(interp, "settings", revision.c_str());
+    if (!through_project)
+        ztcl_add_to_global_kettric_variable(interp, "settings", revision.c_str());
+    else if (!HOB_PRJ_UI_MGR::get_prj_ui_mgr()->validate_family_and_device_settings())
+        ztcl_print_msg("WARNING: Device of revision is not installed: %s. The project can't be opened with "
+                       "this revision until it has another device.",
+                       revision.c_str());
     return TCL_OK;
 }

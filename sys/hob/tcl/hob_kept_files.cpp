@@ -38,8 +38,9 @@ void HOB_KEPT_FILES::give_up() {
     // What could not be moved or removed stays there for the user.
     std::error_code error;
     std::vector<fs::path> directories{m_place};
-    for (const auto& entry : fs::recursive_directory_iterator(m_place, error))
-        if (entry.is_directory(error)) directories.push_back(entry.path());
+    for (fs::recursive_directory_iterator entry(m_place, error), end; !error && entry != end;
+         entry.increment(error))
+        if (entry->is_directory(error)) directories.push_back(entry->path());
     for (; !directories.empty(); directories.pop_back())
         fs::remove(directories.back(), error);
 }

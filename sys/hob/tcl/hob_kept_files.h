@@ -16,7 +16,6 @@ public:
 
     // True also when there is no such file; false for a directory.
     bool keep(const std::string& path);
-    bool empty() const { return m_files.empty(); }
     // Deletes them.
     void give_up();
 

@@ -84,11 +84,6 @@ int clear_project(Tcl_Interp* interp, const std::string& name, const std::string
     return TCL_ERROR;
 }
 
-// Its files, as far as they were made, are replaced by the old ones.
-void discard_new_project() {
-    if (hob_get_zeb_manager()->is_project_open()) close_without_writing();
-}
-
 // --- the new one ---
 
 int create_revision(Tcl_Interp* interp, const std::string& given_revision) {
@@ -121,8 +116,9 @@ int write_device(Tcl_Interp* interp, const char* family, const char* device) {
     if (!zeb_mgr->write_lock(false)) return hob_report_refusal(interp, zeb_mgr, {});
     int status = write_assignment(interp, ZEB_VARIABLE_FAMILY, family);
     if (write_assignment(interp, ZEB_VARIABLE_DEVICE, device) != TCL_OK) status = TCL_ERROR;
-    if (!zeb_mgr->commit_files_to_disk(true, false)) status = hob_report_refusal(interp, zeb_mgr, {});
-    zeb_mgr->write_unlock(true);
+    if (status == TCL_OK && !zeb_mgr->commit_files_to_disk(true, false))
+        status = hob_report_refusal(interp, zeb_mgr, {});
+    zeb_mgr->write_unlock(status == TCL_OK);
     return status;
 }
 
@@ -130,7 +126,7 @@ int create_files(Tcl_Interp* interp, const std::string& name, const std::string&
                  const std::string& revision, bool with_revision) {
     switch (PROJ_PROJECT::create(project, revision, with_revision)) {
     case PROJ_SUCCESS:
-        break;
+        return TCL_OK;
     case PROJ_ILLEGAL_REVISION_NAME:
         return hob_report_illegal_revision(interp, revision);
     case PROJ_ACCESS_DENIED:
@@ -138,19 +134,32 @@ int create_files(Tcl_Interp* interp, const std::string& name, const std::string&
     default:
         return report_illegal_project(interp, name);
     }
-    return PROJ_PROJECT::open(project, revision, false) == PROJ_SUCCESS ? TCL_OK
-                                                                        : report_open_failed(interp, name);
 }
 
 int create_project(Tcl_Interp* interp, const ZTCL_ARGS& args, const std::string& project,
                    const std::string& revision) {
+    const std::string name = args.get_one_arg_pos_option();
     const bool with_revision = !args.get_no_arg_option("no_cmp"_option);
-    int status = create_files(interp, args.get_one_arg_pos_option(), project, revision, with_revision);
-    if (status != TCL_OK || !with_revision) return status;
-    status = create_revision(interp, revision);
-    return status == TCL_OK ? write_device(interp, args.get_one_arg_option("family"_option),
-                                           args.get_one_arg_option("device"_option))
-                            : status;
+    const FIO_PATH file = PROJ_PROJECT::to_project_file(project);
+    const std::string settings = file.full_directory() + (revision.empty() ? file.base() : revision) + ".ksf";
+    const bool has_settings = FIO_FILE_SYSTEM::exists(settings);
+    int status = create_files(interp, name, project, revision, with_revision);
+    if (status != TCL_OK) return status;
+    if (with_revision && has_settings) hob_warn_of_old_settings(settings);
+
+    if (PROJ_PROJECT::open(project, revision, false) != PROJ_SUCCESS)
+        status = report_open_failed(interp, name);
+    else if (with_revision)
+        status = create_revision(interp, revision);
+    if (status == TCL_OK && with_revision)
+        status = write_device(interp, args.get_one_arg_option("family"_option),
+                              args.get_one_arg_option("device"_option));
+    if (status == TCL_OK) return status;
+    // The next try needs the place.
+    if (file == FIO_PATH(hob_get_zeb_manager()->get_project_full_path())) close_without_writing();
+    FIO_FILE_SYSTEM::remove_if_exists(file);
+    if (with_revision && !has_settings) FIO_FILE_SYSTEM::remove_if_exists(settings);
+    return status;
 }
 
 } // namespace
@@ -174,10 +183,7 @@ int hob_cmd_project_new(Tcl_Interp* interp, const ZTCL_ARGS& args) {
         clear_project(interp, name, project, &old_revisions, &old) != TCL_OK)
         return TCL_ERROR;
     if (PROJ_PROJECT::exists(project)) return report_existing_project(interp, name);
-    if (const int status = create_project(interp, args, project, revision); status != TCL_OK) {
-        if (!old.empty()) discard_new_project();
-        return status;
-    }
+    if (const int status = create_project(interp, args, project, revision); status != TCL_OK) return status;
     old.give_up();
     if (cfg_is_on("kic_clear_incremental_db", true))
         for (const std::string& old_revision : old_revisions)

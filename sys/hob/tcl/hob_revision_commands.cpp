@@ -57,6 +57,7 @@ int hob_cmd_delete_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const std::string revision = args.get_one_arg_pos_option();
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
     if (!zeb_mgr->is_project_open()) return hob_report_no_project(interp);
+    zeb_mgr->take_over_project_file();
     if (hob_is_current_revision(revision)) {
         ztcl_error_msg(interp,
                        "ERROR: Can't delete the current revision: %s. Specify a different revision name.",

@@ -73,7 +73,8 @@ int hob_cmd_export_assignments(Tcl_Interp* interp, const ZTCL_ARGS& args) {
 int hob_cmd_import_assignments(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (!hob_get_zeb_manager()->is_project_open()) return hob_report_no_project(interp);
     const char* file = args.get_one_arg_pos_option();
-    if (!std::filesystem::is_regular_file(file) || !std::ifstream(file)) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(file, error) || !std::ifstream(file)) {
         ztcl_error_msg(interp, "ERROR: Can't read file: %s. Specify the file to import.", file);
         return TCL_ERROR;
     }

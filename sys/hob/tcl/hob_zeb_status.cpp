@@ -126,6 +126,11 @@ int hob_report_not_included(Tcl_Interp* interp, const std::string& revision) {
     return TCL_ERROR;
 }
 
+void hob_warn_of_old_settings(const std::string& path) {
+    ztcl_print_msg("WARNING: Settings file already exists: %s. The new revision uses and changes it.",
+                   path.c_str());
+}
+
 int hob_report_unknown_assignment(Tcl_Interp* interp, const std::string& name) {
     if (zeb_is_obsolete_assignment_name(name.c_str())) {
         ztcl_print_msg("INFO: Ignored assignment: %s. The assignment is no longer supported.", name.c_str());

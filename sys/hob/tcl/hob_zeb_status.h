@@ -32,6 +32,8 @@ int hob_report_refusal(Tcl_Interp* interp, const ZEB_REVISION_MANAGER* manager,
 int hob_report_illegal_revision(Tcl_Interp* interp, const std::string& revision);
 // For a revision that the open project does not have.
 int hob_report_not_included(Tcl_Interp* interp, const std::string& revision);
+// For a settings file that a new revision finds in its place and uses.
+void hob_warn_of_old_settings(const std::string& path);
 // For a name that is no assignment's: TCL_OK, with a note, when an earlier version had one.
 int hob_report_unknown_assignment(Tcl_Interp* interp, const std::string& name);
 

@@ -192,6 +192,22 @@ TEST_F(Projects, ReadOnlySettingsDoNotHoldAProjectOpen) {
     EXPECT_EQ(read("r1.ksf"), "");
 }
 
+TEST_F(Projects, ARefusedChangeDoesNotHoldAProjectOpen) {
+    ASSERT_EQ(open(), PROJ_SUCCESS);
+    ASSERT_EQ(PROJ_PROJECT::get_current()->add_revision("golden"), PROJ_SUCCESS);
+    EXPECT_EQ(PROJ_PROJECT::get_current()->add_revision("Golden"), PROJ_ILLEGAL_REVISION_NAME);
+    std::filesystem::permissions(m_directory + "golden.ksf", std::filesystem::perms::owner_read);
+    ZEB_REVISION_MANAGER* golden = nullptr;
+    ZEB_MANAGER::get_zeb_manager()->retain_side_manager("golden", &golden);
+    ASSERT_TRUE(golden->write_lock(false));
+    ZEB_MGR_INPUT_PARAMETERS request;
+    request.set_variable_type(ZEB_VARIABLE_TOP_ENTITY);
+    request.set_value_string("cpu");
+    golden->set_global_assignment(&request);
+    EXPECT_FALSE(golden->write_unlock(true));
+    EXPECT_TRUE(proj_dyn_impl_close_project());
+}
+
 TEST_F(Projects, CopiesKeepTheirFilesReachable) {
     std::filesystem::create_directory(m_directory + "src");
     write("src/a.v", "module");

@@ -29,6 +29,7 @@ constexpr char NO_DIRECTORY[] =
 } // namespace
 
 TEST_F(HOB_ARCHIVE_COMMANDS_TEST, ArchivesComeBack) {
+    write(path("list"), "a.v\n");
     check({
         {"set_ksf_mode -start; set_parameter -name new 1", ""}, // not written yet
         {"project_archive v1.2 -all_revisions; set_ksf_mode -end", ""},
@@ -45,8 +46,12 @@ TEST_F(HOB_ARCHIVE_COMMANDS_TEST, ArchivesComeBack) {
          "to the Kettric II Archive Log File (v1.4.karlog)."},
         {"project_archive v1.4 -general_archive -file_list none",
          "! File for archived file list does not exist!, none"},
+        {"project_archive ../",
+         "! ERROR: Can't create archive: ../. Specify a name for the archive."}, // would be hidden
         {"project_close", ""},
         {"project_archive v1.4", NO_PROJECT},
+        {"project_archive ../listed -general_archive -file_list ../list", ""},
+        {"file exists ../listed.kar", "1"},
         {"project_restore v1.2 -destination {../out 1}", ""},
         {"project_restore v1.2 -destination {../out 1}", RESTORE_FAILED},
         {"project_restore {../a [exec touch INJECTED].kar} -destination ../out2", ""},
@@ -92,6 +97,26 @@ TEST_F(HOB_ARCHIVE_COMMANDS_TEST, CopiesLeaveTheOpenProjectAlone) {
               "set_global_assignment -name SOURCE_FILE " + path("copy/a.v") + "\n");
 }
 
+TEST_F(HOB_ARCHIVE_COMMANDS_TEST, CopiesReplaceNothing) {
+    check({
+        {"project_new ../other/o -revision two; project_open {../in dir/v1}", ""},
+        {"copy_project -dest ../other/o", NO_DIRECTORY},
+        {"copy_project -dest ../other/new -revision two", NO_DIRECTORY},
+        {"file delete ../other/two.ksf", ""},
+    });
+    write(path("other/a.v"), "theirs");
+    check({
+        {"copy_project -dest ../other/new -revision two -copy_source", NO_DIRECTORY},
+        {"file exists ../other/two.ksf", "0"},
+        {"copy_project -dest ../other/new -revision two", ""},
+        // A file that cannot be looked at stays where it is.
+        {"set_global_assignment -name SOURCE_FILE [string repeat a 256]", ""},
+        {"copy_project -dest ../long/v1 -copy_source", ""},
+    });
+    EXPECT_EQ(read(path("other/a.v")), "theirs");
+    EXPECT_EQ(read(path("other/o.kpf")), "REVISION = two\n");
+}
+
 // The user is asked before a copy costs the source its compiled results.
 TEST_F(HOB_ARCHIVE_COMMANDS_TEST, SourceOfAnotherVersionIsLeftAlone) {
     check({{"project_new ../old/old -revision r", ""}, {"project_open {../in dir/v1}", ""}});
@@ -120,11 +145,11 @@ TEST_F(HOB_ARCHIVE_COMMANDS_TEST, CompiledProjectMovesWithItsPrototype) {
     write(path("in dir/db/one.names"), "names");
     check({{"copy_project_for_dunmold -dest ../new/v2", "! " + missing("one.map.rpt")}});
     const std::string prototype = path("new/dunmold_fpga_prototype/fpga_");
-    EXPECT_EQ(read(prototype + "v2.tan.rpt"), "one.tan.rpt"); // what is there is copied all the same
-    EXPECT_EQ(read(prototype + "one.out.txt"), "(no file)");
+    EXPECT_FALSE(QFileInfo::exists(QString::fromStdString(path("new")))); // it would be in the way
     write(path("in dir/one.map.rpt"), "map");
     check({
         {"copy_project_for_dunmold -dest ../new/v2", ""},
+        {"copy_project_for_dunmold -dest ../new/v2", NO_DIRECTORY},
         {"get_project_revisions ../new/v2", "one"},
         {"get_project_revisions ../new/dunmold_fpga_prototype/fpga_v2", "fpga_v2"},
         {"get_project_directory", path("in dir/")},

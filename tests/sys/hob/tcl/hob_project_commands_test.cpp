@@ -75,7 +75,21 @@ TEST_F(HOB_PROJECT_COMMANDS_TEST, NewProjectTakesItsRevisionsName) {
                                   "active revision name."},
         {"project_new last -family none", "! ERROR: Value \"none\" for \"FAMILY\" assignment is illegal. "
                                           "Specify a legal value."},
+        {"glob last.*", "! no files matched glob pattern \"last.*\""}, // the next try finds its place free
+        {"project_new last -family ZK10", ""},
     });
+}
+
+TEST_F(HOB_PROJECT_COMMANDS_TEST, SharedSettingsAreNoSecret) {
+    check({{"project_new design -revision one -family ZK10; project_close", ""}});
+    const std::string settings = read(path("one.ksf"));
+    const std::string warning = "WARNING: Settings file already exists: " + path("one.ksf") +
+                                ". The new revision uses and changes it.\n";
+    EXPECT_EQ(run_and_read_output("project_new other -revision one -family none -device ZK20M100A"), warning);
+    EXPECT_EQ(read(path("one.ksf")), settings);
+    EXPECT_EQ(run_and_read_output("project_new other -revision one"), warning);
+    check({{"project_new third", ""}});
+    EXPECT_EQ(run_and_read_output("create_revision one"), warning);
 }
 
 TEST_F(HOB_PROJECT_COMMANDS_TEST, OverwritingRemovesTheOldProject) {

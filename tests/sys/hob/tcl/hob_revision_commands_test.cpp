@@ -41,8 +41,8 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, SwitchingRevisions) {
               "WARNING: Revision is already the current revision: TWO. No action is required.\n");
 
     // Upper and lower case are the same only where no name fits exactly.
-    check({{"create_revision TWO", ""},
-           {"set_current_revision TWO", ""},
+    write(path("design.kpf"), "REVISION = one\nREVISION = two\nREVISION = TWO\n");
+    check({{"set_current_revision TWO", ""},
            {"get_current_revision", "TWO"},
            {"delete_revision two", ""},
            {"delete_revision two",
@@ -71,6 +71,7 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CompatibilityAndMissingFiles) {
 TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
     write(path("three.ksf"), "old");
     write(path("one.sdc"), "constraints");
+    write(path("one.names"), "names");
     write(path("db/one.data"), "results");
     check({
         {"create_revision a/b", "! ERROR: Can't create revision: a/b. Specify a legal revision name."},
@@ -80,6 +81,12 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
         {"create_revision one", "! ERROR: Didn't create revision because it is already included in current "
                                 "project: one. If you want a "
                                 "new revision, specify a different revision name."},
+        {"create_revision ONE", "! ERROR: Didn't create revision because it is already included in current "
+                                "project: one. If you want a "
+                                "new revision, specify a different revision name."},
+        {"create_revision three -based_on one",
+         "! ERROR: Settings file already exists: " + path("three.ksf") +
+             ". Specify a different revision name or use the \"-delete_ksf\" option."},
         {"create_revision three -delete_ksf -based_on none",
          "! ERROR: Based-on revision is not included in the current project: none. Make sure the based-on "
          "revision name is spelled correctly and included in the current project."},
@@ -100,9 +107,52 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
     });
     EXPECT_NE(read(path("three.ksf")).find("ZK10"), std::string::npos);
     EXPECT_EQ(read(path("three.sdc")), "constraints");
+    EXPECT_EQ(read(path("three.names")), "names");
     EXPECT_EQ(read(path("db/three.data")), "results");
     EXPECT_NE(read(path("one.ksf")), "(no file)");
     EXPECT_EQ(read(path("two.ksf")), "(no file)");
+}
+
+TEST_F(HOB_REVISION_COMMANDS_TEST, WhatOthersAddToTheProjectFileCounts) {
+    write(path("design.kpf"), "REVISION = one\nREVISION = three\n");
+    write(path("three.ksf"), "theirs");
+    check(
+        {{"create_revision -delete_ksf three",
+          "! ERROR: Didn't create revision because it is already included in current project: three. If you "
+          "want a new revision, specify a different revision name."}});
+    EXPECT_EQ(read(path("three.ksf")), "theirs");
+    write(path("design.kpf"), "REVISION = one\nREVISION = three\nREVISION = four\n");
+    check({{"set_current_revision four", ""}, {"get_current_revision design", "four"}});
+    write(path("design.kpf"), "REVISION = four\nREVISION = three\nREVISION = five\n");
+    check({{"delete_revision five", ""}, {"get_project_revisions design", "four three"}});
+}
+
+// A project may have been opened with another revision, as its current one cannot be opened.
+TEST_F(HOB_REVISION_COMMANDS_TEST, TheRevisionThatWasOpenedCanBecomeTheCurrentOne) {
+    check({{"project_close", ""}});
+    write(path("one.ksf"), "set_global_assignment -name DEVICE none\n");
+    check({
+        {"project_open design", "! "},
+        {"project_open -revision two design", ""},
+        {"set_current_revision two", ""},
+        {"get_current_revision design", "two"},
+        {"project_close; project_open design", ""},
+    });
+    EXPECT_EQ(run_and_read_output("set_current_revision one"),
+              "WARNING: Device of revision is not installed: one. The project can't be opened with this "
+              "revision until it has another device.\n");
+}
+
+TEST_F(HOB_REVISION_COMMANDS_TEST, TheFirstRevisionTakesOverWhatWasSetBefore) {
+    check({
+        {"project_new bare -no_cmp", ""},
+        {"set_global_assignment -name TOP_ENTITY top", ""},
+        {"create_revision first", ""},
+        {"set_global_assignment -name SOURCE_FILE a.v", ""},
+        {"project_close; project_open bare", ""},
+        {"get_global_assignment -name TOP_ENTITY", "top"},
+        {"get_global_assignment -name SOURCE_FILE", path("a.v")},
+    });
 }
 
 TEST_F(HOB_REVISION_COMMANDS_TEST, SideRevisions) {

@@ -77,6 +77,8 @@ TEST_F(HOB_SETTINGS_COMMANDS_TEST, ImportTakesSettingsOfAFile) {
         {"import_assignments {}", "! ERROR: Can't read file: . Specify the file to import."},
         {"import_assignments none.ksf", "! ERROR: Can't read file: none.ksf. Specify the file to import."},
         {"import_assignments .", "! ERROR: Can't read file: .. Specify the file to import."},
+        {"import_assignments [string repeat a 300]",
+         "! ERROR: Can't read file: " + std::string(300, 'a') + ". Specify the file to import."},
         {"import_assignments old.ksf", ""},
     });
     EXPECT_EQ(read(path("one.ksf")), global);
