@@ -47,6 +47,7 @@ bool is_start_wanted(HOB_CMDLINE* cmdline) {
 
 int run(KETTRIC_APP& app, int argc, char** argv) {
     const bool started = app.init_instance(argc, argv, nullptr);
+    if (!app.is_command_line_legal()) return EXIT_FAILURE;
     HOB_CMDLINE* cmdline = HOB_CMDLINE::instance();
     if (cmdline->get_version_option()) std::printf("%s\n", ver_get_vandrel_product_name());
     if (!started) return is_start_wanted(cmdline) ? EXIT_FAILURE : EXIT_SUCCESS;

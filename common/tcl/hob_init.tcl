@@ -1,7 +1,7 @@
 # Evaluated once at start-up, after the shell's packages were loaded.
 
-# Flows run inside the call that starts them, so there is never one to wait for.
-proc wait_for_process_internal {} {}
+# A flow begins with the next events and runs inside them until it has ended.
+proc wait_for_process_internal {} {update}
 
 # Whether the project has the revision. An empty name stands for the open project.
 proc revision_exists_internal {project revision} {

@@ -48,6 +48,14 @@ public:
     void set_process_cmdline_arguments(bool process) { m_process_cmdline_arguments = process; }
     void set_skip_tcl_setup() { m_skip_tcl_setup = true; }
 
+    // Neither Qt nor Tcl finds files whose names are not.
+    static bool is_utf8(const std::string& path) {
+        return QString::fromStdString(path).toStdString() == path;
+    }
+
+    // False once start-up met a command line that it did not understand, and said so.
+    bool is_command_line_legal() const { return m_is_command_line_legal; }
+
     // Null before start-up made them. Both are one object when the tabs of the message window are merged.
     HOB_DISPLAY* get_sys_display() const { return m_sys_display.get(); }
     HOB_DISPLAY* get_pro_display() const { return m_pro_display.get(); }
@@ -84,8 +92,8 @@ public slots:
 
 private:
     enum CMDLINE_RESULT {
-        CMDLINE_NOT_PROCESSED, // there is none to follow, or it was not understood
-        CMDLINE_ONLY_INFORMS,  // asks for help or the version; the program does not start
+        CMDLINE_NOT_PROCESSED, // there is none to follow
+        CMDLINE_ONLY_INFORMS,  // asks for help or the version, or is illegal; the program does not start
         CMDLINE_PROCESSED,
     };
 
@@ -104,6 +112,7 @@ private:
     std::unique_ptr<HOB_FRAME_MGR> m_frame_mgr;
     bool m_process_cmdline_arguments = true;
     bool m_skip_tcl_setup = false;
+    bool m_is_command_line_legal = true;
     std::shared_ptr<HOB_DISPLAY> m_sys_display; // may be the same object as the next
     std::shared_ptr<HOB_DISPLAY> m_pro_display;
     std::unique_ptr<MSG_REPORT> m_sys_report;

@@ -29,6 +29,9 @@ public:
     const QMap<int, HOB_MODEL*>& get_models() const { return m_models; }
     const std::vector<MSG_POST*>& get_list() const { return m_msgs; }
 
+    // True: standard error gets the messages, too, as the message window goes with the program.
+    static bool m_on_standard_error;
+
 private:
     std::vector<MSG_POST*> m_msgs; // owned, as are the models
     QMap<int, HOB_MODEL*> m_models;

@@ -25,7 +25,7 @@ MSG_O* hob_msg_ohob_flow_finished(const char* flow, const char* status, int coun
                                   const char* word1, const char* word2);
 MSG_O* hob_msg_ohob_flow_finished_one(const char* flow, const char* status, int count, const char* word);
 MSG_YN* hob_msg_ynhob_overwrite_incompatible_project_db(const char* revision, const char* creator);
-MSG_O* hob_msg_ohob_at_least_one_file_in_db_dir_is_read_only();
+MSG_O* hob_msg_ohob_at_least_one_file_in_db_dir_is_read_only(const char* directory);
 MSG_O* hob_msg_ohob_failed_to_create_project_db_dir(const char* directory);
 MSG_O* hob_msg_ohob_failed_to_override_prj_db();
 MSG_O* hob_msg_ohob_access_denied(const char* file);
@@ -55,6 +55,7 @@ MSG_O* hob_msg_ohob_cannot_find_eda_tool(const char* tool);
 MSG_O* hob_msg_ohob_no_eda_tool_specified();
 MSG_O* hob_msg_ohob_cant_save_settings(const char* file);
 MSG_O* hob_msg_ohob_device_not_installed(const char* project, const char* device);
+MSG_O* hob_msg_ohob_path_is_not_utf8(const char* path);
 MSG_O* hob_msg_ohob_failed_to_launch_dev_install();
 
 // Shows the message, deletes it and returns the answer.

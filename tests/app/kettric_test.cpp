@@ -141,6 +141,54 @@ TEST_F(KETTRIC_TEST, LoadsNoLibraryFromTheCurrentDirectory) {
     EXPECT_EQ(run({"--version"}).status, 0);
 }
 
+// Where a user has a display, and the message window goes with the program.
+TEST_F(KETTRIC_TEST, ScriptsTellTheirMessagesOnADisplay) {
+    environment.insert("QT_QPA_PLATFORM", "offscreen");
+    write("p.kpf", "REVISION = r\n");
+    write("r.ksf", "set_global_assignment -name DEVICE none\n");
+    write("open.tcl", "project_open p");
+    RESULT result = run({"-t", "open.tcl"});
+    EXPECT_EQ(result.status, 1);
+    EXPECT_NE(result.errors.find("its device none is not installed"), std::string::npos) << result.errors;
+    // A word that is not understood keeps the script from running.
+    result = run({"--no-splash", "-t", "open.tcl"});
+    EXPECT_EQ(result.status, 1);
+    EXPECT_EQ(result.errors, "unknown option: --no-splash\n");
+}
+
+TEST_F(KETTRIC_TEST, TellsWhichNamesItCannotRead) {
+    const fs::path folder = home.path().toStdString() + "/old \xE4"; // as systems without UTF-8 name it
+    fs::create_directory(folder);
+    std::ofstream(folder / "x.tcl") << "puts done";
+    std::ofstream(folder / "x.wdk") << "<session/>";
+    write("start.tcl", "puts started");
+    write("suite/bin/start", "#!/bin/sh\ncd \"$HOME\"/old*\nexec \"$HOME/suite/bin/kettric\" \"$@\"\n");
+    fs::permissions(home.filePath("suite/bin/start").toStdString(), fs::perms::owner_all);
+    RESULT result = run({"-t", "x.tcl"}, ".", "start");
+    EXPECT_EQ(result.status, 1);
+    EXPECT_NE(result.errors.find("is not in UTF-8"), std::string::npos) << result.errors;
+    result = run({"x.wdk", "-t", home.filePath("start.tcl")}, ".", "start");
+    EXPECT_EQ(result.output, "started\n");
+    EXPECT_NE(result.errors.find("is not in UTF-8"), std::string::npos) << result.errors;
+}
+
+TEST_F(KETTRIC_TEST, ScriptsMayEndWithinTheSettingsFileMode) {
+    for (const char* end : {"", "exit", "error boom"}) {
+        const std::string script = std::string("file delete p.kpf p.ksf; project_new p; set_ksf_mode -start; "
+                                               "set_parameter -name w 8;") +
+                                   end;
+        write("mode.tcl", script.c_str());
+        run({"-t", "mode.tcl"});
+        std::ifstream settings(home.filePath("p.ksf").toStdString());
+        EXPECT_EQ(std::string(std::istreambuf_iterator(settings), {}), "set_parameter -name w 8\n") << end;
+    }
+    write("mode.tcl", "project_open p; set_ksf_mode -start; set_parameter -name w 9; file attributes p.ksf "
+                      "-permissions 0444");
+    const RESULT result = run({"-t", "mode.tcl"});
+    EXPECT_EQ(result.status, 1) << "what was set is lost";
+    EXPECT_NE(result.errors.find("Can't create file"), std::string::npos) << result.errors;
+}
+
 // A word that is not understood leaves everything as it was.
 TEST_F(KETTRIC_TEST, SettingsAreForgottenOnlyWhenAsked) {
     const std::string file = home.filePath("config/vandrel/kettric.ini").toStdString();

@@ -7,7 +7,9 @@
 #include "hob_prj_ui_mgr.h"
 #include "hob_status_monitor.h"
 #include "tcl/hob_assignment_batch.h"
+#include "tcl/hob_revision_guard.h"
 
+#include <cstdio>
 #include <mivq_resources.h>
 #include <QMdiArea>
 #include <QPointer>
@@ -17,6 +19,7 @@
 #include <zyl_mem.h>
 #include <zyl_msg.h>
 #include <zyl_thr.h>
+#include <zyl_ztcl.h>
 
 // The application and what it owns. Its start is in a file of its own.
 
@@ -94,6 +97,9 @@ void delete_windows(HOB_FRAME_WND* main) {
 } // namespace
 
 void HOB_APP::clean_up() {
+    // A script that ended within the settings-file mode has settings that were not written yet.
+    if (HOB_KSF_MODE::get().end() != TCL_OK)
+        std::fprintf(stderr, "%s\n", Tcl_GetStringResult(ztcl_get_interpreter()));
     hob_close_project_of_batch();
     delete_windows(m_main_window);
     mivq_delete_gdi_manager();

@@ -32,7 +32,6 @@ bool HOB_APP::init_instance(int argc, char** argv, HOB_CMDLINE* cmdline) {
     if (!m_skip_tcl_setup) setup_tcl_interp();
     create_messages();
     if (parsed == CMDLINE_ONLY_INFORMS) return false;
-    // A command line that was not understood asks for nothing.
     if (parsed == CMDLINE_PROCESSED && hob_is_regserver_requested()) return false;
     if (parsed == CMDLINE_PROCESSED && hob_is_reset_desktop_requested()) {
         CFGQ_REGISTRY::delete_current_settings();
@@ -57,7 +56,8 @@ HOB_CMDLINE* HOB_APP::get_command_line(HOB_CMDLINE* given) {
 HOB_APP::CMDLINE_RESULT HOB_APP::process_command_line(int argc, char** argv, HOB_CMDLINE* cmdline) {
     if (!m_process_cmdline_arguments) return CMDLINE_NOT_PROCESSED;
     cmdline = get_command_line(cmdline);
-    if (!nobx_process_cmdline_arguments(cmdline, argc, argv)) return CMDLINE_NOT_PROCESSED;
+    m_is_command_line_legal = nobx_process_cmdline_arguments(cmdline, argc, argv);
+    if (!m_is_command_line_legal) return CMDLINE_ONLY_INFORMS;
     if (cmdline->get_help_option()) {
         constexpr int COMMAND_LINE_TOPIC = 6;
         auto* show_topic = hob_load_tool(HLPQ_SHOW_ENUMERATED_TOPIC);
@@ -141,6 +141,10 @@ void HOB_APP::process_cmdline_arguments_post_main_wnd_show(HOB_CMDLINE* cmdline)
     if (!cmdline) MSG_INTERNAL_ERROR("no cmdline", "HOB");
     if (!m_main_window) MSG_INTERNAL_ERROR("no main window", "HOB");
     m_tcl_script = cmdline->get_tcl_script();
+    if (!m_tcl_script.empty()) {
+        MSG_DISPLAY::m_no_msg_box = true; // a question about the project would hold up the script
+        HOB_DISPLAY::m_on_standard_error = !cfg_is_on("hob_remain_open_after_script", false);
+    }
     m_opened_argument = *cmdline->get_project() || *cmdline->get_given_revision();
     // Opening a project changes the current directory.
     FIO_PATH script(m_tcl_script);
@@ -153,6 +157,13 @@ void HOB_APP::process_cmdline_arguments_post_main_wnd_show(HOB_CMDLINE* cmdline)
 
 void HOB_APP::open_argument(const HOB_CMDLINE& cmdline) {
     const std::string given_revision = cmdline.get_given_revision();
+    FIO_PATH file(*cmdline.get_project() ? cmdline.get_project() : given_revision);
+    if (file.empty()) return;
+    file.become_absolute();
+    if (!is_utf8(file.fullpath())) {
+        hob_prompt(hob_msg_ohob_path_is_not_utf8(file.fullpath().c_str()));
+        return;
+    }
     FIO_PATH document(cmdline.get_project());
     document.become_absolute(); // before the project changes the current directory
     const bool is_document = *cmdline.get_project() && document.has_extension() &&

@@ -1,6 +1,7 @@
 #include "hob_app.h"
 #include "hob_messages.h"
 #include "tcl/hob_command_support.h"
+#include "tcl/hob_revision_guard.h"
 
 #include <mivq_message_box.h>
 #include <QDialog>
@@ -44,26 +45,31 @@ QString get_error_info() {
     return QString::fromUtf8(text ? text : Tcl_GetStringResult(ztcl_get_interpreter()));
 }
 
-std::unique_ptr<MSG_POST> post_script_error() {
-    std::unique_ptr<MSG_POST> message(hob_msg_ehob_tcl_script_error(get_error_info().toUtf8().constData()));
+// Runs the script, or fails with the reason why it cannot be read.
+std::string get_command(const std::string& script) {
+    if (HOB_APP::is_utf8(script)) return ztcl_merge_words({"source", script});
+    const std::unique_ptr<MSG_PROMPT> reason(hob_msg_ohob_path_is_not_utf8(script.c_str()));
+    return ztcl_merge_words({"error", reason->get_msg_text()});
+}
+
+void post_script_error() {
+    const std::unique_ptr<MSG_POST> message(
+        hob_msg_ehob_tcl_script_error(get_error_info().toUtf8().constData()));
     message->post();
-    return message;
 }
 
 } // namespace
 
 void HOB_APP::execute_tcl() {
-    MSG_DISPLAY::m_no_msg_box = true;
-    const std::string command = ztcl_merge_words({"source", m_tcl_script});
-    const bool failed = ztcl_tcl_eval(ztcl_get_interpreter(), command.c_str()) == TCL_ERROR;
+    bool failed = ztcl_tcl_eval(ztcl_get_interpreter(), get_command(m_tcl_script).c_str()) == TCL_ERROR;
+    if (!failed && HOB_KSF_MODE::get().is_on())
+        failed = ztcl_tcl_eval(ztcl_get_interpreter(), "set_ksf_mode -end") == TCL_ERROR;
     const bool stay = cfg_is_on("hob_remain_open_after_script", false);
     if (failed && cfg_is_on("hob_popup_tcl_test_errors", false)) {
         MSG_DISPLAY::m_no_msg_box = false;
         mivq_message_box(get_error_info(), MSG_PROMPT_TYPE_OK);
     } else if (failed) {
-        const std::unique_ptr<MSG_POST> message = post_script_error();
-        // The message window goes with the program.
-        if (!stay && m_sys_report->get_display()) message->fast_debug_output(0);
+        post_script_error();
     }
     // Unlike quit() this asks no window, which could refuse.
     if (!stay) QCoreApplication::exit(failed ? EXIT_FAILURE : EXIT_SUCCESS);

@@ -80,7 +80,8 @@ bool HOB_PRJ_UI_MGR::process_open_project_status(PROJ_STATUS status, bool offer_
         hob_prompt(hob_msg_ohob_failed_to_create_project_db_dir(project.full_directory().c_str()));
         return false;
     case PROJ_DATABASE_READ_ONLY:
-        hob_prompt(hob_msg_ohob_at_least_one_file_in_db_dir_is_read_only());
+        hob_prompt(hob_msg_ohob_at_least_one_file_in_db_dir_is_read_only(
+            (project.full_directory() + GEN_DB_DIR_NAME).c_str()));
         return false;
     case PROJ_OLD_DATABASE_NOT_REMOVED:
         hob_prompt(hob_msg_ohob_failed_to_override_prj_db());

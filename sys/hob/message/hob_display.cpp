@@ -6,6 +6,8 @@
 #include <zyl_cfg_ini.h>
 #include <zyl_ztcl.h>
 
+bool HOB_DISPLAY::m_on_standard_error = false;
+
 HOB_DISPLAY::HOB_DISPLAY(bool processing) {
     const int key = processing ? MIVQ_MSG_WIDGET::PROCESSING_TAB : MIVQ_MSG_WIDGET::SYSTEM_TAB;
     m_models[key] = new HOB_MODEL(nullptr);
@@ -28,10 +30,8 @@ void HOB_DISPLAY::post_display(MSG_POST* msg, unsigned int flags) {
         return;
     }
     static const bool fast_debug = cfg_is_on("fast_debug_msg");
-    if (fast_debug) {
-        msg->fast_debug_output(0);
-        if (msg->get_type() == MSG_POST_TYPE_DEBUG) return;
-    }
+    if (fast_debug || m_on_standard_error) msg->fast_debug_output(0);
+    if (fast_debug && msg->get_type() == MSG_POST_TYPE_DEBUG) return;
     MSG_POST* kept = copy.release();
     m_msgs.push_back(kept);
     hob_append_msg(&m_models, kept);

@@ -108,10 +108,12 @@ MSG_YN* hob_msg_ynhob_overwrite_incompatible_project_db(const char* revision, co
                         revision, creator);
 }
 
-MSG_O* hob_msg_ohob_at_least_one_file_in_db_dir_is_read_only() {
-    return make<MSG_O>(22017, "Can't open project -- you do not have permission to write to all the files or "
-                              "create new files in the project's database "
-                              "directory/OHOB_AT_LEAST_ONE_FILE_IN_DB_DIR_IS_READ_ONLY");
+MSG_O* hob_msg_ohob_at_least_one_file_in_db_dir_is_read_only(const char* directory) {
+    return make<MSG_O>(22017,
+                       "Can't open project -- you do not have permission to write to all the files or create "
+                       "new files in the project's database directory "
+                       "\"%1!s!\"/OHOB_AT_LEAST_ONE_FILE_IN_DB_DIR_IS_READ_ONLY",
+                       directory);
 }
 
 MSG_O* hob_msg_ohob_failed_to_create_project_db_dir(const char* directory) {
@@ -264,6 +266,13 @@ MSG_O* hob_msg_ohob_device_not_installed(const char* project, const char* device
                        "Can't open project \"%1!s!\": its device %2!s! is not "
                        "installed./OHOB_DEVICE_NOT_INSTALLED",
                        project, device);
+}
+
+MSG_O* hob_msg_ohob_path_is_not_utf8(const char* path) {
+    return make<MSG_O>(22049,
+                       "Can't open \"%1!s!\": its name or that of a folder above it is not in UTF-8. Rename "
+                       "it./OHOB_PATH_IS_NOT_UTF8",
+                       path);
 }
 
 MSG_O* hob_msg_ohob_failed_to_launch_dev_install() {

@@ -24,8 +24,7 @@ execute_assignment_batch {
 hob_open_editor "Text Editor" -path [file join [pwd] notes.txt]
 check {hob_is_frame_open "Text Editor"} True
 execute_menu_item "Start &Compilation"
-after 1 {set started 1} ;# the flow starts when the events run
-vwait started
+wait_for_process
 check {file exists two.flow.rpt} 1
 collection_foreach name [get_names -filter c*] {
     check {get_name_info -info node_type $name} input
