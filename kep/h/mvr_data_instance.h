@@ -108,6 +108,10 @@ public:
     MVR_DATA_SIGNAL_SET* get_global_signal_set() const { return m_global_signal_set; }
     void set_global_signal_set(MVR_DATA_SIGNAL_SET* set) { m_global_signal_set = set; }
 
+    // Makes the global temporary set and its trigger, which older files have, ones like any other. They get
+    // new names where theirs are taken.
+    void keep_global_signal_set();
+
     // The set that the editor shows first.
     MVR_DATA_SIGNAL_SET* get_last_signal_set() const;
 

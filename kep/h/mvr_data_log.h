@@ -61,6 +61,9 @@ public:
     // Takes over the samples, state-machine data and static tables of another log. Where the signal sets
     // differ the samples go to the data wires of the same name; the others count as not connected.
     void copy_data(MVR_DATA_LOG* source);
+    // For a temporary log: gives its name and its samples to a log that is kept, and is empty afterwards. An
+    // acquisition goes on writing into this one.
+    MVR_DATA_LOG* hand_over();
 
     // ---- Acquisition. The texts are UTF-16 and end with 0. Samples: '0' or '1' for each wire and sample,
     // all wires of sample 0 first. Status: for each sample '0' no valid data, '1' valid, 'T' trigger, 'B'
@@ -79,6 +82,8 @@ public:
     void simulate_run();
 
     bool is_acquiring_data() const { return m_is_acquiring; }
+    bool has_samples() const { return m_has_samples; }
+    bool has_samples_of(const MVR_DATA_LOG& other) const;
     // Whether the log holds samples that may be shown: none are being acquired, and they are processed (or
     // that doesn't matter).
     bool is_data_available(bool accept_unprocessed) const;
@@ -149,6 +154,7 @@ private:
         int sample_depth;
         int trigger_position;
         bool is_power_up;
+        int segment_size;
     };
 
     // Makes the elements that the log lacks.
@@ -158,6 +164,7 @@ private:
     void read_state_mode();
     void read_static_tables();
     void use_name(const std::string& name);
+    void use_new_name();
     MVR_DATA_SESSION* get_session() const;
 
     // Null when the samples are to be decoded at the first look.

@@ -60,6 +60,9 @@ public:
     // which the acquisition started.
     static std::string name_auto_gen_trigger_time(std::uint32_t start_clock, const char* prefix);
 
+    // Whether a name looks like one of these two, and not like one that the user gave.
+    static bool is_automatic_name(const char* name);
+
 private:
     MVR_DATA_SESSION* add(MVR_DATA_SESSION* session);
     MVR_BASIC_SESSION* add(std::unique_ptr<MVR_BASIC_SESSION> session);

@@ -124,6 +124,8 @@ public:
     void reset_active_tree();
     bool add_active_branch(MVR_DATA_TRIGGER* trigger); // false when the instance has a branch already
     bool add_active_branch(MVR_DATA_LOG* log);
+    // The log, which may be null, may be one of another trigger of the instance.
+    bool add_active_branch(MVR_DATA_TRIGGER* trigger, MVR_DATA_LOG* log);
     MVR_DATA_SIGNAL_SET* find_active_signal_set(const MVR_DATA_INSTANCE* instance) const;
     MVR_DATA_TRIGGER* find_active_trigger(const MVR_DATA_INSTANCE* instance) const;
     MVR_DATA_LOG* find_active_log(const MVR_DATA_INSTANCE* instance) const;
@@ -174,7 +176,10 @@ private:
     void read_instances();
     void read_display_tree();
     void read_display_branch(const xercesc::DOMElement* element);
-    bool add_active_branch(MVR_DATA_TRIGGER* trigger, MVR_DATA_LOG* log);
+    // What these attributes of the element name.
+    static ACTIVE_TREE_BRANCH find_named_branch(const MVR_DATA_INSTANCE& instance,
+                                                const xercesc::DOMElement* element, const XMLCh* signal_set,
+                                                const XMLCh* trigger, const XMLCh* log);
     ACTIVE_TREE_BRANCH find_active_branch(const MVR_DATA_INSTANCE* instance) const;
     void assign_wendrak_inst_id(MVR_DATA_INSTANCE_INFO* info) const;
     xercesc::DOMElement* get_dom_node_embedded_sof_at(int index) const;

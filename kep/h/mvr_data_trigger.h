@@ -77,6 +77,7 @@ public:
     int get_num_logs() const;                  // without the temporary log
     MVR_DATA_LOG* get_last_log() const;        // the log to show
     MVR_DATA_LOG* get_global_log() const;
+    bool has_logs() const;                  // with the temporary one
     void set_global_log(MVR_DATA_LOG* log); // stores the pointer only
     void delete_from_vector(MVR_DATA_LOG* log);
     bool insert_into_name_map(MVR_DATA_LOG* log);

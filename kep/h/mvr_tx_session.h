@@ -6,7 +6,6 @@
 #include <vector>
 #include <wux_dev.h>
 
-class MVR_DATA_HELD_LOG;
 class MVR_DATA_INSTANCE;
 class MVR_DATA_LOG;
 class MVR_DATA_MANAGER;
@@ -84,13 +83,19 @@ public:
     bool set_active(int row, const char* signal_set, const char* trigger, const char* log);
     // Removes the innermost named object, or the instance when no signal set is named.
     bool remove(int row, const char* signal_set, const char* trigger, const char* log);
-    // False when the instance no longer has the log or the signals that it was captured from.
+    // For a log that samples arrived in. Shows it, unless another one was opened since its acquisition was
+    // started; false then, and when the instance has none of its signals any more.
     bool set_active_log(int row, MVR_DATA_LOG* log);
     void remove_current_log(int row);
-    // A log for the next acquisition; null when none could be made.
+    // A log for the next acquisition; null when none could be made. While it is without samples, what was
+    // shown before stays.
     MVR_DATA_LOG* create_new_log(int row);
-    // Keeps the shown acquisition as a log.
+    // To be called when that acquisition has ended, with or without samples.
+    void end_run(int row);
+    // Keeps the shown acquisition as a log; false when there is none.
     bool save_to_log(int row);
+    // Makes a temporary log of the instance, which the next acquisition may replace, one that stays.
+    MVR_DATA_LOG* keep_log(int row, MVR_DATA_LOG* log);
     // The trigger inputs of the other instances; the texts are valid until the next call.
     void get_all_available_trigger_out_target_at(int row, std::vector<const char*>* targets) const;
 
@@ -155,10 +160,14 @@ private:
 
     bool commit_instance_at(int instance_index, bool flag);
     bool commit_editors(DATA_GROUP& group, bool flag);
-    void update_active_log(DATA_GROUP& group, const MVR_DATA_HELD_LOG& shown_log, bool was_global_log);
-    // Shows a copy that is kept; false when there are no samples.
-    bool keep_log(DATA_GROUP& group, const MVR_DATA_HELD_LOG& log);
     void rebuild_active_tree();
+
+    static void adopt_temporary_signal_set(const DATA_GROUP& group);
+    static std::vector<MVR_DATA_LOG*> get_temporary_logs(const DATA_GROUP& group);
+    static bool can_show(const DATA_GROUP& group, const MVR_DATA_LOG& log);
+    static bool is_kept(const MVR_DATA_LOG& log);
+    static void remove_replaced_logs(const DATA_GROUP& group, const MVR_DATA_LOG* new_log);
+    MVR_DATA_LOG* keep_log(DATA_GROUP& group, MVR_DATA_LOG* log);
 
     // Trigger in and out of all instances follow; null when the instance is gone.
     void instance_renamed(const char* old_name, const char* new_name);

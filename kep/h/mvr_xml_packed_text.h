@@ -26,6 +26,7 @@ public:
 
     std::size_t size() const { return m_size; }
     bool empty() const { return m_size == 0; }
+    bool operator==(const MVR_XML_PACKED_TEXT&) const = default;
 
     // Behind the end all characters are '0'.
     char at(std::size_t i) const;

@@ -312,7 +312,9 @@ public:
     const char* get_sof_compatibility_state(int row, const char* record) const;
 
     bool get_logging() const;
-    void set_view_log(int row, MVR_DATA_LOG* log);
+    // For a log that samples arrived in: finishes it, and shows it unless the user has opened another one
+    // since its acquisition was started. Whether it is shown.
+    bool set_view_log(int row, MVR_DATA_LOG* log);
     // Removes the innermost named object, or the current instance when no signal set is named.
     void remove_log_tree_item(const char* signal_set, const char* trigger, const char* log);
     bool is_data_available(bool accept_unprocessed, int row, MVR_DATA_LOG** log = nullptr) const;
@@ -678,6 +680,7 @@ private:
     MVR_DATA_INSTANCE* get_data_instance(int row) const;
     MVR_DATA_SIGNAL_SET* get_data_signal_set(int row, int set) const;
     MVR_DATA_TRIGGER* get_data_trigger(int row, int set, int trigger) const;
+    MVR_DATA_LOG* get_listed_log(int row, int set, int trigger, int log) const;
     MVR_DATA_LOG* get_log_at(int row) const;
 
     // Keeps the current instance current while rows move: remember, change, restore.
@@ -728,6 +731,7 @@ private:
     // Commits what the requests need, and asks when the device has another design; false when nothing is to
     // run.
     bool may_run(const std::vector<TAD_CONTROL::ACQ_PARAMETER>& requests);
+    bool commit_instance(int row);
     // Of buses that a plug-in made: their trigger symbols become conditions; their values' symbols are kept
     // with the log.
     void apply_plugin_symbols(int row);

@@ -23,7 +23,12 @@ void BREQ_TX_MANAGER::set_instance_acq_state(int row, unsigned status) {
 }
 
 void BREQ_TX_MANAGER::set_instance_acq_state(const MVR_DATA_INSTANCE* instance, unsigned status) {
-    if (find_row(instance) >= 0) m_acq_states[instance] = status & BREQ_ACQ_KEPT;
+    const int row = find_row(instance);
+    if (row < 0) return;
+    m_acq_states[instance] = status & BREQ_ACQ_KEPT;
+    if (is_instance_acquiring(row)) return;
+    m_tx_session->end_run(row);
+    refresh_data_log_cache();
 }
 
 unsigned BREQ_TX_MANAGER::get_instance_acq_state(int row) const {
@@ -102,7 +107,7 @@ void BREQ_TX_MANAGER::run(std::vector<TAD_CONTROL::ACQ_PARAMETER>* requests) {
 bool BREQ_TX_MANAGER::may_run(const std::vector<TAD_CONTROL::ACQ_PARAMETER>& requests) {
     const bool is_compatible = std::ranges::all_of(requests, [&](const auto& request) {
         const int row = find_row(get_target(request));
-        if (row < 0 || !m_tx_session->commit_instance(row)) return true;
+        if (row < 0 || !commit_instance(row)) return true;
         MVR_DATA_TRIGGER* const trigger = get_trigger_nodes(row)->get_data_trigger();
         return !trigger || ogh_wdk_check_compatibility(trigger, true);
     });
@@ -118,6 +123,15 @@ bool BREQ_TX_MANAGER::may_run(const std::vector<TAD_CONTROL::ACQ_PARAMETER>& req
     return false;
 }
 
+// It may give the instance another signal set, and a clock.
+bool BREQ_TX_MANAGER::commit_instance(int row) {
+    const bool is_modified = get_instance_at(row)->is_modified();
+    const bool is_committed = m_tx_session->commit_instance(row);
+    refresh_data_log_cache();
+    if (is_modified) emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LOGS | BREQ_HINT_CONFIG);
+    return is_committed;
+}
+
 void BREQ_TX_MANAGER::stop(int row) {
     TAD_CONTROL::stop(get_instance_at(row)->get_data_instance());
 }
@@ -127,8 +141,7 @@ bool BREQ_TX_MANAGER::read_data(int row) {
     check_nodes_allocated(row);
     if (row == -1) row = m_current_row;
     if (!find_instance(row)) return false;
-    m_tx_session->commit_instance(row);
-    const MVR_DATA_HELD_LOG shown_log(m_tx_session->get_log_at(row, false));
+    commit_instance(row);
     MVR_DATA_LOG* const log = m_tx_session->create_new_log(row);
     if (!log) return false;
     bool is_read = false;
@@ -140,19 +153,13 @@ bool BREQ_TX_MANAGER::read_data(int row) {
         set_view_log(row, log);
         emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_CAPTURED | BREQ_HINT_LAYOUT | BREQ_HINT_LOGS |
                                   BREQ_HINT_TRIGGER);
-        return true;
-    }
-    // What was shown before is shown again. A new temporary log has taken the place of the old one.
-    if (!log->is_global_temp()) {
+    } else if (!log->is_global_temp()) {
         log->remove();
-    } else if (!shown_log.get()) {
-        m_tx_session->remove_current_log(row);
-    } else if (shown_log.is_gone() || !m_tx_session->set_active_log(row, shown_log.get())) {
-        log->copy_data(shown_log.get());
     }
+    m_tx_session->end_run(row);
     refresh_data_log_cache();
     update_modified_flag();
-    return false;
+    return is_read;
 }
 
 // --- the device and the compiled design ---
@@ -232,8 +239,7 @@ unsigned long BREQ_TX_MANAGER::get_nubo_usage(int row) const {
 // --- the power-up trigger ---
 
 bool BREQ_TX_MANAGER::is_powerup_trigger(int row, int set, int trigger, int log) const {
-    const MVR_DATA_TRIGGER* const data_trigger = get_data_trigger(row, set, trigger);
-    const MVR_DATA_LOG* const data_log = data_trigger ? data_trigger->get_log_at(log) : nullptr;
+    const MVR_DATA_LOG* const data_log = get_listed_log(row, set, trigger, log);
     return data_log && data_log->is_power_up_trigger();
 }
 

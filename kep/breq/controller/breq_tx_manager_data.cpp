@@ -30,17 +30,18 @@ void BREQ_TX_MANAGER::save_to_log() {
     update_modified_flag();
 }
 
-void BREQ_TX_MANAGER::set_view_log(int row, MVR_DATA_LOG* log) {
+bool BREQ_TX_MANAGER::set_view_log(int row, MVR_DATA_LOG* log) {
     const MVR_DATA_INSTANCE* const instance = get_data_instance(row);
-    if (!instance || !log) return;
+    if (!instance || !log) return false;
     const MVR_DATA_HELD_LOG held(log);
     const unsigned acquisition = log->get_acquisition();
     if (row == -1) row = m_current_row;
-    if (!m_tx_session->set_active_log(row, log)) return;
+    const bool is_shown = m_tx_session->set_active_log(row, log);
     if (instance == get_data_instance(-1)) refresh_data_log_cache();
     update_modified_flag();
-    keep_plugin_symbols(row, log);
+    if (is_shown) keep_plugin_symbols(row, log);
     log->end_post_acq_processing(acquisition);
+    return is_shown;
 }
 
 void BREQ_TX_MANAGER::remove_log_tree_item(const char* signal_set, const char* trigger, const char* log) {

@@ -183,11 +183,8 @@ bool BREQ_TX_MANAGER::set_active(const QString& signal_set, const QString& trigg
                    .are_all_there;
     };
     if (!is_there()) return false;
-    if (m_tx_instance->is_modified() &&
-        breq_msg_ynbreq_no_undo_support()->prompt() != MSG_PROMPT::MSG_VALUE_YES)
-        return false;
-    if (!is_there()) return false; // the box ran the event loop
-
+    // An instance that shows nothing would show its last signals when the file is opened again.
+    if (signal_set.isEmpty()) return true;
     leave_action(m_tx_instance);
     const PLACE place = remember_place();
     const bool is_active = m_tx_session->set_active(m_current_row, names[0], names[1], names[2]);
@@ -240,7 +237,11 @@ void BREQ_TX_MANAGER::rename_trigger_set(const char* new_name, const char* old_n
 
 void BREQ_TX_MANAGER::rename_log_set(const char* new_name, const char* old_name, const char* trigger,
                                      const char* signal_set) {
-    rename_data(new_name, BREQ_NAMED_OBJECTS(get_data_instance(-1), signal_set, trigger, old_name).log);
+    MVR_DATA_LOG* log = BREQ_NAMED_OBJECTS(get_data_instance(-1), signal_set, trigger, old_name).log;
+    // What has a name is worth keeping.
+    if (log && log->is_global_temp()) log = m_tx_session->keep_log(m_current_row, log);
+    refresh_data_log_cache();
+    rename_data(new_name, log);
 }
 
 int BREQ_TX_MANAGER::get_num_instances() const {
@@ -307,14 +308,25 @@ const char* BREQ_TX_MANAGER::get_trigger_name_at(int row, int set, int trigger, 
     return data_trigger ? data_trigger->get_name() : nullptr;
 }
 
+// The temporary log comes last, unless it is what the instance shows.
+MVR_DATA_LOG* BREQ_TX_MANAGER::get_listed_log(int row, int set, int trigger, int log) const {
+    const MVR_DATA_TRIGGER* data_trigger = get_data_trigger(row, set, trigger);
+    if (!data_trigger || log != data_trigger->get_num_logs())
+        return data_trigger ? data_trigger->get_log_at(log) : nullptr;
+    MVR_DATA_LOG* temporary = data_trigger->get_global_log();
+    const bool is_present = temporary && temporary == get_log_at(row) &&
+                            data_trigger == get_trigger_nodes(row)->get_data_trigger();
+    return temporary && temporary->has_samples() && !is_present ? temporary : nullptr;
+}
+
 int BREQ_TX_MANAGER::get_num_logs(int row, int set, int trigger) const {
     const MVR_DATA_TRIGGER* data_trigger = get_data_trigger(row, set, trigger);
-    return data_trigger ? data_trigger->get_num_logs() : 0;
+    const int count = data_trigger ? data_trigger->get_num_logs() : 0;
+    return get_listed_log(row, set, trigger, count) ? count + 1 : count;
 }
 
 const char* BREQ_TX_MANAGER::get_log_name_at(int row, int set, int trigger, int log) const {
-    const MVR_DATA_TRIGGER* data_trigger = get_data_trigger(row, set, trigger);
-    const MVR_DATA_LOG* data_log = data_trigger ? data_trigger->get_log_at(log) : nullptr;
+    const MVR_DATA_LOG* data_log = get_listed_log(row, set, trigger, log);
     return data_log ? data_log->get_name() : nullptr;
 }
 

@@ -133,13 +133,14 @@ void BREQ_INSTANCE_WIDGET::tell_views(const BREQ_UPDATE_STATE_EVENT& report, int
     case BREQ_ACQ_POST_TRIGGER:
         tell(BREQ_HINT_TRIGGER);
         break;
-    case BREQ_ACQ_CAPTURED:
-        m_manager->set_view_log(row, report.get_log());
+    case BREQ_ACQ_CAPTURED: {
+        const bool is_log_shown = m_manager->set_view_log(row, report.get_log());
         if (!is_shown) break;
-        tell(BREQ_HINT_CAPTURED | BREQ_HINT_LAYOUT | (report.get_status() & BREQ_ACQ_POWER_UP));
-        tell(BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER |
-             (report.get_log()->is_global_temp() ? 0U : BREQ_HINT_LOGS));
+        if (is_log_shown)
+            tell(BREQ_HINT_CAPTURED | BREQ_HINT_LAYOUT | (report.get_status() & BREQ_ACQ_POWER_UP));
+        tell(BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_LOGS);
         break;
+    }
     case BREQ_ACQ_NOT_RUNNING:
     case BREQ_ACQ_FAILED: {
         constexpr unsigned ENDED =

@@ -1,6 +1,7 @@
 #include "mvr_data_instance.h"
 
 #include "mvr_data_log.h"
+#include "mvr_data_manager.h"
 #include "mvr_data_session.h"
 #include "mvr_data_signal_set.h"
 #include "mvr_data_trigger.h"
@@ -11,6 +12,7 @@
 #include <climits>
 #include <cstdlib>
 #include <functional>
+#include <utility>
 #include <zyl_gen.h>
 
 namespace {
@@ -277,6 +279,22 @@ void MVR_DATA_INSTANCE::remove_global_signal_set() {
         trigger->remove();
     }
     m_global_signal_set->remove();
+}
+
+void MVR_DATA_INSTANCE::keep_global_signal_set() {
+    MVR_XML_DOM_GUARD guard;
+    const auto keep = [](auto* parent, auto* object, xercesc::DOMElement* element, const char* kind) {
+        while (!parent->append(object, true))
+            object->set_name(MVR_DATA_MANAGER::name_auto_gen(kind).c_str());
+        mvr_xml_remove_attribute(element, u"global_temp");
+    };
+    MVR_DATA_SIGNAL_SET* set = std::exchange(m_global_signal_set, nullptr);
+    if (!set) return;
+    if (MVR_DATA_TRIGGER* trigger = set->get_global_trigger()) {
+        set->set_global_trigger(nullptr);
+        keep(set, trigger, trigger->get_dom_node(false), "trigger");
+    }
+    keep(this, set, set->get_dom_node(), "signal_set");
 }
 
 bool MVR_DATA_INSTANCE::append(MVR_DATA_SIGNAL_SET* set, bool add_element) {

@@ -149,7 +149,8 @@ void MVR_DATA_LOG::copy_data(MVR_DATA_LOG* source) {
         const xercesc::DOMElement* nested = mvr_xml_find_child_element_w(source->m_dom_data, u"data");
         if (source->m_has_samples) {
             CAPTURE capture{source->m_samples,      source->m_status,           source->m_has_status,
-                            source->m_sample_depth, source->m_trigger_position, source->m_is_power_up};
+                            source->m_sample_depth, source->m_trigger_position, source->m_is_power_up,
+                            source->m_segment_size};
             std::string ports = source->m_unconnected_ports;
             const bool has_same_wires = source->has_wires_of(m_signal_set);
             if (!has_same_wires) {
@@ -165,13 +166,37 @@ void MVR_DATA_LOG::copy_data(MVR_DATA_LOG* source) {
             copy_state_mode(*source);
         } else if (const TEXT text = read_text(nested); !text->empty()) {
             store({text, std::make_shared<MVR_XML_PACKED_TEXT>(), false, source->m_sample_depth,
-                   source->m_trigger_position, source->m_is_power_up},
+                   source->m_trigger_position, source->m_is_power_up, source->m_segment_size},
                   nullptr);
             set_unconnected_ports(source->m_unconnected_ports);
         }
         copy_static_tables(*source);
     }
     m_processed_acquisition = m_started_acquisition.load();
+}
+
+void MVR_DATA_LOG::use_new_name() {
+    while (!set_name(MVR_DATA_MANAGER::name_auto_gen("log").c_str())) {
+    }
+}
+
+MVR_DATA_LOG* MVR_DATA_LOG::hand_over() {
+    MVR_XML_DOM_GUARD guard;
+    std::string name = m_name.load();
+    use_new_name();
+    while (m_trigger->find_log(name.c_str())) // a kept log that was renamed meanwhile
+        name = MVR_DATA_MANAGER::name_auto_gen("log");
+    MVR_DATA_LOG* kept = m_trigger->create_log(name.c_str(), false);
+    kept->copy_data(this);
+    const TEXT nothing = std::make_shared<MVR_XML_PACKED_TEXT>();
+    store({nothing, nothing, false, 0, -1, false, 0}, nullptr);
+    m_has_samples = false;
+    return kept;
+}
+
+bool MVR_DATA_LOG::has_samples_of(const MVR_DATA_LOG& other) const {
+    MVR_XML_DOM_GUARD guard;
+    return m_has_samples == other.m_has_samples && *m_samples == *other.m_samples;
 }
 
 bool MVR_DATA_LOG::get_connection_status(int wire) const {

@@ -56,16 +56,22 @@ bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, int sample_depth, 
 bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, const XMLCh* status, int sample_depth,
                                         int trigger_position, bool power_up) {
     int width;
+    int segment_size;
     {
         MVR_XML_DOM_GUARD guard;
         width = m_signal_set->get_data_wire_width();
+        // Data with status marks always follows the normal trigger's segments.
+        const bool is_power_up_layout = power_up && !status;
+        segment_size = m_trigger->is_segment_enabled(is_power_up_layout)
+                           ? m_trigger->get_usable_segment_size(is_power_up_layout)
+                           : 0;
     }
     const auto pack = [](const XMLCh* text) {
         return std::make_shared<MVR_XML_PACKED_TEXT>(text ? MVR_XML_LONG_TEXT(std::u16string_view(text))
                                                           : MVR_XML_LONG_TEXT());
     };
-    CAPTURE capture{nullptr,          nullptr, status != nullptr, std::max(sample_depth, 0),
-                    trigger_position, power_up};
+    CAPTURE capture{nullptr,          nullptr,  status != nullptr, std::max(sample_depth, 0),
+                    trigger_position, power_up, segment_size};
     std::shared_ptr<const MVR_DATA_LOG_SAMPLES> decoded;
     try {
         const MEM_FALLIBLE_SCOPE scope;
@@ -86,10 +92,7 @@ void MVR_DATA_LOG::store(const CAPTURE& capture, std::shared_ptr<const MVR_DATA_
     m_sample_depth = capture.sample_depth;
     m_trigger_position = capture.trigger_position;
     m_is_power_up = capture.is_power_up;
-    // Data with status marks always follows the normal trigger's segments.
-    const bool power_up = capture.is_power_up && !capture.has_status;
-    m_segment_size =
-        m_trigger->is_segment_enabled(power_up) ? m_trigger->get_usable_segment_size(power_up) : 0;
+    m_segment_size = capture.segment_size;
     m_samples = capture.samples;
     m_has_samples = true;
     m_status = capture.status;

@@ -1,5 +1,6 @@
 #include "mvr_data_manager.h"
 
+#include <cstdio>
 #include <ctime>
 #include <mutex>
 #include <zyl_gen.h>
@@ -47,4 +48,11 @@ std::string MVR_DATA_MANAGER::name_auto_gen_trigger_time(std::uint32_t start_clo
     previous = now;
     previous_clock = clock;
     return counter ? name + " #" + std::to_string(counter) : name;
+}
+
+bool MVR_DATA_MANAGER::is_automatic_name(const char* name) {
+    int length = 0;
+    std::sscanf(name, "%*[^:]: %*4d/%*2d/%*2d %*2d:%*2d:%*2d %n", &length);
+    if (length == 0) std::sscanf(name, "%*[^:]: Trig @ %*4d/%*2d/%*2d %*2d:%*2d:%*2d %n", &length);
+    return length > 0;
 }

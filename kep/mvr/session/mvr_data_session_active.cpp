@@ -44,7 +44,13 @@ bool MVR_DATA_SESSION::add_active_branch(MVR_DATA_TRIGGER* trigger, MVR_DATA_LOG
     mvr_xml_set_attribute(branch, u"instance", instance->get_name());
     write_name(branch, u"signal_set", set);
     write_name(branch, u"trigger", trigger);
-    if (log) write_name(branch, u"log", log);
+    if (log && log->get_trigger() != trigger) {
+        write_name(branch, u"log_signal_set", log->get_signal_set());
+        write_name(branch, u"log_trigger", log->get_trigger());
+        write_name(branch, u"other_log", log); // older programs would look for `log` below this trigger
+    } else if (log) {
+        write_name(branch, u"log", log);
+    }
     return true;
 }
 
@@ -61,6 +67,22 @@ void MVR_DATA_SESSION::read_display_tree() {
         read_display_branch(branch);
 }
 
+MVR_DATA_SESSION::ACTIVE_TREE_BRANCH
+MVR_DATA_SESSION::find_named_branch(const MVR_DATA_INSTANCE& instance, const xercesc::DOMElement* element,
+                                    const XMLCh* signal_set, const XMLCh* trigger, const XMLCh* log) {
+    ACTIVE_TREE_BRANCH branch;
+    if (const auto name = mvr_xml_get_attribute(element, signal_set))
+        branch.signal_set =
+            *name == GLOBAL_TEMP ? instance.get_global_signal_set() : instance.find_signal_set(name->c_str());
+    if (const auto name = mvr_xml_get_attribute(element, trigger); name && branch.signal_set)
+        branch.trigger = *name == GLOBAL_TEMP ? branch.signal_set->get_global_trigger()
+                                              : branch.signal_set->find_trigger(name->c_str());
+    if (const auto name = mvr_xml_get_attribute(element, log); name && branch.trigger)
+        branch.log =
+            *name == GLOBAL_TEMP ? branch.trigger->get_global_log() : branch.trigger->find_log(name->c_str());
+    return branch;
+}
+
 void MVR_DATA_SESSION::read_display_branch(const xercesc::DOMElement* element) {
     const auto instance_name = mvr_xml_get_attribute(element, u"instance");
     const MVR_DATA_INSTANCE* instance = instance_name ? find_instance(instance_name->c_str()) : nullptr;
@@ -71,17 +93,11 @@ void MVR_DATA_SESSION::read_display_branch(const xercesc::DOMElement* element) {
         branch.trigger = branch.signal_set->get_global_trigger();
         if (branch.trigger) branch.log = branch.trigger->get_global_log();
     } else {
-        const auto set_name = mvr_xml_get_attribute(element, u"signal_set");
-        if (!set_name) return;
-        branch.signal_set = *set_name == GLOBAL_TEMP ? instance->get_global_signal_set()
-                                                     : instance->find_signal_set(set_name->c_str());
+        branch = find_named_branch(*instance, element, u"signal_set", u"trigger", u"log");
         if (!branch.signal_set) return;
-        if (const auto name = mvr_xml_get_attribute(element, u"trigger"))
-            branch.trigger = *name == GLOBAL_TEMP ? branch.signal_set->get_global_trigger()
-                                                  : branch.signal_set->find_trigger(name->c_str());
-        if (const auto name = mvr_xml_get_attribute(element, u"log"); name && branch.trigger)
-            branch.log = *name == GLOBAL_TEMP ? branch.trigger->get_global_log()
-                                              : branch.trigger->find_log(name->c_str());
+        if (!branch.log)
+            branch.log =
+                find_named_branch(*instance, element, u"log_signal_set", u"log_trigger", u"other_log").log;
     }
     m_active_tree->try_emplace(instance, branch);
 }
@@ -115,13 +131,17 @@ void MVR_DATA_SESSION::clear_active(const MVR_DATA_SIGNAL_SET* signal_set) {
     MVR_XML_DOM_GUARD guard;
     if (!m_active_tree) return;
     std::erase_if(*m_active_tree, [&](const auto& branch) { return branch.second.signal_set == signal_set; });
+    for (auto& [instance, branch] : *m_active_tree)
+        if (branch.log && branch.log->get_signal_set() == signal_set) branch.log = nullptr;
 }
 
 void MVR_DATA_SESSION::clear_active(const MVR_DATA_TRIGGER* trigger) {
     MVR_XML_DOM_GUARD guard;
     if (!m_active_tree) return;
-    for (auto& [instance, branch] : *m_active_tree)
-        if (branch.trigger == trigger) branch.trigger = nullptr, branch.log = nullptr;
+    for (auto& [instance, branch] : *m_active_tree) {
+        if (branch.log && branch.log->get_trigger() == trigger) branch.log = nullptr;
+        if (branch.trigger == trigger) branch.trigger = nullptr;
+    }
 }
 
 void MVR_DATA_SESSION::clear_active(const MVR_DATA_LOG* log) {

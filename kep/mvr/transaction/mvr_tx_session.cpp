@@ -133,7 +133,7 @@ void MVR_TX_SESSION::update_data_group(int instance_index, MVR_DATA_INSTANCE* in
     group.m_tx_signal_set = std::move(editors.signal_set);
     group.m_tx_trigger = std::move(editors.trigger);
 
-    group.m_active_log.set(trigger ? trigger->get_last_log() : nullptr);
+    group.show(trigger ? trigger->get_last_log() : nullptr);
     if (group.m_active_log.get()) group.m_tx_instance->set_setup_tab_selected(false);
 }
 

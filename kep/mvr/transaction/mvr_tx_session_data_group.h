@@ -31,9 +31,18 @@ struct MVR_TX_SESSION::DATA_GROUP {
     // away.
     MVR_DATA_LOG* get_active_log() const { return m_active_log.is_gone() ? nullptr : m_active_log.get(); }
 
+    // The log may be one of another trigger than the editors'.
+    void show(MVR_DATA_LOG* log) {
+        m_active_log.set(log);
+        m_tx_signal_set->set_sampled_signal_set(log ? log->get_signal_set() : nullptr);
+    }
     void show_setup() {
-        m_active_log.set(nullptr);
+        show(nullptr);
         m_tx_instance->set_setup_tab_selected(true);
+    }
+
+    bool is_run_of(const MVR_DATA_TRIGGER* trigger) const {
+        return m_run_log.get() && m_run_log->get_trigger() == trigger;
     }
 
     MVR_TX_SIGNAL_VIEW_NODE_FACTORY_WITH_DEFAULT_ATTRIB m_node_factory;
@@ -44,5 +53,7 @@ struct MVR_TX_SESSION::DATA_GROUP {
     std::unique_ptr<MVR_TX_SIGNAL_SET_INTERNAL_INTERFACE> m_tx_signal_set;
     std::unique_ptr<MVR_TX_TRIGGER_INTERNAL_INTERFACE> m_tx_trigger;
     MVR_DATA_HELD_LOG m_active_log;
+    MVR_DATA_HELD_LOG m_run_log;     // where the acquisition that was started last began, until it has ended
+    bool m_is_run_shown = false;     // nothing else was opened since then
     std::string m_trigger_in_target; // handed out as a trigger-out target of other instances
 };

@@ -66,16 +66,22 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     scope.write_arg(signal_set);
     scope.write_arg(trigger);
     scope.write_arg(log);
-    DATA_GROUP* group = find_group(row, false);
-    if (!group) return false;
-
+    const int instance_index = translate_instance_index(row);
+    if (instance_index < 0) return false;
+    DATA_GROUP* group = m_data_group[instance_index].get();
+    // What was changed stays as a trigger of its own, and what was captured as a log.
+    if (group->m_tx_instance->is_modified() && !commit_instance_at(instance_index, false)) return false;
     const NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
+    MVR_DATA_LOG* shown = group->get_active_log();
+    if (shown && shown != found.log && shown->is_global_temp() && shown->has_samples())
+        keep_log(*group, shown);
+    group->m_is_run_shown = false;
     if (found.signal_set)
         group->m_tx_signal_set->init(found.signal_set);
     else
         group->m_tx_signal_set->init();
     load_trigger(*group, found.signal_set, found.trigger);
-    group->m_active_log.set(found.log);
+    group->show(found.log);
     group->m_tx_instance->set_setup_tab_selected(!found.log);
     set_undoable_modified_flag();
     return true;
@@ -116,12 +122,21 @@ void MVR_TX_SESSION::remove_trigger(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* sign
 }
 
 void MVR_TX_SESSION::remove_signal_set(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set) {
-    if (group.m_tx_signal_set->get_data_signal_set() == signal_set) {
+    const bool is_edited = group.m_tx_signal_set->get_data_signal_set() == signal_set;
+    if (is_edited) {
         group.m_tx_signal_set->init();
         load_trigger(group, nullptr, nullptr);
         group.show_setup();
     }
     signal_set->remove();
+    // The file would show the last one that is left, too.
+    MVR_DATA_SIGNAL_SET* last = group.m_tx_instance->get_data_instance()->get_last_signal_set();
+    if (!is_edited || !last) return;
+    MVR_DATA_TRIGGER* trigger = last->get_last_trigger();
+    group.m_tx_signal_set->init(last);
+    load_trigger(group, last, trigger);
+    group.show(trigger ? trigger->get_last_log() : nullptr);
+    group.m_tx_instance->set_setup_tab_selected(!group.get_active_log());
 }
 
 void MVR_TX_SESSION::get_all_available_trigger_out_target_at(int row,

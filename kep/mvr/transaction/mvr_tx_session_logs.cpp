@@ -1,7 +1,44 @@
+// What an instance shows, and which captures may go. With log keeping off each trigger has one temporary log,
+// which its next capture replaces. Everything else is removed by the user alone.
+
+#include "mvr_data_instance.h"
+#include "mvr_data_manager.h"
 #include "mvr_data_session.h"
 #include "mvr_tx_script_recorder.h"
 #include "mvr_tx_session.h"
 #include "mvr_tx_session_data_group.h"
+#include "mvr_tx_wire_lookup.h"
+
+namespace {
+
+std::vector<MVR_DATA_TRIGGER*> get_triggers(const MVR_DATA_INSTANCE& instance) {
+    std::vector<MVR_DATA_TRIGGER*> triggers;
+    for (int i = 0; i < instance.get_num_signal_sets(); ++i)
+        for (int j = 0; j < instance.get_signal_set_at(i)->get_num_triggers(); ++j)
+            triggers.push_back(instance.get_signal_set_at(i)->get_trigger_at(j));
+    return triggers;
+}
+
+} // namespace
+
+std::vector<MVR_DATA_LOG*> MVR_TX_SESSION::get_temporary_logs(const DATA_GROUP& group) {
+    std::vector<MVR_DATA_LOG*> logs;
+    if (const MVR_DATA_INSTANCE* instance = group.m_tx_instance->get_data_instance())
+        for (const MVR_DATA_TRIGGER* trigger : get_triggers(*instance))
+            if (MVR_DATA_LOG* log = trigger->get_global_log()) logs.push_back(log);
+    return logs;
+}
+
+// The log of an acquisition whose setup was changed meanwhile may lack some of the signals.
+bool MVR_TX_SESSION::can_show(const DATA_GROUP& group, const MVR_DATA_LOG& log) {
+    if (log.get_trigger() == group.m_tx_trigger->get_data_trigger()) return true;
+    for (int row = 0; row < group.m_tx_signal_set->get_node_count(); ++row) {
+        const char* name = group.m_tx_signal_set->get_node_name(row);
+        const MVR_DATA_SIGNAL_WIRE* wire = name ? mvr_tx_find_wire(*log.get_signal_set(), name) : nullptr;
+        if (wire && wire->get_data_wire_index() >= 0) return true;
+    }
+    return false;
+}
 
 bool MVR_TX_SESSION::set_active_log(int row, MVR_DATA_LOG* log) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "set_active_log");
@@ -10,12 +47,34 @@ bool MVR_TX_SESSION::set_active_log(int row, MVR_DATA_LOG* log) {
     scope.write_arg(log->get_trigger()->get_name());
     scope.write_arg(log->get_name());
     DATA_GROUP* group = find_group(row, false);
-    // Edits that were committed during the acquisition may have taken its wires away.
-    if (!group || log->is_gone() || !log->has_wires_of(group->m_tx_signal_set->get_data_signal_set()))
-        return false;
-    group->m_active_log.set(log);
+    if (!group || log->is_gone()) return false;
     set_undoable_modified_flag();
-    return true;
+    // Somebody who looks at another acquisition meanwhile goes on looking at it.
+    const bool is_own = log == group->m_active_log.get() ||
+                        log->get_trigger() == group->m_tx_trigger->get_data_trigger() ||
+                        (group->m_is_run_shown && group->is_run_of(log->get_trigger()));
+    const bool is_shown = is_own && can_show(*group, *log);
+    if (is_shown) group->show(log);
+    if (log->is_global_temp() && log->has_samples()) remove_replaced_logs(*group, log);
+    return is_shown;
+}
+
+void MVR_TX_SESSION::remove_replaced_logs(const DATA_GROUP& group, const MVR_DATA_LOG* new_log) {
+    for (MVR_DATA_LOG* log : get_temporary_logs(group)) {
+        if (log == new_log || log == group.m_active_log.get() || log == group.m_run_log.get()) continue;
+        MVR_DATA_TRIGGER* trigger = log->get_trigger();
+        MVR_DATA_SIGNAL_SET* signal_set = log->get_signal_set();
+        log->remove();
+        // An edit leaves them behind for their log alone.
+        const auto is_left = [](const auto* object, const auto* edited) {
+            return object != edited && MVR_DATA_MANAGER::is_automatic_name(object->get_name());
+        };
+        if (!trigger->has_logs() && is_left(trigger, group.m_tx_trigger->get_data_trigger()))
+            trigger->remove();
+        if (signal_set->get_num_triggers() == 0 &&
+            is_left(signal_set, group.m_tx_signal_set->get_data_signal_set()))
+            signal_set->remove();
+    }
 }
 
 void MVR_TX_SESSION::remove_current_log(int row) {
@@ -40,30 +99,53 @@ MVR_DATA_LOG* MVR_TX_SESSION::create_new_log(int row) {
     const bool is_temporary = !is_gui_logging_enabled();
     MVR_DATA_TRIGGER* trigger = group.m_tx_trigger->get_data_trigger();
     const bool has_inputs = trigger && trigger->get_signal_set()->has_inputs();
-    MVR_DATA_LOG* log = has_inputs ? trigger->create_log(nullptr, is_temporary) : nullptr;
+    // The samples of the temporary log stay until others arrive.
+    MVR_DATA_LOG* log = has_inputs && is_temporary ? trigger->get_global_log() : nullptr;
+    if (has_inputs && !log) log = trigger->create_log(nullptr, is_temporary);
     if (log) set_undoable_modified_flag();
-    if (is_temporary) group.m_active_log.set(log);
+    const MVR_DATA_LOG* shown = group.get_active_log();
+    if (is_temporary && !(shown && shown->has_samples())) group.show(log);
+    group.m_run_log.set(log);
+    group.m_is_run_shown = true;
     return log;
+}
+
+void MVR_TX_SESSION::end_run(int row) {
+    DATA_GROUP* group = find_group(row, false);
+    if (!group) return;
+    const MVR_DATA_HELD_LOG log(group->m_run_log.get());
+    group->m_run_log.set(nullptr);
+    if (log.get() && !log.is_gone() && log->is_global_temp() && !log->has_samples()) log->remove();
+    if (group->m_active_log.is_gone()) group->show_setup();
 }
 
 bool MVR_TX_SESSION::save_to_log(int row) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "save_to_log");
     scope.write_arg(row);
-    const int instance_index = translate_instance_index(row);
-    if (instance_index < 0) return false;
+    DATA_GROUP* group = find_group(row, false);
+    MVR_DATA_LOG* log = group ? group->get_active_log() : nullptr;
+    if (!log || !log->has_samples()) return false;
+    if (log->is_global_temp()) keep_log(*group, log);
+    return true;
+}
 
-    DATA_GROUP& group = *m_data_group[instance_index];
-    const MVR_DATA_HELD_LOG shown_log(group.get_active_log()); // the commit may replace a temporary log
-    const bool was_logging = is_gui_logging_enabled();
-    if (!was_logging) set_gui_logging(true);
-    const bool is_committed = commit_instance_at(instance_index, false);
-    if (!was_logging) {
-        // An acquisition that was kept already is not shown any more when edits have changed the trigger.
-        if (shown_log.get() && !group.get_active_log() && group.m_tx_trigger->get_data_trigger())
-            keep_log(group, shown_log);
-        if (group.get_active_log()) group.m_tx_instance->set_setup_tab_selected(false);
-        set_gui_logging(false);
-    }
+MVR_DATA_LOG* MVR_TX_SESSION::keep_log(int row, MVR_DATA_LOG* log) {
+    DATA_GROUP* group = find_group(row, false);
+    return group && log->is_global_temp() ? keep_log(*group, log) : log;
+}
+
+MVR_DATA_LOG* MVR_TX_SESSION::keep_log(DATA_GROUP& group, MVR_DATA_LOG* log) {
+    MVR_DATA_LOG* kept = log->hand_over();
+    if (group.m_active_log.get() == log) group.show(kept);
+    if (group.m_run_log.get() != log) log->remove();
     set_undoable_modified_flag();
-    return is_committed;
+    return kept;
+}
+
+// Whether its samples stand in some other log, as older programs left them.
+bool MVR_TX_SESSION::is_kept(const MVR_DATA_LOG& log) {
+    for (const MVR_DATA_TRIGGER* trigger : get_triggers(*log.get_signal_set()->get_instance()))
+        for (int i = 0; i < trigger->get_num_logs(); ++i)
+            if (trigger->get_log_at(i)->has_samples_of(log)) return true;
+    return false;
 }

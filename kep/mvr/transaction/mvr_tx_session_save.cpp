@@ -73,8 +73,10 @@ bool MVR_TX_SESSION::close_session() {
     const MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "close_session");
     if (!m_data_session) return false;
     // The editors stay until the session object goes, but nothing may lead from them to the logs.
-    for (const auto& group : m_data_group)
-        group->m_active_log.set(nullptr);
+    for (const auto& group : m_data_group) {
+        group->show(nullptr);
+        group->m_run_log.set(nullptr);
+    }
     m_script_recorder->set_data_session(nullptr);
     return m_data_manager->close_session(std::exchange(m_data_session, nullptr));
 }
@@ -98,20 +100,33 @@ bool MVR_TX_SESSION::commit_instance_at(int instance_index, bool flag) {
     const MVR_XML_DOM_GUARD guard; // an acquisition may be reading the trigger
     DATA_GROUP& group = *m_data_group[instance_index];
     const bool was_modified = group.m_tx_instance->is_modified();
-    if (group.m_active_log.is_gone()) group.show_setup();
-    const MVR_DATA_HELD_LOG shown_log(group.m_active_log.get());
-    const bool was_global_log = shown_log.get() && shown_log.get()->is_global_temp();
-
+    adopt_temporary_signal_set(group);
     const bool is_committed = commit_editors(group, flag);
     if (is_committed) {
         group.m_tx_instance->get_undo_manager()->mark_committed();
         if (was_modified) m_modified = true; // in the model now, but not in the file
-        update_active_log(group, shown_log, was_global_log);
-    } else if (shown_log.is_gone()) {
-        group.show_setup();
+        if (is_gui_logging_enabled())
+            for (MVR_DATA_LOG* log : get_temporary_logs(group))
+                if (log->has_samples()) keep_log(group, log);
     }
+    MVR_DATA_LOG* shown = group.m_active_log.get();
+    if (shown && (shown->is_gone() || !can_show(group, *shown))) group.show_setup();
     rebuild_active_tree();
     return is_committed;
+}
+
+// Older files have a signal set for acquisitions that are not kept. What no longer leads to it would lose its
+// samples.
+void MVR_TX_SESSION::adopt_temporary_signal_set(const DATA_GROUP& group) {
+    MVR_DATA_INSTANCE* instance = group.m_tx_instance->get_data_instance();
+    MVR_DATA_SIGNAL_SET* set = instance ? instance->get_global_signal_set() : nullptr;
+    if (!set) return;
+    const MVR_DATA_TRIGGER* trigger = set->get_global_trigger();
+    const MVR_DATA_LOG* log = trigger ? trigger->get_global_log() : nullptr;
+    if (set == group.m_tx_signal_set->get_data_signal_set() || (log && log->has_samples() && !is_kept(*log)))
+        instance->keep_global_signal_set();
+    else
+        set->remove();
 }
 
 bool MVR_TX_SESSION::commit_editors(DATA_GROUP& group, bool flag) {
@@ -132,39 +147,11 @@ bool MVR_TX_SESSION::commit_editors(DATA_GROUP& group, bool flag) {
     return is_committed;
 }
 
-void MVR_TX_SESSION::update_active_log(DATA_GROUP& group, const MVR_DATA_HELD_LOG& shown_log,
-                                       bool was_global_log) {
-    MVR_DATA_TRIGGER* trigger = group.m_tx_trigger->get_data_trigger();
-    if (trigger && trigger->is_global_temp()) {
-        if (!trigger->get_global_log() && shown_log.get() && !was_global_log) {
-            // The temporary trigger goes on showing the kept acquisition.
-            trigger->create_log(shown_log.get()->get_name(), true)->copy_data(shown_log.get());
-        }
-        group.m_active_log.set(trigger->get_global_log());
-        if (shown_log.get() && !group.m_active_log.get()) group.show_setup();
-    } else if (was_global_log && trigger && keep_log(group, shown_log)) {
-        // The next acquisition would have replaced it.
-    } else if (shown_log.get() && (shown_log.is_gone() || shown_log.get()->get_trigger() != trigger)) {
-        group.show_setup();
-    }
-}
-
-bool MVR_TX_SESSION::keep_log(DATA_GROUP& group, const MVR_DATA_HELD_LOG& log) {
-    if (!log->is_data_available(true)) return false;
-    MVR_DATA_LOG* kept = group.m_tx_trigger->get_data_trigger()->create_log(nullptr, false);
-    if (!kept) return false;
-    kept->copy_data(log.get());
-    group.m_active_log.set(kept);
-    return true;
-}
-
 void MVR_TX_SESSION::rebuild_active_tree() {
     m_data_session->reset_active_tree();
     for (const auto& group : m_data_group) {
-        if (MVR_DATA_LOG* log = group->get_active_log())
-            m_data_session->add_active_branch(log);
-        else if (MVR_DATA_TRIGGER* trigger = group->m_tx_trigger->get_data_trigger())
-            m_data_session->add_active_branch(trigger);
+        if (MVR_DATA_TRIGGER* trigger = group->m_tx_trigger->get_data_trigger())
+            m_data_session->add_active_branch(trigger, group->get_active_log());
     }
 }
 

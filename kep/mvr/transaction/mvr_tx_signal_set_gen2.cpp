@@ -75,8 +75,9 @@ const char* MVR_TX_SIGNAL_SET_GEN2::get_name() const {
 
 int MVR_TX_SIGNAL_SET_GEN2::get_data_wire_index(int row) const {
     NODE* node = get_node(row);
-    if (!node || node->has_child() || !m_data_signal_set) return -1;
-    const MVR_DATA_SIGNAL_WIRE* wire = mvr_tx_find_wire(*m_data_signal_set, node);
+    const MVR_DATA_SIGNAL_SET* signal_set = m_sampled_signal_set ? m_sampled_signal_set : m_data_signal_set;
+    if (!node || node->has_child() || !signal_set) return -1;
+    const MVR_DATA_SIGNAL_WIRE* wire = mvr_tx_find_wire(*signal_set, node);
     return wire ? wire->get_data_wire_index() : -1;
 }
 

@@ -19,7 +19,6 @@ public:
     void set_tx_trigger(MVR_TX_TRIGGER_GEN2* trigger) { m_tx_trigger = trigger; }
 
     const char* get_name() const override;
-    // As last committed, which is what the samples stand for; undo brings no older place back.
     int get_data_wire_index(int row) const override;
     // Always false, although the signal is renamed when the name is free.
     bool set_node_name(int row, const char* name) override;
@@ -80,6 +79,9 @@ public:
     bool commit(MVR_DATA_INSTANCE* instance, bool discard_unlogged) override;
     MVR_DATA_SIGNAL_SET* get_data_signal_set() override { return m_data_signal_set; }
     void set_instance_index(int) override {}
+    void set_sampled_signal_set(const MVR_DATA_SIGNAL_SET* signal_set) override {
+        m_sampled_signal_set = signal_set;
+    }
 
     bool restore_properties(const MVR_TX_SIGNAL_SET_PROPERTIES* properties) override;
 
@@ -103,17 +105,14 @@ private:
     void put_copy(const SOURCE& source, TREE::PLACE& place, bool is_flat); // flat: a group's members alone
 
     // The signal set that the next commit writes to.
-    bool is_rebinding_needed(bool is_logging) const;
-    void rebind_to_kept_signal_set(MVR_DATA_INSTANCE* instance, bool discard_unlogged);
-    void rebind_to_temporary_signal_set(MVR_DATA_INSTANCE* instance);
-    void create_signal_set(MVR_DATA_INSTANCE* instance, const char* name, bool global_temp);
+    bool is_rebinding_needed() const;
+    void rebind(MVR_DATA_INSTANCE* instance, bool discard_unlogged);
     bool is_signal_set_needed(const MVR_DATA_INSTANCE& instance) const;
     void commit_settings(MVR_DATA_INSTANCE* instance);
 
     static MVR_TX_SIGNAL_SET_PROPERTIES read_settings(const MVR_DATA_SIGNAL_SET& set);
     // What the next commit makes of the settings.
     MVR_TX_SIGNAL_SET_PROPERTIES get_written_settings(const MVR_DATA_INSTANCE& instance) const;
-    bool has_settings_of(const MVR_DATA_SIGNAL_SET& set) const;
 
     bool is_reserve_changed() const;
     bool is_reserve_too_small() const;
@@ -123,6 +122,7 @@ private:
     MVR_TX_SESSION* m_session;
     MVR_TX_TRIGGER_GEN2* m_tx_trigger = nullptr;
     MVR_DATA_SIGNAL_SET* m_data_signal_set = nullptr;
+    const MVR_DATA_SIGNAL_SET* m_sampled_signal_set = nullptr; // of the shown log, which may be an older one
     MVR_TX_SIGNAL_SET_PROPERTIES m_settings;
     std::string m_automatic_clock; // what the last commit called a clock without a name; no step knows it
     bool m_is_clock_source_invalid = false;

@@ -1,6 +1,7 @@
 // Writing the signal set back, and what its edits need.
 
 #include "mvr_data_instance.h"
+#include "mvr_data_manager.h"
 #include "mvr_data_session.h"
 #include "mvr_data_signal_set.h"
 #include "mvr_data_trigger.h"
@@ -28,16 +29,9 @@ bool MVR_TX_SIGNAL_SET_GEN2::commit(MVR_DATA_INSTANCE* instance, bool discard_un
     MVR_TX_TRIGGER_GEN2* tx_trigger = m_tx_trigger;
     MSG_CHECK(tx_trigger != NULL, "MVR");
     MSG_CHECK(instance != NULL, "MVR");
-    MVR_DATA_SESSION* data_session = instance->get_session();
-    MSG_CHECK(data_session != NULL, "MVR");
-
-    const bool is_logging = data_session->is_gui_logging_enabled();
     m_is_settings_due = m_tree->get_change_status()->is_raised(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS);
-    if (is_rebinding_needed(is_logging)) {
-        if (is_logging)
-            rebind_to_kept_signal_set(instance, discard_unlogged);
-        else
-            rebind_to_temporary_signal_set(instance);
+    if (is_rebinding_needed()) {
+        rebind(instance, discard_unlogged);
         if (mvr_tx_count_wires(*m_data_signal_set) == 0) tx_trigger->commit_signal_set(m_data_signal_set);
         m_data_signal_set->get_data_view()->remove_all_view_nodes();
     }
@@ -63,49 +57,24 @@ bool MVR_TX_SIGNAL_SET_GEN2::is_signal_set_needed(const MVR_DATA_INSTANCE& insta
            get_written_settings(instance) != defaults || !m_tx_trigger->is_at_defaults();
 }
 
-bool MVR_TX_SIGNAL_SET_GEN2::is_rebinding_needed(bool is_logging) const {
+bool MVR_TX_SIGNAL_SET_GEN2::is_rebinding_needed() const {
     if (m_is_settings_due) return true;
     const bool is_changed = m_tree->get_change_status()->is_signal_set_changed();
     if (!m_data_signal_set) return is_changed || m_tree->get_change_status()->is_trigger_changed();
-    // Acquisitions are kept below a named signal set, and else below a temporary one.
-    return m_data_signal_set->is_global_temp() == is_logging ||
-           (is_changed && !m_tx_trigger->is_signal_compatible(m_data_signal_set));
+    return is_changed && !m_tx_trigger->is_signal_compatible(m_data_signal_set);
 }
 
-void MVR_TX_SIGNAL_SET_GEN2::rebind_to_kept_signal_set(MVR_DATA_INSTANCE* instance, bool discard_unlogged) {
-    if (m_data_signal_set && m_data_signal_set->is_global_temp()) {
-        MVR_DATA_SIGNAL_SET* kept = instance->find_signal_set(m_data_signal_set->get_name());
-        if (!kept) return;
-        // The acquisitions below it were made with its settings.
-        if (!kept->is_global_temp() && m_tx_trigger->is_signal_compatible(kept) && has_settings_of(*kept)) {
-            m_data_signal_set = kept;
-            kept->get_setup_view()->remove_all_view_nodes();
-            return;
-        }
-    } else if (m_data_signal_set && discard_unlogged && m_data_signal_set->get_num_triggers() == 1 &&
-               m_data_signal_set->get_trigger_at(0)->get_num_logs() == 0) {
-        std::exchange(m_data_signal_set, nullptr)->remove();
+// Captures stay with the signals that they were taken with.
+void MVR_TX_SIGNAL_SET_GEN2::rebind(MVR_DATA_INSTANCE* instance, bool discard_unlogged) {
+    std::string name;
+    if (m_data_signal_set && discard_unlogged && m_data_signal_set->get_num_triggers() == 1 &&
+        !m_data_signal_set->get_trigger_at(0)->has_logs()) {
         m_tx_trigger->forget_data_trigger();
+        name = m_data_signal_set->get_name();
+        m_data_signal_set->remove();
     }
-    create_signal_set(instance, nullptr, false);
-}
-
-void MVR_TX_SIGNAL_SET_GEN2::rebind_to_temporary_signal_set(MVR_DATA_INSTANCE* instance) {
-    const bool is_temporary = m_data_signal_set && m_data_signal_set->is_global_temp();
-    const MVR_DATA_TRIGGER* trigger = m_tx_trigger->get_data_trigger();
-    // The new signal set takes the place of the old temporary one, which goes with its trigger.
-    if (is_temporary && trigger && trigger->get_signal_set() == m_data_signal_set)
-        m_tx_trigger->forget_data_trigger();
-
-    if (m_data_signal_set && !is_temporary && !m_tree->get_change_status()->is_signal_set_changed())
-        create_signal_set(instance, std::string(m_data_signal_set->get_name()).c_str(), true);
-    else
-        create_signal_set(instance, nullptr, true);
-}
-
-void MVR_TX_SIGNAL_SET_GEN2::create_signal_set(MVR_DATA_INSTANCE* instance, const char* name,
-                                               bool global_temp) {
-    m_data_signal_set = instance->create_signal_set(name, global_temp);
+    const bool is_named = !name.empty() && !MVR_DATA_MANAGER::is_automatic_name(name.c_str());
+    m_data_signal_set = instance->create_signal_set(is_named ? name.c_str() : nullptr, false);
     MSG_CHECK(m_data_signal_set != NULL, "MVR");
     m_is_settings_due = true;
     m_session->set_undoable_modified_flag();
@@ -120,14 +89,6 @@ MVR_TX_SIGNAL_SET_GEN2::get_written_settings(const MVR_DATA_INSTANCE& instance) 
         settings.m_reserved_data_node_size = settings.m_reserved_trigger_node_size =
             settings.m_reserved_storage_qualifier_node_size = 0;
     return settings;
-}
-
-bool MVR_TX_SIGNAL_SET_GEN2::has_settings_of(const MVR_DATA_SIGNAL_SET& set) const {
-    MVR_TX_SIGNAL_SET_PROPERTIES settings = read_settings(set);
-    settings.m_top_entity_name.clear();
-    bool is_node_changed = false;
-    return get_written_settings(*set.get_instance()) == settings &&
-           !is_trigger_in_changed(set, &is_node_changed) && !is_node_changed && !is_trigger_out_changed(set);
 }
 
 void MVR_TX_SIGNAL_SET_GEN2::commit_settings(MVR_DATA_INSTANCE* instance) {

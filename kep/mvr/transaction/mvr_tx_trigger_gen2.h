@@ -176,7 +176,7 @@ public:
     // Whether the trigger is as a new one, apart from its nodes.
     bool is_at_defaults() const;
     MVR_DATA_TRIGGER* get_data_trigger() const override { return m_data_trigger; }
-    void forget_data_trigger() { m_data_trigger = nullptr; }
+    void forget_data_trigger();              // before it is removed
     void set_instance_index(int) override {} // for script lines, which this generation does not write
     int get_post_fill_count_width() const override;
     void instance_renamed(const char* old_name, const char* new_name) override;
@@ -327,7 +327,6 @@ private:
     // Committing.
     bool choose_data_trigger(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged);
     bool is_data_trigger_kept(const MVR_DATA_SIGNAL_SET* signal_set) const;
-    bool replace_data_trigger(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged);
     void commit_wire_settings(MVR_DATA_SIGNAL_SET* signal_set) const;
     void commit_presentation(MVR_DATA_SIGNAL_SET* signal_set);
     void commit_settings();
@@ -371,6 +370,7 @@ private:
     std::string m_flow_control_expression[2];                 // for a session without such objects
 
     MVR_DATA_TRIGGER* m_data_trigger = nullptr; // null until the first commit of a new trigger
+    std::string m_name;                         // for the next one; empty: an automatic one
     bool m_create_new_trigger = true;
     bool m_is_signal_set_committed = false;  // the wires are new, so the trigger must be too
     std::uint32_t m_inherited_crc_value = 0; // for the next commit of a node in the design's own HDL

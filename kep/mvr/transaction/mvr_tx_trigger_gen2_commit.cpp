@@ -1,6 +1,7 @@
 // Writing the editor back into the model.
 
 #include "mvr_data_instance.h"
+#include "mvr_data_manager.h"
 #include "mvr_data_session.h"
 #include "mvr_data_signal_set.h"
 #include "mvr_data_string_pair_vec.h"
@@ -81,10 +82,17 @@ bool MVR_TX_TRIGGER_GEN2::commit(MVR_DATA_SIGNAL_SET* signal_set, bool discard_u
 
 bool MVR_TX_TRIGGER_GEN2::choose_data_trigger(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged) {
     if (is_data_trigger_kept(signal_set)) return false;
-    const bool is_new = replace_data_trigger(signal_set, discard_unlogged);
+    if (m_data_trigger && discard_unlogged && m_data_trigger->get_signal_set() == signal_set &&
+        !m_data_trigger->has_logs()) {
+        MVR_DATA_TRIGGER* old_trigger = m_data_trigger;
+        forget_data_trigger();
+        old_trigger->remove();
+    }
+    m_data_trigger = signal_set->create_trigger(m_name.empty() ? nullptr : m_name.c_str(), false);
+    m_name.clear();
     m_create_new_trigger = false;
-    if (is_new) m_session->set_undoable_modified_flag();
-    return is_new;
+    m_session->set_undoable_modified_flag();
+    return true;
 }
 
 bool MVR_TX_TRIGGER_GEN2::is_data_trigger_kept(const MVR_DATA_SIGNAL_SET* signal_set) const {
@@ -93,34 +101,17 @@ bool MVR_TX_TRIGGER_GEN2::is_data_trigger_kept(const MVR_DATA_SIGNAL_SET* signal
         status.is_raised(MVR_TX_CHANGE_TRIGGER_CONDITIONS) ||
         status.is_raised(MVR_TX_CHANGE_ADV_CONDITION_FULL) || status.is_raised(MVR_TX_CHANGE_FLOW_CONTROL))
         return false;
-    const bool is_logging = signal_set->get_instance()->get_session()->is_gui_logging_enabled();
-    if (!m_data_trigger) return is_logging && !status.is_trigger_changed();
-    return (is_logging || m_data_trigger->is_global_temp()) &&
-           m_data_trigger->get_signal_set() == signal_set &&
-           m_data_trigger->get_event_levels() == get_trigger_level();
+    if (!m_data_trigger) return !status.is_trigger_changed();
+    return m_data_trigger->get_signal_set() == signal_set &&
+           m_data_trigger->get_event_levels() == get_trigger_level() &&
+           !(status.is_raised(MVR_TX_CHANGE_TRIGGER_SETTINGS) && m_data_trigger->has_logs());
 }
 
-// False when the trigger found is one that has its levels already.
-bool MVR_TX_TRIGGER_GEN2::replace_data_trigger(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged) {
-    const bool is_changed = get_change_status()->is_trigger_changed();
-    const std::string name = m_data_trigger ? m_data_trigger->get_name() : "";
-    if (!signal_set->get_instance()->get_session()->is_gui_logging_enabled()) {
-        const bool is_name_kept = m_data_trigger && !m_data_trigger->is_global_temp() && !is_changed;
-        m_data_trigger = signal_set->create_trigger(is_name_kept ? name.c_str() : nullptr, true);
-        return true;
-    }
-    if (m_data_trigger && m_data_trigger->is_global_temp() && !is_changed) {
-        MVR_DATA_TRIGGER* kept = signal_set->find_trigger(name.c_str());
-        if (kept && !kept->is_global_temp() && kept->get_event_levels() == get_trigger_level()) {
-            m_data_trigger = kept;
-            return false;
-        }
-    } else if (m_data_trigger && discard_unlogged && m_data_trigger->get_signal_set() == signal_set &&
-               !m_data_trigger->is_global_temp() && m_data_trigger->get_num_logs() == 0) {
-        m_data_trigger->remove();
-    }
-    m_data_trigger = signal_set->create_trigger(nullptr, false);
-    return true;
+// What the user called a trigger goes over to the one that takes its place.
+void MVR_TX_TRIGGER_GEN2::forget_data_trigger() {
+    if (m_data_trigger && !MVR_DATA_MANAGER::is_automatic_name(m_data_trigger->get_name()))
+        m_name = m_data_trigger->get_name();
+    m_data_trigger = nullptr;
 }
 
 // ---- Nodes and settings

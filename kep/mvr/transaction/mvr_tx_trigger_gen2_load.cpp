@@ -134,6 +134,7 @@ void MVR_TX_TRIGGER_GEN2::reset() {
     m_flow_control_crc_string.clear();
     m_is_flow_control_modified = false;
     m_data_trigger = nullptr;
+    m_name.clear();
     m_create_new_trigger = true;
     m_is_signal_set_committed = false;
     m_inherited_crc_value = 0;

@@ -73,6 +73,11 @@ MVR_DATA_LOG* MVR_DATA_TRIGGER::get_global_log() const {
     return m_global_log;
 }
 
+bool MVR_DATA_TRIGGER::has_logs() const {
+    MVR_XML_DOM_GUARD guard;
+    return m_global_log || !m_logs.empty();
+}
+
 void MVR_DATA_TRIGGER::set_global_log(MVR_DATA_LOG* log) {
     MVR_XML_DOM_GUARD guard;
     m_global_log = log;

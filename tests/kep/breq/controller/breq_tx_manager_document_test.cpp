@@ -190,13 +190,18 @@ TEST_F(DOCUMENT, OnlyWhatIsThereCanBeShown) {
     EXPECT_FALSE(manager.set_active("signals", "run", ""));
     EXPECT_FALSE(manager.set_active("signals", "", "log"));
     EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);
-    messages.answers[268067] = MSG_PROMPT::MSG_VALUE_NO;
-    EXPECT_FALSE(manager.set_active("signals", "walk", ""));
-    EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);
-    messages.answers.clear();
+    EXPECT_TRUE(manager.set_active("", "", ""));
+    EXPECT_STREQ(manager.get_signal_set(), "signals");
     EXPECT_TRUE(manager.set_active("signals", "walk", ""));
     EXPECT_EQ(manager.get_signals()->get_sample_depth(), 128);
     EXPECT_STREQ(manager.get_trigger(), "walk");
+    // What was changed has not gone, so there was nothing to ask.
+    EXPECT_TRUE(messages.take_ids().empty());
+    ASSERT_EQ(manager.get_num_signal_sets(0), 2);
+    EXPECT_TRUE(
+        manager.set_active(manager.get_signal_set_name_at(0, 1), manager.get_trigger_name_at(0, 1, 0), ""));
+    EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);
+    EXPECT_TRUE(manager.set_active("signals", "walk", ""));
 
     manager.begin_action();
     manager.delete_node(0, 0);

@@ -245,15 +245,15 @@ TEST_F(TX_SESSION, samples_stay_with_their_signals) {
     for (const bool is_kept_by_hand : {false, true}) {
         tx->set_gui_logging(!is_kept_by_hand);
         simulate_acquisition();
-        const std::vector<bool> samples = get_samples(1);
-        ASSERT_FALSE(samples.empty());
+        const std::vector<bool> samples[] = {get_samples(0), get_samples(1)};
+        ASSERT_FALSE(samples[0].empty());
         tx->set_gui_logging(false);
         edit([&] { trigger().delete_node(0, 0); });
         EXPECT_TRUE(is_kept_by_hand ? tx->save_to_log(0) : tx->commit_session());
-        EXPECT_EQ(get_samples(0), samples);
+        EXPECT_EQ(get_samples(0), samples[1]);
         instance().undo();
-        EXPECT_EQ(signal_set().get_data_wire_index(0), -1) << "it has no samples any more";
-        EXPECT_EQ(get_samples(1), samples);
+        EXPECT_EQ(get_samples(0), samples[0]);
+        EXPECT_EQ(get_samples(1), samples[1]);
     }
 
     // Committing new signals while an acquisition runs.
@@ -261,7 +261,9 @@ TEST_F(TX_SESSION, samples_stay_with_their_signals) {
     MVR_DATA_LOG* log = tx->create_new_log(0);
     edit([&] { trigger().delete_node(0, 0); });
     EXPECT_TRUE(tx->commit_session());
-    EXPECT_FALSE(tx->set_active_log(0, log));
+    log->simulate_run();
+    EXPECT_TRUE(tx->set_active_log(0, log));
+    EXPECT_EQ(signal_set().get_data_wire_index(0), 1);
 }
 
 TEST_F(TX_SESSION, shown_objects_are_chosen_and_removed_by_name) {

@@ -708,12 +708,12 @@ TEST_P(TRIGGER_EDITOR, AnAnalyzerOfTheDesignKeepsItsInputsAndChecksum) {
     EXPECT_EQ(trigger().get_commited_crc_value(), 0x5678U);
 }
 
-TEST_P(TRIGGER_EDITOR, WithoutLogKeepingOneTemporaryTriggerIsUsed) {
+TEST_P(TRIGGER_EDITOR, AnAcquisitionWithoutSamplesLeavesNothing) {
     add({"a"});
     tx->set_gui_logging(false);
     save();
-    EXPECT_TRUE(trigger().get_data_trigger()->is_global_temp());
     ASSERT_NE(tx->create_new_log(0), nullptr);
+    tx->end_run(0);
     edit([&] { trigger().delete_node(0, 0); });
     save();
     EXPECT_EQ(trigger().get_data_trigger(), nullptr);
@@ -726,7 +726,6 @@ TEST_P(TRIGGER_EDITOR, WithoutLogKeepingOneTemporaryTriggerIsUsed) {
     save();
     reopen();
     EXPECT_EQ(rows(), "a");
-    EXPECT_FALSE(trigger().get_data_trigger()->is_global_temp());
 }
 
 FOR_BOTH_GENERATIONS(TRIGGER_EDITOR);
