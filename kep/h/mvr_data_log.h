@@ -191,6 +191,7 @@ private:
     // The name in use comes last. Workers rename a log while others may still look at its name before.
     std::list<std::string> m_names;
     std::atomic<const char*> m_name = "";
+    std::string m_sampled_name; // the name when the samples arrived
     std::atomic<int> m_trigger_position = -1;
     std::atomic<int> m_sample_depth = 0;
     std::atomic<int> m_segment_size = 0;

@@ -81,7 +81,11 @@ bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, const XMLCh* statu
     } catch (const std::bad_alloc&) {
         return false;
     }
+    MVR_XML_DOM_GUARD guard;
+    // The name tells the time: it goes with the samples that are replaced now.
+    if (is_global_temp() && m_has_samples && get_name() == m_sampled_name) use_new_name();
     store(capture, std::move(decoded));
+    m_sampled_name = get_name();
     return true;
 }
 

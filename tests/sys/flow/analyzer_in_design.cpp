@@ -148,7 +148,7 @@ TEST_F(AnalyzerInDesign, IsThatOfTheRevisionThatIsCompiled) {
     EXPECT_EQ(flow_get_revision(), "");
 }
 
-// Without kept logs an edit replaces the trigger that the acquisition uses.
+// The acquisition goes on with the trigger that it was started with, and its samples stay there.
 TEST_F(AnalyzerInDesign, EditsAreSavedDuringARun) {
     ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
     struct : TAD_CONTROL_ELA_INT {
@@ -177,8 +177,13 @@ TEST_F(AnalyzerInDesign, EditsAreSavedDuringARun) {
     EXPECT_TRUE(editor.get_trigger_at(0, false)->set_trigger_condition(0, 0, MVR_CTYPE_FALLING_EDGE));
     instance->end_action();
     EXPECT_TRUE(editor.save_session(nullptr));
-    EXPECT_EQ(wait_for(callback.end), 12U); // by itself: its log is gone
-    EXPECT_EQ(editor.get_trigger_at(0, false)->get_data_trigger()->get_global_log(), nullptr);
+    callback.has_samples = false;
+    ASSERT_TRUE(wait_for(callback.has_samples));
+    EXPECT_TRUE(TAD_CONTROL::stop(log));
+    EXPECT_EQ(wait_for(callback.end), 12U);
+    EXPECT_FALSE(log->is_retired());
+    EXPECT_TRUE(log->is_data_available(true));
+    EXPECT_NE(editor.get_trigger_at(0, false)->get_data_trigger(), log->get_trigger());
     editor.close_session();
 }
 
