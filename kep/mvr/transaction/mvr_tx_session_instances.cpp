@@ -99,7 +99,6 @@ bool MVR_TX_SESSION::remove(int row, const char* signal_set, const char* trigger
 
     const NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
     if (!found.signal_set || (trigger && !found.trigger)) return false;
-    const MVR_DATA_HELD_LOG shown_log(group->m_active_log.get());
     if (log) {
         if (found.log) found.log->remove();
     } else if (trigger) {
@@ -107,7 +106,7 @@ bool MVR_TX_SESSION::remove(int row, const char* signal_set, const char* trigger
     } else {
         remove_signal_set(*group, found.signal_set);
     }
-    if (shown_log.is_gone()) group->show_setup();
+    if (group->m_active_log.is_gone()) group->show_setup();
     set_undoable_modified_flag();
     return true;
 }
