@@ -5,7 +5,7 @@ module crossing (
     output reg [2:0] light, // red, yellow, green
     output reg       walk
 );
-    reg [3:0] count;
+    reg [3:0] count = 0;
 
     always @(posedge clk) begin
         count <= count + 1;

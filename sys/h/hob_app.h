@@ -102,6 +102,7 @@ private:
     void create_messages();
     bool create_main_window(HOB_CMDLINE* cmdline);
     void open_argument(const HOB_CMDLINE& cmdline);
+    void take_in_windows();
     void check_device_families();
 
     static bool m_show_splash_screen;

@@ -218,6 +218,24 @@ TEST_F(KETTRIC_TEST, OpensADocumentTogetherWithItsProject) {
     EXPECT_EQ(result.output, "crossing,True\n") << result.errors;
 }
 
+TEST_F(KETTRIC_TEST, DemonstrationShowsASimulatedCrossing) {
+    fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
+    EXPECT_EQ(run({"crossing.kpf", "-t", "compile.tcl"}, "demo").status, 0);
+    // The document is in the main window, whose menus serve it.
+    write("run.tcl", "proc try {command} {while {[catch $command]} {after 50 {set ::over 1}; vwait ::over}}\n"
+                     "try {hob_trigger_menu_action MIVQ_WDK_RUN_ACTION}\n"
+                     "try {breq_show_list_view -filename list.txt}\n"
+                     "puts [read [open list.txt]]");
+    const RESULT result = run({"crossing.wdk", "--rev", "crossing", "-t", "../run.tcl"}, "demo");
+    // A request, and what comes of it.
+    std::size_t place = 0;
+    for (const char* sample :
+         {"\n-1        0 green ", "\n0         1 green ", " 0 yellow 0 ", " 0 red    0 ", " 0 red    1 "}) {
+        place = result.output.find(sample, place);
+        ASSERT_NE(place, std::string::npos) << sample << result.errors << result.output;
+    }
+}
+
 TEST_F(KETTRIC_TEST, AnalyzerCapturesSignalsOfANewProject) {
     for (const char* file : {"crossing.v", "crossing.names", "device.txt"})
         fs::copy(fs::path(KETTRIC_DEMO) / file, home.path().toStdString());

@@ -1,6 +1,7 @@
 #include "hob_app.h"
 #include "hob_cmdline.h"
 #include "hob_display.h"
+#include "hob_frame_info.h"
 #include "hob_frame_mgr.h"
 #include "hob_frame_wnd.h"
 #include "hob_menu.h"
@@ -8,12 +9,15 @@
 #include "hob_prj_ui_mgr.h"
 #include "hob_status_monitor.h"
 #include "hob_tools_menu.h"
+#include "hob_window_menu.h"
 #include "tool_functions.h"
 
 #include <gix_cfgq.h>
 #include <mivq_icons.h>
 #include <mivq_resources.h>
+#include <QMdiSubWindow>
 #include <QMessageBox>
+#include <QScreen>
 #include <QSplashScreen>
 #include <QTimer>
 #include <wux_dev.h>
@@ -177,11 +181,34 @@ void HOB_APP::open_argument(const HOB_CMDLINE& cmdline) {
         mgr->open_project(project.fullpath(), given_revision.empty() ? "" : cmdline.get_revision());
     }
     if (!is_document) return;
-    if (FIO_FILE_SYSTEM::exists(document))
-        m_main_window->open_file(QString::fromStdString(document.fullpath()), false, false, false, true,
-                                 true);
-    else
+    if (!FIO_FILE_SYSTEM::exists(document)) {
         hob_prompt(hob_msg_ohob_file_doesnt_exist(document.fullpath().c_str()));
+        return;
+    }
+    m_main_window->open_file(QString::fromStdString(document.fullpath()), false, false, false, true, true);
+    take_in_windows();
+}
+
+// A document would lie in front of an empty main window, so it goes into it unless the user wants it apart.
+// Until he has chosen a size for the main window, that gets room for what it takes in.
+void HOB_APP::take_in_windows() {
+    constexpr QSize SIZE_WITH_DOCUMENT(1200, 800);
+    const CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+    const bool has_size = key.contains(m_main_window->get_reg_key_text() + "Geometry");
+    const QRect available =
+        m_main_window->screen()->availableGeometry() - QMargins(10, 40, 10, 10); // its frame
+    const QList<QMdiSubWindow*> windows = *m_main_window->get_detached_list();
+    for (QMdiSubWindow* sub : windows) {
+        auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget());
+        if (!window || !window->get_frame_info() || !m_main_window->get_mdi_area()) continue;
+        if (key.value(hob_detach_on_opening_key(window->get_frame_info()->get_app_name())).toBool()) continue;
+        if (!has_size) {
+            QRect place({}, SIZE_WITH_DOCUMENT.boundedTo(available.size()));
+            place.moveCenter(available.center());
+            m_main_window->setGeometry(place);
+        }
+        window->get_menu()->get_window_menu()->get_attach_action()->trigger();
+    }
 }
 
 void HOB_APP::open_last_project() {

@@ -12,6 +12,8 @@
 #include <mvr_tx_session.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
+#include <QFile>
+#include <QRegularExpression>
 #include <sstream>
 #include <zyl_cfg_ini.h>
 #include <zyl_msg.h>
@@ -91,6 +93,19 @@ private:
     MSG_REPORT m_report{this};
 };
 
+// The demonstration project without the names that its session has for the lights: tests bring their own.
+inline void copy_demonstration(const std::string& folder) {
+    std::filesystem::copy(KETTRIC_DEMO, folder, std::filesystem::copy_options::recursive);
+    QFile session(QString::fromStdString(folder + "/crossing.wdk"));
+    ASSERT_TRUE(session.open(QIODevice::ReadWrite));
+    static const QRegularExpression names("<mnemonics>.*</mnemonics>| (mnemonics|radix)=\"\\w+\"",
+                                          QRegularExpression::DotMatchesEverythingOption);
+    const QByteArray text = QString::fromUtf8(session.readAll()).remove(names).toUtf8();
+    session.resize(0);
+    session.seek(0);
+    session.write(text);
+}
+
 // A controller with a window, over a copy of the demonstration project. Its session has one instance,
 // "crossing", with the rows "request", "light" of three bits, and "walk".
 class CONTROLLER_TEST : public testing::Test {
@@ -98,7 +113,7 @@ protected:
     CONTROLLER_TEST() {
         std::string name = std::filesystem::temp_directory_path() / "breqXXXXXX";
         folder = std::string(mkdtemp(name.data())) + "/";
-        std::filesystem::copy(KETTRIC_DEMO, folder, std::filesystem::copy_options::recursive);
+        copy_demonstration(folder);
         QObject::connect(&manager, &BREQ_TX_MANAGER::updated,
                          [this](QObject*, int hint) { m_hints.push_back(static_cast<unsigned>(hint)); });
     }

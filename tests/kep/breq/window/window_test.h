@@ -14,8 +14,7 @@ class WINDOW_TEST : public FRAME_TEST {
 protected:
     void SetUp() override {
         FRAME_TEST::SetUp();
-        std::filesystem::copy(KETTRIC_DEMO, folder.path().toStdString(),
-                              std::filesystem::copy_options::recursive);
+        copy_demonstration(folder.path().toStdString());
     }
 
     QString path(const char* name) const { return folder.filePath(name); }
