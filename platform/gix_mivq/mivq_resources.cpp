@@ -1,6 +1,7 @@
 #include "mivq_resources.h"
 
 #include <algorithm>
+#include <cmath>
 #include <gix_cfgq.h>
 #include <map>
 #include <memory>
@@ -66,7 +67,7 @@ constexpr TOOL_ROW BRUSHES[] = {
 
 struct FONT_ROW {
     int id;
-    int size; // points, 0 for the size that the desktop chose
+    int size; // points, or more where the desktop has large fonts; 0 for the size that the desktop chose
     bool fixed;
     bool bold;
 };
@@ -136,7 +137,9 @@ QFont mivq_get_default_font(int id) {
     if (!row) return QGuiApplication::font();
     QFont font =
         QFontDatabase::systemFont(row->fixed ? QFontDatabase::FixedFont : QFontDatabase::GeneralFont);
-    if (row->size) font.setPointSize(row->size);
+    constexpr double USUAL_SIZE = 10;
+    const double scale = std::max(QGuiApplication::font().pointSizeF() / USUAL_SIZE, 1.0);
+    if (row->size) font.setPointSize(static_cast<int>(std::lround(row->size * scale)));
     font.setBold(row->bold);
     return font;
 }

@@ -181,6 +181,7 @@ BREQ_VIEW::~BREQ_VIEW() {
 
 void BREQ_VIEW::make_boxes() {
     m_lock_mode_combo = new QComboBox(this);
+    m_lock_mode_combo->setSizeAdjustPolicy(QComboBox::AdjustToContents);
     m_lock_mode_combo->hide();
     connect(m_lock_mode_combo, &QComboBox::currentTextChanged, m_manager,
             qOverload<QString>(&BREQ_TX_MANAGER::set_lock_mode));

@@ -73,9 +73,10 @@ int BREQ_VIEW::get_row_height() const {
 std::array<int, BREQ_COLUMN_WAVE> BREQ_VIEW::get_default_widths() const {
     std::array<int, BREQ_COLUMN_WAVE> widths = {34,  34,  140, 74,  68,  70,  88,  88,  98,  98,  134, 134,
                                                 125, 116, 116, 116, 116, 116, 116, 116, 116, 122, 78};
-    const int height = get_row_height();
+    constexpr int BORDERS = 4; // don't grow with the font
+    const int height = get_row_height() - BORDERS;
     for (int& width : widths)
-        width = width * height / LEAST_ROW_HEIGHT;
+        width = width * height / (LEAST_ROW_HEIGHT - BORDERS);
     return widths;
 }
 

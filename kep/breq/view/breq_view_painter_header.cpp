@@ -183,7 +183,8 @@ void BREQ_VIEW_PAINTER::paint_value_title(int row, const QRect& content, BREQ_RU
         room.setRight(content.right() - get_width(master + 1) - 1);
     }
     const QString title = row == 1 && m_grid.get_row_height(2) > 0 ? "Segment" : "Value";
-    if (QFontMetrics(m_header_font).horizontalAdvance(title) <= room.width()) paint_title(title, room);
+    const bool does_fit = QFontMetrics(m_header_font).horizontalAdvance(' ' + title + ' ') <= room.width();
+    if (does_fit) paint_title(title, room);
 }
 
 // With the marks that go down over the node rows, which leave them visible.

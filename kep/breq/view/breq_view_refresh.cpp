@@ -130,6 +130,7 @@ void BREQ_VIEW::refresh_level_type_combos() {
         combo->setVisible(is_shown);
         if (!is_shown) continue;
         combo->setCurrentIndex(m_manager->get_trigger_level_type(level, -1));
+        combo->setToolTip(combo->currentText()); // its column may be narrow
         combo->setEnabled(is_allowed && m_manager->is_pattern_enabled(level));
     }
 }

@@ -8,6 +8,7 @@
 #include <QMimeData>
 #include <QPalette>
 #include <stdexcept>
+#include <vector>
 #include <zyl_msg.h>
 
 TEST(MIVQ_DATA, DraggedNodesComeBackAndDamagedOnesDoNot) {
@@ -47,6 +48,19 @@ TEST(MIVQ_DATA, UserColorsAndFontsReplaceDefaultsUntilReset) {
     mivq_set_user_font(MIVQ_FONT_BUS, QFont());
     EXPECT_EQ(*MIVQ_FONT(MIVQ_FONT_BUS).get_font(), font_before);
     EXPECT_EQ(MIVQ_COLOR(4711).get_color(), QGuiApplication::palette().color(QPalette::WindowText));
+}
+
+TEST(MIVQ_DATA, DefaultFontsGrowWithTheDesktops) {
+    const QFont before = QApplication::font();
+    QFont font = before;
+    std::vector<int> sizes;
+    for (const int size : {7, 10, 20}) {
+        font.setPointSize(size);
+        QApplication::setFont(font);
+        sizes.push_back(mivq_get_default_font(MIVQ_FONT_GROUP).pointSize());
+    }
+    QApplication::setFont(before);
+    EXPECT_EQ(sizes, (std::vector{9, 9, 18}));
 }
 
 TEST(MIVQ_DATA, TreeCountsLevelsAndLastRow) {

@@ -159,6 +159,17 @@ TEST_F(VIEW, TipsAgreeWithTheNumbersOfSegments) {
     EXPECT_EQ(QToolTip::text(), "Sample 6");
 }
 
+TEST_F(VIEW, RowsAndColumnsHaveRoomForLargeFonts) {
+    QFont font = view.font();
+    font.setPixelSize(40);
+    view.setFont(font);
+    view.on_update(nullptr, BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
+    const BREQ_GRID grid = view.make_grid();
+    for (const int row : {0, 1, 2, 3})
+        EXPECT_GE(grid.get_row_height(row), view.fontMetrics().height()) << row;
+    EXPECT_GE(grid.get_column_width(BREQ_COLUMN_LEVEL_0), view.fontMetrics().horizontalAdvance("1Basic AND"));
+}
+
 TEST_F(VIEW, KeepsColumnWidthsWithTheSession) {
     const int width = view.make_grid().get_column_width(BREQ_COLUMN_NAME);
     view.set_column_width(BREQ_COLUMN_NAME, view.make_grid().get_width_before(BREQ_COLUMN_NAME) + 222);
