@@ -26,7 +26,7 @@ OGH_SIGNAL_KEYS::OGH_SIGNAL_KEYS(MVR_DATA_TRIGGER& trigger, int version)
     std::string wires;
     for (int i = 0; i < signals.get_ela_trigger_wire_width(); ++i) {
         const MVR_DATA_SIGNAL_WIRE* wire = signals.get_trigger_wire_at(i);
-        wires += get_number(wire ? wire->get_name() : nullptr) + ' ';
+        wires += (i > 0 ? " " : "") + get_number(wire ? wire->get_name() : nullptr);
     }
     add("trigger_wires", wires);
     if (version >= 3) add_conditions();
@@ -69,7 +69,7 @@ void OGH_SIGNAL_KEYS::add_storage_qualifier() {
     const MVR_DATA_SIGNAL_SET& signals = *m_trigger.get_signal_set();
     for (int i = 0; i < signals.get_ela_storage_qualifier_wire_width(); ++i) {
         const MVR_DATA_SIGNAL_WIRE* wire = signals.get_storage_qualifier_wire_at(i);
-        wires += get_number(wire ? wire->get_name() : nullptr) + ' ';
+        wires += (i > 0 ? " " : "") + get_number(wire ? wire->get_name() : nullptr);
     }
     add("storage_wires", wires);
     for (int level = 0; level < 3; ++level)

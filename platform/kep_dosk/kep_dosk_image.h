@@ -17,7 +17,8 @@
 //                states, flags: numbers, counters: list of widths; the flow control of version 6
 //                length_register: yes (default), no; version 6
 //                base: power-up configuration as '0' and '1' characters
-//                power_up: none (default), running, complete; a capture that exists from the start
+//                power_up: none (default), running, complete; a capture that exists from the start. With
+//                signals it is as complete as they make it
 //                run: trigger (default), no_clock, no_trigger
 //                data: file of samples to give instead of generated ones, a line of '0' and '1' for each
 //                cycles: how many the signals below have; without it, or with data, the samples are made up

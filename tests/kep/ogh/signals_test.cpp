@@ -415,6 +415,25 @@ TEST_F(SignalsTest, TriggersAtTheRightSample) {
     }
 }
 
+// The design began to capture by itself, with the power-up trigger; the first run delivers that.
+TEST_F(SignalsTest, PowerUpCapturesBeginWithTheDesign) {
+    for (const unsigned version : {5U, 6U}) {
+        MVR_DATA_TRIGGER* trigger = add_instance(version);
+        trigger->set_power_up_mode(true);
+        trigger->set_trigger_condition(0, 0, MVR_CTYPE_FALLING_EDGE, true, true);
+        trigger->set_trigger_position(MVR_PTYPE_POST, true);
+        program();
+        std::ofstream(directory / "design.sof", std::ios::app) << "power_up = running\n";
+        ASSERT_EQ(kep_program_device("cable", "device", (directory / "design.sof").c_str()), 0);
+        CALLBACK callback;
+        MVR_DATA_LOG* log = trigger->create_log(nullptr, false);
+        TAD_CONTROL::run_blocking_til_finish(log, &callback, 0, false, false, 0, false);
+        EXPECT_EQ(callback.last, std::pair(13U, 0U));
+        EXPECT_EQ(describe(*log), "54-109 T110 111-117") << "version " << version;
+        trigger->get_signal_set()->get_instance()->remove();
+    }
+}
+
 TEST_F(SignalsTest, OneInstanceTriggersAnother) {
     MVR_DATA_TRIGGER* listener = add_instance(6);
     MVR_DATA_TRIGGER* source = add_instance(6);
@@ -460,6 +479,12 @@ TEST_F(SignalsTest, StoppedCapturesKeepTheLatestSamples) {
              set_program(t, "if (l0 && n < 2) begin segment_trigger; increment n; end");
          },
          "92-99 T100 101-107 292-299 T300 301-307 1009-1023 counter 2"},
+        {"in a segment that is written again", 6,
+         [](auto& t) {
+             set_segments(t, 16);
+             set_program(t, "if (l0) segment_trigger;");
+         },
+         "492-499 T500 501-507 692-699 T700 701-707 892-899 T900 901-907 1009-1023"},
         {"after the trigger", 6,
          [](auto& t) {
              t.set_storage_qualifier_type(MVR_SQTYPE_STATE_BASED);
