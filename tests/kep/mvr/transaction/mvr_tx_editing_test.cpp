@@ -494,6 +494,18 @@ TEST_P(RANDOM_EDITING, LosesNothingOfSeveralInstances) {
                 row = tx->get_num_instances();
                 tx->create_wendrak_instance(nullptr);
                 edit(row, [&] { append_node(); });
+            } else if (choice == 7 && pick(3) == 0) {
+                tx->set_gui_logging(pick(2));
+                if (MVR_DATA_LOG* log = tx->create_new_log(row)) log->simulate_run();
+            } else if (choice == 8 && pick(3) == 0) {
+                // What this instance has been comes back, without history. The others go on.
+                MVR_DATA_TRIGGER* data_trigger = trigger(row).get_data_trigger();
+                MVR_DATA_LOG* log = data_trigger ? data_trigger->get_last_log() : nullptr;
+                if (!log) continue;
+                const std::string names[] = {log->get_signal_set()->get_name(), data_trigger->get_name(),
+                                             log->get_name()};
+                ASSERT_TRUE(tx->set_active(row, names[0].c_str(), names[1].c_str(), names[2].c_str()));
+                ASSERT_FALSE(instance(row).is_undo_available());
             } else {
                 edit(row, [&] {
                     edit_at_random();
