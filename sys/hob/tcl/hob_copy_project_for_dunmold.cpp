@@ -44,7 +44,8 @@ public:
         m_status = FIO_FILE_SYSTEM::exists(prototype.target) ? hob_report_uncreated_directory(m_interp)
                                                              : hob_copy_project(m_interp, copy);
         if (m_status == TCL_OK) m_status = hob_copy_project(m_interp, prototype);
-        if (m_status == TCL_OK) rename_revision(copy.revision);
+        if (m_status == TCL_OK && !rename_revision(copy.revision))
+            m_status = hob_report_uncreated_directory(m_interp);
     }
 
     void copy_results() {
@@ -83,15 +84,15 @@ private:
     static constexpr const char* REPORTS[] = {".map.rpt", ".fit.rpt", ".asm.rpt", ".tan.rpt"};
 
     // The prototype's files are found by the name that they get here.
-    void rename_revision(const std::string& revision) const {
+    bool rename_revision(const std::string& revision) const {
         const FIO_PATH prototype = m_prototype;
         for (const char* extension : {".ksf", ".sdc", ".parts", ".names", ".sim.vcd"})
             if (const std::string file = prototype.full_directory() + revision + extension;
-                FIO_FILE_SYSTEM::exists(file))
-                FIO_FILE_SYSTEM::rename(file, m_prototype + extension);
+                FIO_FILE_SYSTEM::exists(file) && !FIO_FILE_SYSTEM::rename(file, m_prototype + extension))
+                return false;
         ZEB_PROJECT_FILE project;
         project.revisions = {prototype.filename()};
-        project.write(m_prototype + ".kpf");
+        return project.write(m_prototype + ".kpf");
     }
 
     void check_result(const char* extension) {

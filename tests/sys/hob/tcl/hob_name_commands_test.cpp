@@ -66,6 +66,7 @@ TEST_F(HOB_NAME_COMMANDS_TEST, NamesAreFound) {
             {"paths [get_names -filter * -node_type comb]", "u1|sum~1"},
             {"paths [get_names -filter * -node_type hierarchy -library lib.]", "u1"},
             {"paths [get_names -filter r* -entity c.*u -node_type reg]", "u1|r {u1|r[1]} {u1|r[0]}"},
+            {"paths [get_names -filter *r -entity top]", "u1|r"},
             {"paths [get_names -filter * -entity (]", ""},
             {"paths [get_names -filter [string repeat x 100000]]", ""},
             {"paths [get_name_info -info children [get_top_level_entity]]", "clk u1"},
@@ -115,6 +116,8 @@ TEST_F(HOB_NAME_COMMANDS_TEST, FilesOfTheDesign) {
         {"get_files -no_std_lib", "top.v"}, // the other one is nowhere
         {"get_files -encrypted", "cpu.vhd"},
         {"get_files -hierarchy u1", "cpu.vhd"},
+        {"get_files -hierarchy *", "top.v cpu.vhd"},
+        {"get_files -hierarchy top", "top.v"},
         {"get_files -dependents *cpu.vhd", "top.v"},
         {"get_file_info -filename top.v", path("top.v")},
         {"get_file_info -filename none.v", "file not found"},
