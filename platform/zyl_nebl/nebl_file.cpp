@@ -1,6 +1,7 @@
 #include "nebl_file.h"
 #include <array>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <zlib.h>
 
@@ -68,6 +69,8 @@ void NEBL_ZOFSTREAM::close() {
 }
 
 bool nebl_is_file_compressed(const char* path) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return false; // a pipe would be waited for
     std::ifstream file(path, std::ios::binary);
     return file.get() == 0x1f && file.get() == 0x8b;
 }

@@ -21,10 +21,11 @@ constexpr std::uint64_t MAX_RATIO = 1032; // what one compressed byte can stand 
 
 std::optional<BYTES> read_file(const char* filename) {
     FIO_FILE_STATUS status;
-    if (!FIO_FILE_SYSTEM::status(filename, &status)) return std::nullopt;
-    std::ifstream stream(filename, std::ios::binary);
-    if (!stream || status.size <= 0 || static_cast<std::uint64_t>(status.size) > MAX_SIZE)
+    if (!FIO_FILE_SYSTEM::status(filename, &status) || status.size <= 0 || // such as a pipe
+        static_cast<std::uint64_t>(status.size) > MAX_SIZE)
         return std::nullopt;
+    std::ifstream stream(filename, std::ios::binary);
+    if (!stream) return std::nullopt;
     BYTES bytes(static_cast<std::size_t>(status.size));
     stream.read(reinterpret_cast<char*>(bytes.data()), status.size);
     if (stream.gcount() != status.size) return std::nullopt;

@@ -6,6 +6,7 @@
 #include "mvr_xml.h"
 #include "vandrel_dom_parser.h"
 
+#include <filesystem>
 #include <fstream>
 #include <zyl_gen.h>
 
@@ -14,6 +15,8 @@ namespace {
 constexpr std::string_view OLD_FORMAT_MARKER = "[@\\WDK=";
 
 bool is_old_format(const char* path) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return false; // a pipe would be waited for
     std::string start(OLD_FORMAT_MARKER.size(), '\0');
     std::ifstream(path).read(start.data(), static_cast<std::streamsize>(start.size()));
     return gen_ascii_stricmp(start.c_str(), OLD_FORMAT_MARKER.data()) == 0;

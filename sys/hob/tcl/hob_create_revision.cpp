@@ -100,11 +100,13 @@ int add_revision(Tcl_Interp* interp, const std::string& revision, const std::str
     return hob_report_unwritable_file(interp, unwritten);
 }
 
-void copy_results(const std::string& from, const std::string& to) {
+int copy_results(Tcl_Interp* interp, const std::string& from, const std::string& to) {
     const std::string incremental = gen_get_incr_db_dir_path_string();
     for (const std::string& directory : {gen_get_db_dir_path_string(), incremental + "compiled_partitions/",
                                          incremental + "imported_partitions/"})
-        DBM_INFO::copy_revision(from.c_str(), directory.c_str(), to.c_str(), directory.c_str(), true);
+        if (!DBM_INFO::copy_revision(from.c_str(), directory.c_str(), to.c_str(), directory.c_str(), true))
+            return hob_report_unwritable_file(interp, directory + to + ".*");
+    return TCL_OK;
 }
 
 } // namespace
@@ -127,6 +129,6 @@ int hob_cmd_create_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
         !hob_is_current_revision(revision))
         status =
             hob_set_current_revision(interp, revision, !args.get_no_arg_option("no_kpf_update"_option), true);
-    if (status == TCL_OK && with_results) copy_results(based_on, revision);
+    if (status == TCL_OK && with_results) status = copy_results(interp, based_on, revision);
     return status;
 }

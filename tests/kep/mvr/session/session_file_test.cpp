@@ -6,6 +6,7 @@
 #include "mvr_data_instance.h"
 
 #include <chrono>
+#include <sys/stat.h>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -45,6 +46,13 @@ TEST_F(SESSION_FILE_TEST, settings_and_programming_file) {
     ASSERT_TRUE(session.save_as(path("sub/b.wdk").c_str(), true, false));
     EXPECT_STREQ(session.get_name(), path("sub/b.wdk").c_str());
     EXPECT_TRUE(session.save(true)); // with its own name as the argument
+}
+
+TEST_F(SESSION_FILE_TEST, a_pipe_is_no_session) {
+    const std::string pipe = path("a.wdk");
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    const MVR_DATA_SESSION session(pipe.c_str()); // does not wait for somebody who writes
+    EXPECT_EQ(session.get_jtag_chain_name(), nullptr);
 }
 
 TEST_F(SESSION_FILE_TEST, failed_save_changes_nothing) {

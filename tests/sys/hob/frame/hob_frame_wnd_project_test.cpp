@@ -171,6 +171,16 @@ TEST_F(HOB_FRAME_WND_PROJECT_TEST, ProjectDoesNotBecomeItsOwnSource) {
     EXPECT_EQ(QFileInfo(directory.filePath("other.ksf")).size(), 0);
 }
 
+// It may have been opened as the current one cannot be.
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, AnOpenedRevisionBecomesTheCurrentOneWhenChosen) {
+    const std::string project = directory.filePath("design.kpf").toStdString();
+    ASSERT_EQ(PROJ_PROJECT::open(project, "two", false), PROJ_SUCCESS);
+    main->sq2_revision_change("two");
+    std::vector<std::string> revisions;
+    ZEB_MANAGER::get_zeb_manager()->get_list_of_revisions_for_project(project.c_str(), &revisions);
+    EXPECT_EQ(revisions, (std::vector<std::string>{"two", "one"}));
+}
+
 TEST_F(HOB_FRAME_WND_PROJECT_TEST, RefusedCloseKeepsTheOldRevision) {
     TEST_WND* tool = add_tool(true);
     tool->open_file(directory.filePath("a.wdk"));

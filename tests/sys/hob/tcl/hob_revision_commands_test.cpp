@@ -109,6 +109,9 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
     EXPECT_EQ(read(path("three.sdc")), "constraints");
     EXPECT_EQ(read(path("three.names")), "names");
     EXPECT_EQ(read(path("db/three.data")), "results");
+    QDir(QString::fromStdString(path("db"))).mkpath("four.data/full");
+    EXPECT_EQ(run("create_revision four -based_on three -copy_results").find("! ERROR: Can't create file"),
+              0u);
     EXPECT_NE(read(path("one.ksf")), "(no file)");
     EXPECT_EQ(read(path("two.ksf")), "(no file)");
 }
