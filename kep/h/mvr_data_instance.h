@@ -68,6 +68,10 @@ public:
     // Only while the version is not defined; not stored in the file.
     void set_inferred_node_version(std::uint8_t version);
 
+    // What the hardware control remembers of the node, as long as the instance exists.
+    const std::shared_ptr<void>& get_node_memory() const { return m_node_memory; }
+    void set_node_memory(std::shared_ptr<void> memory) { m_node_memory = std::move(memory); }
+
     bool is_incremental_route_available() const { return m_incremental_route; }
 
     // Makes the node a current one and removes the checksums of all its triggers. True when the version
@@ -133,6 +137,7 @@ private:
     bool m_auto_node = false;
     MVR_DATA_SESSION* m_session = nullptr;
     MVR_DATA_INSTANCE_INFO m_node_info;
+    std::shared_ptr<void> m_node_memory;
     std::vector<MVR_DATA_SIGNAL_SET*> m_signal_sets; // owned
     MVR_DATA_NAME_MAP<MVR_DATA_SIGNAL_SET> m_signal_set_map;
     MVR_DATA_SIGNAL_SET* m_global_signal_set = nullptr; // owned; in neither the vector nor the map

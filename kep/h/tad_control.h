@@ -11,8 +11,9 @@ class TAD_CONTROL_ELA_INT;
 // Acquisitions on the device, and the JTAG hardware and devices there are. Any thread.
 //
 // A log names the analyzer node: that of its trigger's instance. Each instance runs one acquisition at a
-// time; starting another one waits until the first has ended. An acquisition that fails may remove its log:
-// who keeps the log meanwhile keeps it as an MVR_DATA_HELD_LOG.
+// time; starting another one waits until the first has ended. It fails when another instance, as that of
+// another window, runs one on the same node of the device. An acquisition that fails may remove its log: who
+// keeps the log meanwhile keeps it as an MVR_DATA_HELD_LOG.
 class TAD_CONTROL {
 public:
     TAD_CONTROL() = delete;
@@ -48,9 +49,9 @@ public:
     static bool run_blocking_til_finish(const std::vector<ACQ_PARAMETER>& requests);
     static constexpr unsigned MAX_REQUESTS = 254;
 
-    // Reads what the node has captured, without a run. False when that fails or an acquisition is running.
-    // The log stays in either case.
-    static bool offload(MVR_DATA_LOG* log);
+    // Reads what the node has captured, without a run. False when that fails or an acquisition is running;
+    // `status` (may be null) gets the reason, a TAD_NODE_STATUS. The log stays in either case.
+    static bool offload(MVR_DATA_LOG* log, unsigned* status = nullptr);
 
     // Asks an acquisition to end; what it captured is still read. False when there is none.
     static bool stop(MVR_DATA_LOG* log);

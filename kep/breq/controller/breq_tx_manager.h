@@ -290,7 +290,7 @@ public:
     // compilation first.
     void run(std::vector<TAD_CONTROL::ACQ_PARAMETER>* requests);
     void stop(int row);
-    bool read_data(int row);
+    bool read_data(int row, unsigned* status = nullptr); // gets the TAD_NODE_STATUS of a failure
     void program() {}
     // Whether the device holds another design than the session describes.
     bool is_program_needed(TAD_CONTROL_NODES_SCAN* scan) const;
@@ -720,6 +720,7 @@ private:
 
     // In place of the present one, which is closed when it is the controller's own.
     void show_session(MVR_TX_SESSION* session, std::unique_ptr<MVR_TX_SESSION> owned);
+    bool may_replace(const char* path) const; // asks before a save loses what others wrote
     void warn_of_conditions();
     void warn_of_inputs(bool in_one_message);
     // Tells the user when the name is taken.

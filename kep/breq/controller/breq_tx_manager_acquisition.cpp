@@ -119,7 +119,10 @@ bool BREQ_TX_MANAGER::may_run(const std::vector<TAD_CONTROL::ACQ_PARAMETER>& req
         const MSG_PROMPT::MSG_VALUE answer = question.prompt();
         if (answer != MSG_PROMPT::MSG_VALUE_YES) return answer == MSG_PROMPT::MSG_VALUE_NO;
     }
-    if (m_window->save_modified()) m_window->start_compilation();
+    update_modified_flag();
+    // The file is compiled, which lacks what the user didn't save.
+    if (m_window->save_modified() && m_tx_session && !m_tx_session->is_modified())
+        m_window->start_compilation();
     return false;
 }
 
@@ -136,7 +139,7 @@ void BREQ_TX_MANAGER::stop(int row) {
     TAD_CONTROL::stop(get_instance_at(row)->get_data_instance());
 }
 
-bool BREQ_TX_MANAGER::read_data(int row) {
+bool BREQ_TX_MANAGER::read_data(int row, unsigned* status) {
     if (is_instance_acquiring(row)) return false;
     check_nodes_allocated(row);
     if (row == -1) row = m_current_row;
@@ -147,7 +150,7 @@ bool BREQ_TX_MANAGER::read_data(int row) {
     bool is_read = false;
     {
         const MIVQ_WAIT_CURSOR wait;
-        is_read = TAD_CONTROL::offload(log);
+        is_read = TAD_CONTROL::offload(log, status);
     }
     if (is_read) {
         set_view_log(row, log);

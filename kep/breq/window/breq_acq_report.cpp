@@ -21,7 +21,13 @@ BREQ_STATUS get_phase(bool is_power_up, const MESSAGE& message, const MESSAGE& p
                        : BREQ_STATUS(message, get_brush(MIVQ_BRUSH_IN_PROGRESS));
 }
 
-BREQ_STATUS get_failure(unsigned error) {
+} // namespace
+
+BREQ_STATUS breq_get_idle_status() {
+    return {breq_msg_ibreq_not_running, MIVQ_COLOR(MIVQ_COLOR_BACKGROUND).get_color()};
+}
+
+BREQ_STATUS breq_get_failure_status(unsigned error) {
     const auto fail = [](const auto& message) { return BREQ_STATUS(message, get_brush(MIVQ_BRUSH_ERROR)); };
     switch (error) {
     case TAD_NODE_HUB_VERSION:
@@ -43,12 +49,6 @@ BREQ_STATUS get_failure(unsigned error) {
     default:
         return breq_get_idle_status(); // it was given up, or has told the reason in a message of its own
     }
-}
-
-} // namespace
-
-BREQ_STATUS breq_get_idle_status() {
-    return {breq_msg_ibreq_not_running, MIVQ_COLOR(MIVQ_COLOR_BACKGROUND).get_color()};
 }
 
 BREQ_ACQ_REPORT::BREQ_ACQ_REPORT(const BREQ_TX_MANAGER* manager, int row)
@@ -78,7 +78,7 @@ std::optional<BREQ_STATUS> BREQ_ACQ_REPORT::get_status(unsigned status, unsigned
     case BREQ_ACQ_NOT_RUNNING:
         return breq_get_idle_status();
     case BREQ_ACQ_FAILED:
-        return get_failure(parameter);
+        return breq_get_failure_status(parameter);
     default:
         return std::nullopt;
     }

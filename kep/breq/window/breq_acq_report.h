@@ -23,6 +23,8 @@ struct BREQ_STATUS {
 
 // "Not running".
 BREQ_STATUS breq_get_idle_status();
+// What a TAD_NODE_STATUS means. "Not running" for one that has been told in a message.
+BREQ_STATUS breq_get_failure_status(unsigned error);
 
 // Puts the reports of one acquisition into words. It knows the trigger from when the acquisition started: the
 // user may show another one meanwhile.

@@ -79,12 +79,16 @@ void BREQ_INSTANCE_WIDGET::on_tools_data() {
     for_selected_rows([this](int row) {
         const MVR_DATA_INSTANCE* instance = m_manager->get_instance_at(row)->get_data_instance();
         int depth = 0;
+        unsigned error = TAD_NODE_FINE;
         if (m_manager->is_instance_acquiring(row) || !m_manager->get_sample_depth(&depth, row) ||
-            depth == 0 || m_manager->read_data(row))
+            depth == 0 || m_manager->read_data(row, &error))
             return;
-        show_session_status(BREQ_STATUS(breq_msg_ibreq_jtag_communication_error, Qt::yellow));
+        if (error == TAD_NODE_CHECKSUM)
+            update_status_line(); // tells what to do about it
+        else
+            show_session_status(BREQ_STATUS(breq_msg_ibreq_jtag_communication_error, Qt::yellow));
         const int place = find_place(instance);
-        if (place >= 0) show_status(place, breq_get_idle_status());
+        if (place >= 0) show_status(place, breq_get_failure_status(error));
     });
 }
 

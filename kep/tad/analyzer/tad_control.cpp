@@ -39,17 +39,16 @@ bool start(const TAD_CONTROL::ACQ_PARAMETER& request,
            const std::shared_ptr<TAD_CONTROL_NODE_BROADCAST>& broadcast, THR_THREAD_ID* thread) {
     TAD_NODE_REGISTRY& registry = TAD_NODE_REGISTRY::get();
     const MVR_DATA_HELD_LOG log(request.log);
-    TAD_CONTROL_NODE_WDK* node = registry.create_node(request, CONFLICT::WAIT);
-    if (!node) {
-        if (broadcast) broadcast->fail();
-        remove_empty_log(request);
-        return false;
+    unsigned status = TAD_NODE_FINE;
+    if (TAD_CONTROL_NODE_WDK* node = registry.create_node(request, CONFLICT::WAIT, &status)) {
+        node->set_broadcast(broadcast);
+        if (thr_thread_create(thread, run_worker, node)) return true;
+        registry.remove(node);
+    } else if (broadcast) {
+        broadcast->fail();
     }
-    node->set_broadcast(broadcast);
-    if (thr_thread_create(thread, run_worker, node)) return true;
-    registry.remove(node);
     remove_empty_log(request);
-    request.ela_int->report_status(TAD_STATUS_FAILED, TAD_NODE_FINE, nullptr);
+    request.ela_int->report_status(TAD_STATUS_FAILED, status, nullptr);
     return false;
 }
 
@@ -129,16 +128,18 @@ bool TAD_CONTROL::run_internal(const std::vector<ACQ_PARAMETER>& requests, bool 
     return are_all_started;
 }
 
-bool TAD_CONTROL::offload(MVR_DATA_LOG* log) {
+bool TAD_CONTROL::offload(MVR_DATA_LOG* log, unsigned* status) {
     MSG_CHECK(log != NULL, "TAD");
     TAD_NODE_REGISTRY& registry = TAD_NODE_REGISTRY::get();
-    if (registry.has_node(get_instance(log))) return false;
     ACQ_PARAMETER request;
     request.log = log;
     request.name_log_by_trigger_time = true;
-    TAD_CONTROL_NODE_WDK* node = registry.create_node(request, CONFLICT::GIVE_UP);
+    unsigned unused;
+    if (!status) status = &unused;
+    TAD_CONTROL_NODE_WDK* node = registry.create_node(request, CONFLICT::GIVE_UP, status);
     if (!node) return false;
     const bool is_done = node->offload_without_run();
+    *status = node->get_status();
     registry.remove(node);
     return is_done;
 }
@@ -171,14 +172,14 @@ bool TAD_CONTROL::run_in_single_thread(MVR_DATA_LOG* log, TAD_CONTROL_ELA_INT* e
     }
     const ACQ_PARAMETER request = {log, timeout, false, ela_int, repetitive, limit, true, is_temporary(log)};
     const MVR_DATA_HELD_LOG held_log(log);
-    TAD_CONTROL_NODE_WDK* node = registry.take_kept(get_instance(log));
-    if (node && !node->reinit(request)) {
-        registry.remove(node);
-        node = nullptr;
-    }
-    if (!node) node = registry.create_node(request, CONFLICT::REPLACE_IDLE);
+    unsigned status = TAD_NODE_FINE;
+    std::unique_ptr<TAD_CONTROL_NODE_WDK> kept = registry.take_kept(get_instance(log));
+    if (kept && !kept->reinit(request)) kept.reset();
+    TAD_CONTROL_NODE_WDK* node = kept ? registry.insert(std::move(kept), CONFLICT::REPLACE_IDLE, &status)
+                                      : registry.create_node(request, CONFLICT::REPLACE_IDLE, &status);
     if (!node) {
         remove_empty_log(request);
+        ela_int->report_status(TAD_STATUS_FAILED, status, nullptr);
         return false;
     }
     const TAD_CONTROL_NODE_WDK::LAST_REPORT report = node->acquire();

@@ -26,15 +26,20 @@ std::unique_ptr<TAD_CONTROL_NODE_WDK> TAD_CONTROL_NODE_WDK::create(const REQUEST
 }
 
 TAD_CONTROL_NODE_WDK::TAD_CONTROL_NODE_WDK(const REQUEST& request, unsigned version)
-    : m_data_log(request.log)
-    , m_version(version)
+    : m_version(version)
     , m_request(request)
     , m_callback(request.ela_int ? request.ela_int : &m_no_callback) {
+    use_log(request.log);
     use_trigger();
 }
 
 TAD_CONTROL_NODE_WDK::~TAD_CONTROL_NODE_WDK() {
     leave_broadcast();
+}
+
+void TAD_CONTROL_NODE_WDK::use_log(MVR_DATA_LOG* log) {
+    m_data_log.set(log);
+    m_log_name = log->get_name();
 }
 
 // Names are copied here, on the thread that asks for the run: the user may change them later.
@@ -54,6 +59,10 @@ void TAD_CONTROL_NODE_WDK::use_trigger() {
     const MVR_DATA_INSTANCE_INFO info = m_data_instance->get_node_info();
     m_info = {info.instance_id, 0, static_cast<unsigned short>(info.mfg_id), info.node_id,
               static_cast<unsigned char>(m_version)};
+    m_place = m_hardware_name + '\n' + m_device_name;
+    for (const int number :
+         {int(m_info.manufacturer_id), int(m_info.node_id), int(m_info.version), int(m_info.instance_id)})
+        m_place += '\n' + std::to_string(number);
     if (m_version > 0) m_expected_crc = m_data_trigger->get_crc_value(false);
 }
 
@@ -83,11 +92,10 @@ bool TAD_CONTROL_NODE_WDK::reinit(const REQUEST& request) {
     m_is_power_up = false;
     m_request = request;
     if (request.ela_int) m_callback = request.ela_int;
-    m_data_log.set(request.log);
-    const std::string hardware_name = m_hardware_name;
-    const std::string device_name = m_device_name;
+    use_log(request.log);
+    const std::string place = m_place;
     use_trigger();
-    if (m_hardware_name != hardware_name || m_device_name != device_name) close();
+    if (m_place != place) close();
     m_setup_length = 0; // to be built from the trigger as it is now
     return true;
 }

@@ -31,6 +31,8 @@ public:
     TAD_CONTROL_NODE_WDK& operator=(const TAD_CONTROL_NODE_WDK&) = delete;
 
     MVR_DATA_INSTANCE* get_instance() const { return m_data_instance; }
+    // Names the node among those of all devices.
+    const std::string& get_place() const { return m_place; }
     // For a node that starts together with others.
     void set_broadcast(std::shared_ptr<TAD_CONTROL_NODE_BROADCAST> broadcast);
     // Prepares a finished node for another acquisition. The connection stays open unless the session names
@@ -54,6 +56,8 @@ public:
     // Reads what the node has captured, without a run.
     bool offload_without_run();
     void request_stop() { m_stop.post(); }
+    bool is_stopping() const { return m_stop.is_posted(); }
+    unsigned get_status() const { return m_status; } // why it failed
 
 protected:
     enum ROLE {
@@ -86,7 +90,7 @@ protected:
 
     // The steps of a run; false when one fails.
     virtual bool setup_session();
-    virtual bool run_pass(bool is_first);
+    virtual bool run_pass();
     bool arm();
     bool poll_state();
     bool offload();
@@ -100,7 +104,14 @@ protected:
     bool reserve_capture(std::uint64_t bits, TAD_BUFFER<unsigned char>* capture);
 
     virtual void begin_polling();
-    virtual void end_polling() {}
+    virtual void end_polling() {} // not after a failure
+    virtual bool has_triggered() const {
+        return m_last_state == STATE_POST || m_last_state == STATE_COMPLETE;
+    }
+    // A repeated run that is stopped while it waits leaves the samples of the pass before.
+    bool is_former_capture_kept() const { return m_is_log_filled && !has_triggered(); }
+    // After a pass that left the samples alone.
+    virtual void restore_log() {}
     // Looks at the node once, and stops it when asked to.
     virtual int read_state(bool is_stopping, NODE_STATE* state);
     // Reads the samples and hands them to the log.
@@ -121,7 +132,10 @@ protected:
     MVR_DATA_TRIGGER* m_data_trigger = nullptr;
     MVR_DATA_SIGNAL_SET* m_data_signals = nullptr;
     MVR_DATA_INSTANCE* m_data_instance = nullptr;
+    std::string m_log_name; // when the acquisition took the log, or named it
     std::string m_instance_name;
+    std::string m_hardware_name;
+    std::string m_device_name;
     KEP_NODE_INFO m_info{};
     const unsigned m_version;
 
@@ -141,7 +155,7 @@ private:
     void simulate_passes();
     bool is_another_pass_wanted(unsigned pass_count) const;
     bool take_next_log();
-    void remove_log();
+    void remove_empty_log();
     void leave_broadcast();
     void start_together();
     bool follow_capture();
@@ -154,11 +168,11 @@ private:
     TAD_CONTROL_ELA_INT_NULL m_no_callback;
     TAD_CONTROL_ELA_INT* m_callback;
     unsigned m_status = TAD_NODE_FINE;
-    std::string m_hardware_name;
-    std::string m_device_name;
+    std::string m_place;
     std::unique_ptr<TAD_CONTROL_NODE> m_connection; // null until the session is set up
     std::shared_ptr<TAD_CONTROL_NODE_BROADCAST> m_broadcast;
     std::uint32_t m_expected_crc = 0;
     std::vector<unsigned char> m_setup_data;
     std::uint32_t m_setup_length = 0;
+    bool m_is_log_filled = false; // by an earlier pass
 };

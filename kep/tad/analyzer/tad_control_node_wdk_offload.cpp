@@ -14,7 +14,7 @@
 bool TAD_CONTROL_NODE_WDK::offload_without_run() {
     if (m_data_signals->get_sample_depth() < 1 || m_data_signals->get_data_wire_width() < 1)
         return m_data_log->translate_bit_stream(u"", 0, -1, false);
-    if (!setup_session()) return false;
+    if (!setup_session() || !check_crc()) return false;
     begin_polling();
     NODE_STATE state;
     if (const int error = look_at_node(false, &state)) return fail_with_error(error);
@@ -23,6 +23,10 @@ bool TAD_CONTROL_NODE_WDK::offload_without_run() {
 }
 
 bool TAD_CONTROL_NODE_WDK::offload() {
+    if (is_former_capture_kept()) {
+        restore_log();
+        return true;
+    }
     if (!m_data_log->start_acquisition()) tad_debug("INTERNAL ERROR: failed to acquire sync control on log");
     bool is_done;
     if (m_layout.depth < 1 || m_layout.data_width < 1)
@@ -48,8 +52,7 @@ bool TAD_CONTROL_NODE_WDK::is_read_skipped() const {
     const MVR_XML_DOM_GUARD guard;
     const bool is_continuous =
         m_last_state == STATE_POST && m_data_trigger->get_trigger_position(false) == MVR_PTYPE_CONTINUOUS;
-    return m_last_state != STATE_COMPLETE && m_callback != &m_no_callback && !is_continuous &&
-           m_request.reuse_log;
+    return m_last_state != STATE_COMPLETE && !is_continuous && m_request.reuse_log;
 }
 
 bool TAD_CONTROL_NODE_WDK::read_samples() {

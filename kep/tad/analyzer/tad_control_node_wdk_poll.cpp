@@ -25,7 +25,7 @@ bool TAD_CONTROL_NODE_WDK::poll_state() {
     start_together();
     m_start_clock = gen_get_tick_count();
     const bool is_done = follow_capture();
-    end_polling();
+    if (is_done) end_polling();
     return is_done;
 }
 

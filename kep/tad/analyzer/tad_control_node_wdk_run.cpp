@@ -26,7 +26,7 @@ TAD_CONTROL_NODE_WDK::LAST_REPORT TAD_CONTROL_NODE_WDK::acquire() {
     } else if (setup_session() && check_crc()) {
         is_done = run_passes();
     } else {
-        remove_log();
+        remove_empty_log();
         is_done = false;
     }
     leave_broadcast();
@@ -40,18 +40,20 @@ TAD_CONTROL_NODE_WDK::LAST_REPORT TAD_CONTROL_NODE_WDK::acquire() {
 }
 
 bool TAD_CONTROL_NODE_WDK::run_passes() {
+    m_is_log_filled = false;
     for (unsigned pass_count = 1;; ++pass_count) {
-        const bool is_done = run_pass(pass_count == 1);
+        const bool is_done = run_pass();
         leave_broadcast();
         if (!is_done) {
-            remove_log();
+            restore_log();
+            remove_empty_log();
             return false;
         }
         if (!is_another_pass_wanted(pass_count) || !take_next_log()) return true;
     }
 }
 
-bool TAD_CONTROL_NODE_WDK::run_pass(bool) {
+bool TAD_CONTROL_NODE_WDK::run_pass() {
     return arm() && poll_state() && offload();
 }
 
@@ -64,13 +66,14 @@ bool TAD_CONTROL_NODE_WDK::is_another_pass_wanted(unsigned pass_count) const {
 bool TAD_CONTROL_NODE_WDK::take_next_log() {
     const MVR_XML_DOM_GUARD guard; // until the log is held, nobody may remove it
     if (m_data_log.is_gone()) return false;
+    m_is_log_filled = m_request.reuse_log;
     if (m_request.reuse_log) return true;
     MVR_DATA_LOG* log = m_data_trigger->create_log(nullptr, false);
-    if (log) m_data_log.set(log);
+    if (log) use_log(log);
     return log != nullptr;
 }
 
-void TAD_CONTROL_NODE_WDK::remove_log() {
+void TAD_CONTROL_NODE_WDK::remove_empty_log() {
     if (!m_request.reuse_log) m_data_log->remove();
 }
 

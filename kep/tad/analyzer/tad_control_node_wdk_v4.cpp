@@ -1,13 +1,27 @@
 #include "tad_control_node_wdk_v4.h"
 
 #include "message/tad_debug.h"
+#include "mvr_data_instance.h"
+
+namespace {
+
+// A node whose power-up capture was delivered. The connection ends when the device is configured anew.
+struct DELIVERED {
+    std::string place;
+    TAD_CONTROL_NODE node;
+
+    DELIVERED(const std::string& node_place, const KEP_NODE_INFO& info)
+        : place(node_place)
+        , node(info) {}
+};
+
+} // namespace
 
 // A power-up capture under way is followed without arming the node, a complete one is just read. The node
-// goes on offering it, so that it is asked for only once.
-bool TAD_CONTROL_NODE_WDK_V4::run_pass(bool is_first) {
-    if (is_first) m_is_power_up_delivered = false;
+// goes on offering it until it is armed.
+bool TAD_CONTROL_NODE_WDK_V4::run_pass() {
     m_is_power_up = m_is_power_up_complete = false;
-    const bool is_active = !m_is_power_up_delivered && read_status();
+    const bool is_active = !is_power_up_delivered() && read_status();
     if (!is_active) {
         m_is_power_up = false; // from here on a normal capture
         if (!arm()) return false;
@@ -17,8 +31,19 @@ bool TAD_CONTROL_NODE_WDK_V4::run_pass(bool is_first) {
     else if (!poll_state())
         return false;
     if (!offload()) return false;
-    if (m_is_power_up) m_is_power_up_delivered = true;
+    if (m_is_power_up) remember_power_up();
     return true;
+}
+
+bool TAD_CONTROL_NODE_WDK_V4::is_power_up_delivered() const {
+    const auto delivered = std::static_pointer_cast<DELIVERED>(m_data_instance->get_node_memory());
+    return delivered && delivered->place == get_place() && delivered->node.is_connected();
+}
+
+void TAD_CONTROL_NODE_WDK_V4::remember_power_up() {
+    auto delivered = std::make_shared<DELIVERED>(get_place(), m_info);
+    delivered->node.open(m_hardware_name.c_str(), m_device_name.c_str());
+    m_data_instance->set_node_memory(std::move(delivered));
 }
 
 // Whether there is a power-up capture. A node that doesn't answer is armed, which tells what is wrong.

@@ -10,7 +10,7 @@ public:
         : TAD_CONTROL_NODE_WDK(request, version) {}
 
 protected:
-    bool run_pass(bool is_first) override;
+    bool run_pass() override;
     void simulate_run() override;
     void begin_polling() override;
     int read_state(bool is_stopping, NODE_STATE* state) override;
@@ -24,8 +24,10 @@ protected:
 
 private:
     bool read_status();
+    // Whether the instance has got the power-up capture that the node offers.
+    bool is_power_up_delivered() const;
+    void remember_power_up();
 
     bool m_is_power_up_complete = false;
-    bool m_is_power_up_delivered = false; // by this run
-    bool m_is_normal_seen = false;        // since polling began
+    bool m_is_normal_seen = false; // since polling began
 };

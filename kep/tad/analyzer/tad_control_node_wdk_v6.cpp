@@ -97,18 +97,43 @@ int TAD_CONTROL_NODE_WDK_V6::read_record(ROLE role, bool* is_intact) {
 
 bool TAD_CONTROL_NODE_WDK_V6::store_record() {
     m_record = m_status_layout.decode(m_record_scan.data());
+    return write_to_log(m_record);
+}
+
+bool TAD_CONTROL_NODE_WDK_V6::write_to_log(const TAD_STATUS_RECORD& record) {
     const MVR_XML_DOM_GUARD guard;
     bool has_changed = false;
-    m_data_log->set_state_value(m_record.flow_state);
+    m_data_log->set_state_value(record.flow_state);
     for (int i = 0; i < m_data_log->get_number_flags(); ++i) {
-        has_changed |= m_data_log->get_flag_value(i) != m_record.flags[i];
-        m_data_log->set_flag_value(i, m_record.flags[i]);
+        has_changed |= m_data_log->get_flag_value(i) != record.flags[i];
+        m_data_log->set_flag_value(i, record.flags[i]);
     }
     for (int i = 0; i < m_data_log->get_number_counters(); ++i) {
-        has_changed |= m_data_log->get_counter_value(i) != m_record.counters[i];
-        m_data_log->set_counter_value(i, m_record.counters[i]);
+        has_changed |= m_data_log->get_counter_value(i) != record.counters[i];
+        m_data_log->set_counter_value(i, record.counters[i]);
     }
     return has_changed;
+}
+
+// While the node runs, the log shows its flags and counters. What it held belongs to the samples in it.
+bool TAD_CONTROL_NODE_WDK_V6::run_pass() {
+    {
+        const MVR_XML_DOM_GUARD guard;
+        m_former_record = {};
+        m_former_record.flow_state = m_data_log->get_state_value();
+        for (int i = 0; i < m_data_log->get_number_flags(); ++i)
+            m_former_record.flags.push_back(m_data_log->get_flag_value(i));
+        for (int i = 0; i < m_data_log->get_number_counters(); ++i)
+            m_former_record.counters.push_back(m_data_log->get_counter_value(i));
+    }
+    return TAD_CONTROL_NODE_WDK_V4::run_pass();
+}
+
+void TAD_CONTROL_NODE_WDK_V6::restore_log() {
+    const MVR_XML_DOM_GUARD guard;
+    m_data_log->set_number_flags(static_cast<int>(m_former_record.flags.size()));
+    m_data_log->set_number_counters(static_cast<int>(m_former_record.counters.size()));
+    write_to_log(m_former_record);
 }
 
 int TAD_CONTROL_NODE_WDK_V6::read_power_up_state(NODE_STATE* state, bool* is_power_up) {
@@ -163,10 +188,20 @@ void TAD_CONTROL_NODE_WDK_V6::show_record() const {
     message->post();
 }
 
-// Also after a failure.
 void TAD_CONTROL_NODE_WDK_V6::end_polling() {
-    if (!m_is_named_by_trigger_time) return;
-    m_data_log->set_name(MVR_DATA_MANAGER::name_auto_gen_trigger_time(m_start_clock, "log").c_str());
+    if (!m_is_named_by_trigger_time || is_former_capture_kept()) return;
+    const std::string name = has_triggered()
+                                 ? MVR_DATA_MANAGER::name_auto_gen_trigger_time(m_start_clock, "log")
+                                 : MVR_DATA_MANAGER::name_auto_gen("log");
+    const MVR_XML_DOM_GUARD guard;
+    if (m_data_log->get_name() != m_log_name) return; // the user has named it meanwhile
+    m_data_log->set_name(name.c_str());
+    m_log_name = m_data_log->get_name();
+}
+
+// Each segment has a trigger.
+bool TAD_CONTROL_NODE_WDK_V6::has_triggered() const {
+    return TAD_CONTROL_NODE_WDK_V4::has_triggered() || m_record.segment > 0;
 }
 
 int TAD_CONTROL_NODE_WDK_V6::read_checked(ROLE role, std::uint64_t bits, unsigned char* capture) {

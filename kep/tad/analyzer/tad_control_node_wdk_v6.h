@@ -13,8 +13,11 @@ protected:
     bool setup_session() override;
     bool read_layout() override;
     bool build_setup_data() override;
+    bool run_pass() override;
+    void restore_log() override;
     void begin_polling() override;
     void end_polling() override;
+    bool has_triggered() const override;
     int read_state(bool is_stopping, NODE_STATE* state) override;
     int read_power_up_state(NODE_STATE* state, bool* is_power_up) override;
     bool read_samples() override;
@@ -33,13 +36,15 @@ private:
     void set_resource_counts();
     // True when a flag or a counter differs from what the log held.
     bool store_record();
+    bool write_to_log(const TAD_STATUS_RECORD& record);
     void show_record() const;
 
     const bool m_is_named_by_trigger_time;
     bool m_has_length_register = false;
     std::uint32_t m_segment_size = 1;
     TAD_STATUS_LAYOUT m_status_layout;
-    TAD_STATUS_RECORD m_record; // the latest that was intact
+    TAD_STATUS_RECORD m_record;        // the latest that was intact
+    TAD_STATUS_RECORD m_former_record; // of the samples that the log held before
     std::vector<unsigned char> m_record_scan;
     TAD_BUFFER<unsigned char> m_offload_extra_data;
 };

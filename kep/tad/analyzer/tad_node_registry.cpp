@@ -7,6 +7,7 @@
 #include "mvr_data_trigger.h"
 #include "tad_msg.h"
 
+#include <algorithm>
 #include <zyl_cfg_ini.h>
 
 namespace {
@@ -38,7 +39,7 @@ TAD_NODE_REGISTRY::TAD_NODE_REGISTRY()
     , m_is_crc_bypassed(cfg_is_on("wdk_bypass_crc_check")) {}
 
 TAD_CONTROL_NODE_WDK* TAD_NODE_REGISTRY::create_node(const TAD_CONTROL_NODE_WDK::REQUEST& request,
-                                                     CONFLICT conflict) {
+                                                     CONFLICT conflict, unsigned* status) {
     MSG_CHECK(request.log != NULL, "TAD");
     const MVR_DATA_TRIGGER* trigger = request.log->get_trigger();
     MSG_CHECK(trigger != NULL, "TAD");
@@ -58,30 +59,40 @@ TAD_CONTROL_NODE_WDK* TAD_NODE_REGISTRY::create_node(const TAD_CONTROL_NODE_WDK:
     }
     if (refusal) {
         refusal->post();
-        if (request.ela_int) request.ela_int->report_status(TAD_STATUS_FAILED, TAD_NODE_NOT_FOUND, nullptr);
+        *status = TAD_NODE_NOT_FOUND;
         return nullptr;
     }
-    auto node = TAD_CONTROL_NODE_WDK::create(request, version);
-    TAD_CONTROL_NODE_WDK* created = node.get();
-    return insert(std::move(node), conflict) ? created : nullptr;
+    return insert(TAD_CONTROL_NODE_WDK::create(request, version), conflict, status);
 }
 
-bool TAD_NODE_REGISTRY::insert(std::unique_ptr<TAD_CONTROL_NODE_WDK> node, CONFLICT conflict) {
+TAD_CONTROL_NODE_WDK* TAD_NODE_REGISTRY::insert(std::unique_ptr<TAD_CONTROL_NODE_WDK> node, CONFLICT conflict,
+                                                unsigned* status) {
     const MVR_DATA_INSTANCE* instance = node->get_instance();
-    ENTRY replaced{}; // destroyed after the lock is released, like every node
+    NODES::node_type replaced; // destroyed after the lock is released, like every node
     std::unique_lock lock(m_mutex);
-    for (auto found = m_nodes.find(instance); found != m_nodes.end(); found = m_nodes.find(instance)) {
-        if (conflict == CONFLICT::GIVE_UP) return false;
-        if (conflict == CONFLICT::REPLACE_IDLE && found->second.is_kept) {
-            replaced = std::move(found->second);
-            m_nodes.erase(found);
-            break;
+    for (;;) {
+        auto found = m_nodes.find(instance);
+        if (found != m_nodes.end() && found->second.is_kept && conflict == CONFLICT::REPLACE_IDLE) {
+            replaced = m_nodes.extract(found);
+            found = m_nodes.end();
+        }
+        const auto rival = found == m_nodes.end() ? find_rival(*node) : found;
+        if (rival == m_nodes.end()) break;
+        if (rival == found ? conflict == CONFLICT::GIVE_UP : !rival->second.node->is_stopping()) {
+            lock.unlock();
+            *status = tad_map_error(KEP_BUSY);
+            return nullptr;
         }
         m_changed.wait(lock);
     }
-    m_nodes.emplace(instance, ENTRY{std::move(node), false});
-    lock.unlock();
-    return true;
+    return m_nodes.emplace(instance, ENTRY{std::move(node), false}).first->second.node.get();
+}
+
+TAD_NODE_REGISTRY::NODES::iterator TAD_NODE_REGISTRY::find_rival(const TAD_CONTROL_NODE_WDK& node) {
+    return std::ranges::find_if(m_nodes, [&](const auto& entry) {
+        return !m_is_simulation && !entry.second.is_kept &&
+               entry.second.node->get_place() == node.get_place();
+    });
 }
 
 void TAD_NODE_REGISTRY::remove(TAD_CONTROL_NODE_WDK* node) {
@@ -98,15 +109,12 @@ void TAD_NODE_REGISTRY::keep(TAD_CONTROL_NODE_WDK* node) {
     m_changed.notify_all();
 }
 
-TAD_CONTROL_NODE_WDK* TAD_NODE_REGISTRY::take_kept(const MVR_DATA_INSTANCE* instance) {
+std::unique_ptr<TAD_CONTROL_NODE_WDK> TAD_NODE_REGISTRY::take_kept(const MVR_DATA_INSTANCE* instance) {
     std::unique_lock lock(m_mutex);
     for (;;) {
         const auto found = m_nodes.find(instance);
         if (found == m_nodes.end()) return nullptr;
-        if (found->second.is_kept) {
-            found->second.is_kept = false;
-            return found->second.node.get();
-        }
+        if (found->second.is_kept) return std::move(m_nodes.extract(found).mapped().node);
         m_changed.wait(lock);
     }
 }
@@ -130,11 +138,6 @@ void TAD_NODE_REGISTRY::remove_kept() {
         entry = next;
     }
     m_changed.notify_all();
-}
-
-bool TAD_NODE_REGISTRY::has_node(const MVR_DATA_INSTANCE* instance) {
-    const std::lock_guard guard(m_mutex);
-    return m_nodes.contains(instance);
 }
 
 bool TAD_NODE_REGISTRY::request_stop(const MVR_DATA_INSTANCE* instance) {

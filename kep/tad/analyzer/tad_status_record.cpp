@@ -56,6 +56,7 @@ TAD_STATUS_RECORD TAD_STATUS_LAYOUT::decode(const unsigned char* scan) const {
     TAD_STATUS_RECORD record;
     record.state = static_cast<unsigned>(tad_get_bits(scan, 0, 3));
     record.is_power_up = tad_get_bits(scan, 3, 1) != 0;
+    record.segment = static_cast<std::uint32_t>(tad_get_bits(scan, STATUS_WIDTH, m_segment_width));
     std::uint64_t position = STATUS_WIDTH + m_segment_width;
     // One bit for each state, behind one for none of them.
     for (unsigned bit = 1; bit < m_state_width; ++bit)

@@ -11,6 +11,7 @@ class MVR_DATA_TRIGGER;
 struct TAD_STATUS_RECORD {
     unsigned state = 0;
     bool is_power_up = false;
+    std::uint32_t segment = 0;
     int flow_state = 0;
     std::vector<bool> flags;
     std::vector<int> counters;

@@ -89,6 +89,12 @@ int TAD_CONTROL_NODE::unlock() {
     return m_last_error;
 }
 
+bool TAD_CONTROL_NODE::is_connected() {
+    const int error = lock(0);
+    if (!error) unlock();
+    return !error || error == KEP_BUSY;
+}
+
 int TAD_CONTROL_NODE::access_ir(unsigned instruction, unsigned* captured) {
     const std::shared_lock guard(broadcast_mutex);
     return keep(kep_node_access_ir(m_node, instruction, captured, 0));

@@ -24,6 +24,8 @@ public:
     int open(const char* hardware_name, const char* device_name);
     bool is_opened() const { return m_is_opened; }
     bool is_version_different() const { return m_is_version_different; }
+    // Asks the device, which may have been configured anew since.
+    bool is_connected();
     int get_instance_id() const { return m_info.instance_id; }
 
     // Keeps other programs and connections that lock away from the node. Accesses that take a lock time-out

@@ -321,6 +321,113 @@ TEST_F(ControlTest, PowerUpCaptureIsDeliveredOnce) {
     }
 }
 
+TEST_F(ControlTest, EachRunBringsAPowerUpCaptureOnceUntilTheDeviceIsProgrammed) {
+    for (unsigned version : {4, 6}) {
+        SCOPED_TRACE(version);
+        MVR_DATA_TRIGGER* trigger = add_instance(version, "power_up = complete");
+        trigger->set_power_up_mode(true);
+        program();
+        const auto acquire = [&] {
+            Reports reports;
+            run(request(trigger->create_log(nullptr, false), &reports));
+            return reports.end();
+        };
+        EXPECT_EQ(acquire(), 13);
+        EXPECT_EQ(acquire(), 12);
+        EXPECT_EQ(acquire(), 12);
+        set_keys(version == 4 ? 0 : 1, "power_up = complete\nrun = trigger"); // described in another way
+        program();
+        EXPECT_EQ(acquire(), 13);
+        EXPECT_EQ(acquire(), 12);
+    }
+}
+
+/// Stops a repeated acquisition while it waits for its second trigger.
+struct SecondPassReports : Reports {
+    void report_status(unsigned code, unsigned param, void* data) override {
+        Reports::report_status(code, param, data);
+        const std::vector<unsigned> all = codes();
+        if (code == 4 && std::count(all.begin(), all.end(), 4U) == 2) TAD_CONTROL::stop();
+    }
+};
+
+TEST_F(ControlTest, AStopBeforeTheTriggerLeavesTheLastCaptureAndItsName) {
+    for (unsigned version : {2, 4, 6}) {
+        for (const bool is_reused : {true, false}) {
+            SCOPED_TRACE(std::to_string(version) + (is_reused ? " one log" : " a log for each"));
+            MVR_DATA_TRIGGER* trigger = add_instance(version);
+            program();
+            SecondPassReports reports;
+            MVR_DATA_LOG* first = trigger->create_log(nullptr, is_reused);
+            auto repeated = request(first, &reports);
+            repeated.repetitive = true;
+            EXPECT_TRUE(run(repeated));
+            EXPECT_EQ(reports.end(), 12);
+            expect_triggered(first);
+            EXPECT_EQ(trigger->get_num_logs(), is_reused ? 0 : 2);
+            const auto is_named_by_trigger = [](const MVR_DATA_LOG* log) {
+                return std::string(log->get_name()).find("Trig @") != std::string::npos;
+            };
+            EXPECT_EQ(is_named_by_trigger(first), version == 6);
+            if (!is_reused) {
+                EXPECT_EQ(trigger->get_log_at(1)->get_data_trigger_position(), -1);
+                EXPECT_FALSE(is_named_by_trigger(trigger->get_log_at(1)));
+            }
+        }
+    }
+}
+
+TEST_F(ControlTest, ALogKeepsTheNameThatItGotDuringTheRun) {
+    MVR_DATA_TRIGGER* trigger = add_instance(6);
+    program();
+    struct : Reports {
+        MVR_DATA_LOG* log = nullptr;
+        void report_status(unsigned code, unsigned param, void* data) override {
+            Reports::report_status(code, param, data);
+            if (code == 4) log->set_name("reset glitch");
+        }
+    } reports;
+    reports.log = trigger->create_log(nullptr, false);
+    EXPECT_TRUE(run(request(reports.log, &reports)));
+    EXPECT_STREQ(reports.log->get_name(), "reset glitch");
+}
+
+TEST_F(ControlTest, TwoSessionsTakeTurnsOnANode) {
+    MVR_DATA_TRIGGER* trigger = add_instance(6, "run = no_trigger");
+    program();
+    MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
+    MVR_DATA_SESSION* first_session =
+        std::exchange(session, manager->create_session(path("other.wdk").c_str()));
+    session->set_jtag_chain_name(hardware);
+    session->set_jtag_device_name(device);
+    MVR_DATA_TRIGGER* other = add_instance(6);
+
+    Reports first;
+    ASSERT_TRUE(TAD_CONTROL::run({request(trigger->create_log(nullptr, false), &first)}));
+    ASSERT_TRUE(first.wait_for(4));
+    Reports refused;
+    EXPECT_FALSE(run(request(other->create_log(nullptr, false), &refused)));
+    EXPECT_EQ(refused.get(), (Last{{16, TAD_NODE_BUSY}}));
+    EXPECT_EQ(other->get_num_logs(), 0);
+    unsigned status = 0;
+    EXPECT_FALSE(TAD_CONTROL::offload(other->create_log(nullptr, true), &status));
+    EXPECT_EQ(status, TAD_NODE_BUSY);
+    EXPECT_EQ(messages.take_ids(), (std::vector{261006U, 261006U}));
+    EXPECT_EQ(first.end(), -1);
+
+    // One that is being stopped is waited for.
+    TAD_CONTROL::stop(trigger->get_signal_set()->get_instance());
+    Reports second;
+    auto timed = request(other->create_log(nullptr, false), &second);
+    TAD_WAITS::second = 10;
+    timed.timeout = 1;
+    EXPECT_TRUE(run(timed));
+    EXPECT_EQ(first.end(), 12);
+    EXPECT_EQ(second.end(), 12);
+    manager->close_session(session->get_name());
+    session = first_session;
+}
+
 /// Stops the acquisition when it reports the post-trigger phase: the model is complete at the next look.
 struct StoppingReports : Reports {
     void report_status(unsigned code, unsigned param, void* data) override {
@@ -438,6 +545,14 @@ TEST_F(ControlTest, DataCanBeReadWithoutARun) {
         }
     }
     const int log_count = trigger->get_num_logs();
+
+    // The samples of another design would be read wrongly.
+    set_keys(6, "checksum = 1");
+    program();
+    unsigned status = 0;
+    EXPECT_FALSE(TAD_CONTROL::offload(log, &status));
+    EXPECT_EQ(status, TAD_NODE_CHECKSUM);
+    EXPECT_EQ(log->get_data_sample_depth(), 32);
 
     trigger->get_signal_set()->set_sample_depth(0);
     EXPECT_TRUE(TAD_CONTROL::offload(log));

@@ -91,6 +91,9 @@ TEST_F(ACQUISITION, CancellingARunTouchesNoCapture) {
     EXPECT_EQ(window.compilations, 0);
     window.can_save = true;
     run({0});
+    EXPECT_EQ(window.compilations, 0) << "of the file without the changes";
+    window.save = [this] { EXPECT_TRUE(manager.save_document(path("crossing.wdk").c_str())); };
+    run({0});
     EXPECT_EQ(window.compilations, 1);
     EXPECT_FALSE(manager.is_any_instance_acquiring());
     EXPECT_EQ(manager.get_log_name_at(0, 0, 0, 0), kept);

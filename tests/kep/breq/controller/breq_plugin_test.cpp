@@ -142,6 +142,7 @@ TEST_F(PLUGIN, TakesPartInAcquisitions) {
     STAND_IN_PANEL panel(&manager);
     std::vector requests{panel.make_request(0)};
     messages.answers[0] = MSG_PROMPT::MSG_VALUE_YES;
+    window.save = [this] { EXPECT_TRUE(manager.save_document(path("crossing.wdk").c_str())); };
     manager.run(&requests);
     EXPECT_EQ(window.compilations, 1);
     EXPECT_EQ(manager.get_trigger_object()->get_trigger_condition(1, 0), MVR_CTYPE_HIGH);

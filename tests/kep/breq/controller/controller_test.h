@@ -31,7 +31,10 @@ public:
     void mark_modified(bool modified) override { is_modified = modified; }
     void add_to_view_menu(QAction* action) override { view_menu.append(action); }
     bool can_start_flow() const override { return has_flow; }
-    bool save_modified() override { return can_save; }
+    bool save_modified() override {
+        if (save) save();
+        return can_save;
+    }
     void start_compilation() override { ++compilations; }
     bool choose_plugin_hierarchy(const QStringList& choices, QString* hierarchy) override {
         plugin_choices = choices;
@@ -51,6 +54,7 @@ public:
     QList<QAction*> view_menu;
     bool has_flow = true;
     bool can_save = true;
+    std::function<void()> save; // what the user does when he is asked; nothing means No
     int compilations = 0;
     bool accepts_plugin = true;
     QStringList plugin_choices;
