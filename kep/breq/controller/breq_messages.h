@@ -31,6 +31,13 @@ private:
     const char* m_format; // the text, a slash and the symbolic id
 };
 
+// A question that the Enter key answers with No, as a Yes loses something for good.
+class BREQ_CAREFUL_QUESTION : public MSG_PROMPT {
+public:
+    explicit BREQ_CAREFUL_QUESTION(MSG_REPORT* report = nullptr)
+        : MSG_PROMPT(report, {MSG_VALUE_NO, MSG_VALUE_YES}, MSG_VALUE_NO) {}
+};
+
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_auto_rename_stripped{
     11974, "You opened a Wendrak II file of which the content was automatically stripped by the Kettric II "
            "software after a compilation.  The file name is restored back to its original name when you "
@@ -381,3 +388,6 @@ inline constexpr BREQ_MESSAGE<MSG_YN> breq_msg_ynbreq_post_fitting_invalid_other
             "Post-Fit?/YNBREQ_POST_FITTING_INVALID_OTHER_PARTITION_ASSIGNMENTS"};
 inline constexpr BREQ_MESSAGE<MSG_YN, const char*> breq_msg_ynbreq_overwrite_file{
     268128, "File \"%1!s!\" already exists. Do you want to overwrite it?/YNBREQ_OVERWRITE_FILE"};
+inline constexpr BREQ_MESSAGE<BREQ_CAREFUL_QUESTION, const char*> breq_msg_ynbreq_replace_changed_file{
+    268129, "File \"%1!s!\" contains changes that were not made in this window.  Saving loses them.  Do you "
+            "want to replace the file?/YNBREQ_REPLACE_CHANGED_FILE"};

@@ -77,6 +77,7 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
         breq_msg_obreq_save_to_open_file()->prompt();
         return false;
     }
+    if (!may_replace(path)) return false;
     warn_of_conditions();
     warn_of_inputs(true);
 
@@ -108,6 +109,15 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
         emit updated(nullptr, is_instance_acquiring(-1) ? HINT : HINT | BREQ_HINT_CONFIG);
     }
     return is_saved;
+}
+
+// Another program, or a window that knows the file by another path, may have written to it. A session that
+// came from its stripped copy has never read it.
+bool BREQ_TX_MANAGER::may_replace(const char* path) const {
+    const MVR_DATA_SESSION* session = m_tx_session->get_data_session();
+    const bool is_own = session->get_name() && FIO_PATH(session->get_name()) == FIO_PATH(path);
+    if (!is_own || !FIO_FILE_SYSTEM::exists(path) || !session->is_file_changed_on_disk()) return true;
+    return breq_msg_ynbreq_replace_changed_file(path)->prompt() == MSG_PROMPT::MSG_VALUE_YES && m_tx_session;
 }
 
 void BREQ_TX_MANAGER::warn_of_conditions() {

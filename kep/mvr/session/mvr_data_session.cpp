@@ -92,8 +92,15 @@ bool MVR_DATA_SESSION::save_as(const char* path, bool lock, bool keep_name) {
         };
         if (!FIO_FILE_SYSTEM::replace(target, write)) return false;
     }
-    if (!keep_name) set_name(target.c_str());
+    if (keep_name) return true;
+    set_name(target.c_str());
+    note_file_time();
     return true;
+}
+
+void MVR_DATA_SESSION::note_file_time() {
+    FIO_FILE_STATUS status;
+    m_file_time = FIO_FILE_SYSTEM::status(get_name(), &status) ? status.modification_time : 0;
 }
 
 bool MVR_DATA_SESSION::is_file_changed_on_disk() const {

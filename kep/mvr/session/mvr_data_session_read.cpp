@@ -41,6 +41,8 @@ bool MVR_DATA_SESSION::open(const char* path) {
 }
 
 bool MVR_DATA_SESSION::parse(const char* path) {
+    FIO_FILE_STATUS status; // before reading: somebody may write meanwhile
+    const bool has_status = FIO_FILE_SYSTEM::status(path, &status);
     std::unique_ptr<VANDREL_DOM_PARSER> parser = mvr_xml_read_file(path, path, true);
     if (!parser) return false;
     if (!parser->getDocument() || !parser->getDocument()->getDocumentElement()) {
@@ -51,8 +53,7 @@ bool MVR_DATA_SESSION::parse(const char* path) {
     m_parser = std::move(parser);
     m_dom_doc = m_parser->getDocument();
     m_dom_session = m_dom_doc->getDocumentElement();
-    FIO_FILE_STATUS status;
-    if (FIO_FILE_SYSTEM::status(path, &status)) m_file_time = status.modification_time;
+    m_file_time = has_status ? status.modification_time : 0;
     try {
         read_settings(path);
         read_instances();

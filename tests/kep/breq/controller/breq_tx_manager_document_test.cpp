@@ -85,6 +85,7 @@ TEST_F(DOCUMENT, ReopeningReadsTheFileAnew) {
     std::ofstream(path("crossing.wdk")) << "damaged meanwhile";
     EXPECT_FALSE(open("crossing.wdk"));
     EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);
+    messages.answers[268129] = MSG_PROMPT::MSG_VALUE_YES;
     EXPECT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
     EXPECT_TRUE(open("crossing.wdk"));
     EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);
@@ -108,6 +109,47 @@ TEST_F(DOCUMENT, AStrippedFileGetsItsNameBack) {
     EXPECT_EQ(messages.take_ids(), std::vector{11974U});
     EXPECT_TRUE(was_renamed);
     EXPECT_EQ(std::filesystem::path(restored_name).filename(), "other.wdk");
+}
+
+TEST_F(DOCUMENT, WhatOthersWroteIsOnlyReplacedAfterAQuestion) {
+    const auto change = [this](const char* name) {
+        std::filesystem::last_write_time(path(name), std::filesystem::file_time_type::clock::now() +
+                                                         std::chrono::hours(1));
+    };
+    const std::filesystem::path start = std::filesystem::current_path();
+    std::filesystem::create_symlink(path("crossing.wdk"), path("link.wdk"));
+    std::filesystem::copy(path("crossing.wdk"), path("full.wdk"));
+    std::filesystem::copy(path("crossing.wdk"), path("full_auto_stripped.wdk"));
+    std::filesystem::current_path(folder);
+    const struct {
+        const char* opened;
+        const char* saved;
+        const char* changed;
+    } cases[] = {
+        {"crossing.wdk", "crossing.wdk", "crossing.wdk"},
+        {"link.wdk", "link.wdk", "crossing.wdk"},
+        {"full_auto_stripped.wdk", "full.wdk", "full.wdk"}, // which was never read
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.opened);
+        ASSERT_TRUE(open(c.opened));
+        change(c.changed);
+        set_depth(manager.get_signals()->get_sample_depth() * 2);
+        const std::string before = read(c.saved);
+        messages.take_ids();
+        messages.answers.clear();
+        EXPECT_FALSE(manager.save_document(path(c.saved).c_str()));
+        EXPECT_EQ(messages.take_ids(), std::vector{268129U});
+        EXPECT_TRUE(read(c.saved) == before);
+        EXPECT_TRUE(window.is_modified);
+        messages.answers[268129] = MSG_PROMPT::MSG_VALUE_YES;
+        EXPECT_TRUE(manager.save_document(path(c.saved).c_str()));
+        EXPECT_FALSE(read(c.saved) == before);
+        messages.take_ids();
+        EXPECT_TRUE(manager.save_document(path(c.saved).c_str()));
+        EXPECT_TRUE(messages.take_ids().empty()) << "it is our own now";
+    }
+    std::filesystem::current_path(start);
 }
 
 TEST_F(DOCUMENT, ANewOneHasAnInstance) {

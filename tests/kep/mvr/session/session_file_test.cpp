@@ -78,7 +78,11 @@ TEST_F(SESSION_FILE_TEST, changed_on_disk) {
     MVR_DATA_SESSION session(file.c_str());
     EXPECT_FALSE(session.is_file_changed_on_disk());
     ASSERT_TRUE(session.save(true));
+    EXPECT_FALSE(session.is_file_changed_on_disk());
+    std::filesystem::last_write_time(file,
+                                     std::filesystem::file_time_type::clock::now() + std::chrono::hours(1));
     EXPECT_TRUE(session.is_file_changed_on_disk());
+    ASSERT_TRUE(session.save(true));
     std::filesystem::remove(file);
     EXPECT_TRUE(session.is_file_changed_on_disk());
 }
