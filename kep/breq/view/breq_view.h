@@ -379,8 +379,10 @@ private:
     void set_trigger_pattern(int group, const QString& pattern);
     std::vector<std::string> get_node_names() const;
     void load_column_widths();
+    std::vector<int> get_stored_time_bars() const;
     void load_time_bars();
     void store_time_bars();
+    void remember_time_bars();
     QString get_list_file() const;
     bool write_data_table(const QString& file);
 

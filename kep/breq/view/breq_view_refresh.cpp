@@ -61,16 +61,6 @@ std::vector<std::string> BREQ_VIEW::get_node_names() const {
     return names;
 }
 
-void BREQ_VIEW::load_time_bars() {
-    const MVR_TX_INSTANCE* instance = m_manager->get_tx_instance();
-    if (!instance) return;
-    std::vector<int> samples(BREQ_TIME_BARS::MAXIMUM);
-    const int count =
-        instance->get_position_data("timebars", samples.data(), static_cast<int>(samples.size()));
-    samples.resize(std::clamp(count, 0, BREQ_TIME_BARS::MAXIMUM));
-    m_time_bars.restore(samples, get_sample_depth());
-}
-
 // Settings that only some devices have are greyed in the configuration panel.
 void BREQ_VIEW::refresh_project_state() {
     ZEB_MANAGER* project = ZEB_MANAGER::get_zeb_manager();

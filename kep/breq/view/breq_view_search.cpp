@@ -28,7 +28,7 @@ std::vector<BREQ_WIRE> BREQ_VIEW::get_searched_wires() const {
 void BREQ_VIEW::move_master_time_bar(int sample) {
     m_time_bars.set_master(sample);
     center_on_sample(sample, true);
-    store_time_bars();
+    remember_time_bars();
 }
 
 void BREQ_VIEW::on_next_transition() {
@@ -79,7 +79,7 @@ void BREQ_VIEW::on_find_bus_value() {
     m_find_skip_current = !m_time_bars.is_empty();
     if (m_time_bars.is_empty()) {
         m_time_bars.add(0);
-        store_time_bars();
+        remember_time_bars();
     }
     m_find_bus = m_manager->get_nodes(-1)->get_node_name(groups.front());
     select_only_node(groups.front());
@@ -120,7 +120,7 @@ void BREQ_VIEW::on_find_previous_bus_value() {
 }
 
 void BREQ_VIEW::find_bus_value_again(bool forward) {
-    store_time_bars();
+    remember_time_bars();
     if (!can_find_next_bus_value()) return;
     const int bus = get_searched_bus();
     select_only_node(bus);

@@ -2,10 +2,34 @@
 #include "dialog/breq_insert_time_bar_dlg.h"
 #include "view/breq_view.h"
 
+#include <algorithm>
 #include <mvr_tx_instance.h>
+#include <mvr_tx_session.h>
 
-// After each change: the first bar and the last one removed change columns and row heights.
+std::vector<int> BREQ_VIEW::get_stored_time_bars() const {
+    std::vector<int> samples(BREQ_TIME_BARS::MAXIMUM);
+    const MVR_TX_INSTANCE* instance = m_manager->get_tx_instance();
+    const int count =
+        instance ? instance->get_position_data("timebars", samples.data(), BREQ_TIME_BARS::MAXIMUM) : 0;
+    samples.resize(std::clamp(count, 0, BREQ_TIME_BARS::MAXIMUM));
+    return samples;
+}
+
+void BREQ_VIEW::load_time_bars() {
+    m_time_bars.restore(get_stored_time_bars(), get_sample_depth());
+}
+
+// After each change by the user, who would miss his bars when the file was closed without a question.
 void BREQ_VIEW::store_time_bars() {
+    const bool is_changed = get_stored_time_bars() != m_time_bars.get_samples();
+    remember_time_bars();
+    if (!is_changed || !m_manager->get_tx_session()) return;
+    m_manager->get_tx_session()->set_undoable_modified_flag();
+    m_manager->update_modified_flag();
+}
+
+// After a search. The first bar and the last one removed change columns and row heights.
+void BREQ_VIEW::remember_time_bars() {
     const std::vector<int>& samples = m_time_bars.get_samples();
     if (MVR_TX_INSTANCE* instance = m_manager->get_tx_instance())
         instance->set_position_data("timebars", samples.data(), static_cast<int>(samples.size()));

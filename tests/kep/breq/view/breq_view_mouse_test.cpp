@@ -182,10 +182,16 @@ TEST_F(VIEW_MOUSE, TimeBarsComeMoveAndGo) {
     EXPECT_THAT(bars(), ElementsAre(is_near(200), is_near(700), is_near(900)));
     int stored[3];
     EXPECT_EQ(manager.get_tx_instance()->get_position_data("timebars", stored, 3), 3);
+    EXPECT_TRUE(window.is_modified);
     drag(ruler(700), QPoint(20, 100));
     EXPECT_THAT(bars(), ElementsAre(is_near(200), is_near(900)));
-    drag(ruler(200), QPoint(20, 100), Qt::ShiftModifier);
+    ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    click(ruler(900));
+    view.on_next_transition();
+    EXPECT_FALSE(window.is_modified) << "by a click on a bar, or a search";
+    drag(ruler(900), QPoint(20, 100), Qt::ShiftModifier);
     EXPECT_THAT(bars(), IsEmpty());
+    EXPECT_TRUE(window.is_modified);
 }
 
 TEST_F(VIEW_MOUSE, TimeBarsBehindAShorterCaptureComeBack) {
