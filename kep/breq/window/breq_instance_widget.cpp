@@ -379,7 +379,7 @@ void BREQ_INSTANCE_WIDGET::on_double_clicked(const QModelIndex& index) {
     if (row < 0) return;
     m_manager->set_instance(row + is_power_up);
     show_current_instance();
-    m_manager->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
+    m_manager->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT | BREQ_HINT_INSTANCES);
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
 }
 

@@ -101,6 +101,7 @@ void BREQ_LOG_WIDGET::create_tree() {
 
 void BREQ_LOG_WIDGET::on_update(QObject*, int hint) {
     if (breq_has_hint(hint, BREQ_HINT_LOGS)) update_log_tree();
+    if (breq_has_hint(hint, BREQ_HINT_INSTANCES)) on_selection_changed(); // the lock mode may be another one
 }
 
 BREQ_LOG_WIDGET::PATH BREQ_LOG_WIDGET::get_shown_path(int row) const {
@@ -153,7 +154,9 @@ void BREQ_LOG_WIDGET::update_log_tree() {
 
     const BREQ_GUI_UPDATE filling;
     const MVR_XML_DOM_GUARD guard; // an acquisition may add logs, and remove them
-    m_shown_path = get_shown_path(row);
+    const PATH shown_path = get_shown_path(row);
+    if (!m_shown_path.isEmpty()) unfold_first_capture(shown_path);
+    m_shown_path = shown_path;
     bool is_expanded[3] = {};
     const PATH instance_path = add_name({}, m_manager->get_instance_name_at(row, &is_expanded[0]));
     QStandardItem* instance_item = place_row(m_model->invisibleRootItem(), 0, instance_path,
@@ -187,6 +190,18 @@ void BREQ_LOG_WIDGET::update_log_tree() {
     finish_row(instance_item, set_count, is_expanded[0]);
     finish_row(m_model->invisibleRootItem(), 1, true);
     on_selection_changed();
+}
+
+// Of a trigger: whoever folds it away later wants it so.
+void BREQ_LOG_WIDGET::unfold_first_capture(const PATH& path) {
+    constexpr int TRIGGER_SIZE = 3;
+    const bool is_known =
+        m_shown_path.size() > TRIGGER_SIZE && m_shown_path.first(TRIGGER_SIZE) == path.first(TRIGGER_SIZE);
+    if (path.size() <= TRIGGER_SIZE || is_known) return;
+    for (int size = 1; size <= TRIGGER_SIZE; ++size) {
+        const PATH above = path.first(size);
+        m_manager->set_expanded(true, above.value(0), above.value(1), above.value(2));
+    }
 }
 
 void BREQ_LOG_WIDGET::on_expanded(const QModelIndex& index, bool is_expanded) {
@@ -250,7 +265,7 @@ void BREQ_LOG_WIDGET::activate(const PATH& path) {
     m_manager->set_active(path.value(1), path.value(2), path.value(3));
     if (!panel) return;
     update_log_tree();
-    m_manager->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
+    m_manager->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT | BREQ_HINT_INSTANCES);
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG);
 }
 

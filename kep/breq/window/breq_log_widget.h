@@ -41,6 +41,7 @@ private:
     void create_tree();
 
     PATH get_shown_path(int row) const;
+    void unfold_first_capture(const PATH& path);
     // The row that is to stand at that place below the parent. Rows in its way are gone from the session.
     QStandardItem* place_row(QStandardItem* parent, int place, const PATH& path, MIVQ_ICON_ENUM icon,
                              MIVQ_ICON_ENUM shown_icon);

@@ -75,6 +75,24 @@ TEST_F(INSTANCE_PANEL, ReadDataIsShown) {
     trigger(MIVQ_WDK_READ_DATA_ACTION);
     EXPECT_EQ(tabs(), "[Data], Setup");
     EXPECT_FALSE(lock_mode->isVisible());
+
+    manager()->set_sample_depth("1 K");
+    settle();
+    trigger(MIVQ_WDK_READ_DATA_ACTION);
+    EXPECT_EQ(status(), "Not compatible with the device");
+    EXPECT_EQ(status_line(), "Compile the project to continue");
+}
+
+TEST_F(INSTANCE_PANEL, TellsAboutTheInstanceThatIsShown) {
+    trigger(MIVQ_INSTANCE_ADD_ACTION);
+    EXPECT_EQ(status_line(), "Add nodes to the current instance");
+    emit table->doubleClicked(row(0));
+    settle();
+    const std::string first = status_line();
+    EXPECT_NE(first, "Add nodes to the current instance");
+    emit table->doubleClicked(row(1));
+    settle();
+    EXPECT_EQ(status_line(), "Add nodes to the current instance");
 }
 
 TEST_F(INSTANCE_PANEL, TellsWhatIsMissing) {

@@ -108,6 +108,27 @@ TEST_F(LOG_PANEL, RenamesAndDeletes) {
     manager()->set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, true);
     select({index({0})});
     EXPECT_FALSE(action(MIVQ_LOG_DELETE_ACTION)->isEnabled());
+    // What is selected stays so.
+    manager()->set_lock_mode(BREQ_LOCK_NONE, true);
+    settle();
+    EXPECT_TRUE(action(MIVQ_LOG_DELETE_ACTION)->isEnabled());
+    manager()->set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, true);
+    settle();
+    EXPECT_FALSE(action(MIVQ_LOG_DELETE_ACTION)->isEnabled());
+}
+
+TEST_F(LOG_PANEL, UnfoldsATriggersFirstCapture) {
+    capture("first");
+    EXPECT_TRUE(tree->isExpanded(index({0, 0, 0})));
+    tree->collapse(index({0, 0, 0}));
+    capture("second");
+    EXPECT_FALSE(tree->isExpanded(index({0, 0, 0})));
+    {
+        const BREQ_ACTION_GUARD guard(manager());
+        manager()->get_trigger_object()->set_trigger_condition(0, 0, MVR_CTYPE_HIGH);
+    }
+    capture("third");
+    EXPECT_TRUE(tree->isExpanded(index({0, 0, 1})));
 }
 
 TEST_F(LOG_PANEL, TellsLogsOfOneNameApart) {
