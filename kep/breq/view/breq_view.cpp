@@ -161,6 +161,7 @@ BREQ_VIEW::BREQ_VIEW(QWidget* parent, BREQ_TX_MANAGER* manager, BREQ_VIEW_HOST* 
 
     setAcceptDrops(true);
     setFocusPolicy(Qt::StrongFocus);
+    setAccessibleName("Node list");
     make_boxes();
     make_context_menus();
     m_project_listener = std::make_unique<PROJECT_LISTENER>(this);
@@ -182,6 +183,7 @@ BREQ_VIEW::~BREQ_VIEW() {
 void BREQ_VIEW::make_boxes() {
     m_lock_mode_combo = new QComboBox(this);
     m_lock_mode_combo->setSizeAdjustPolicy(QComboBox::AdjustToContents);
+    m_lock_mode_combo->setAccessibleName("Lock mode");
     m_lock_mode_combo->hide();
     connect(m_lock_mode_combo, &QComboBox::currentTextChanged, m_manager,
             qOverload<QString>(&BREQ_TX_MANAGER::set_lock_mode));
@@ -190,19 +192,25 @@ void BREQ_VIEW::make_boxes() {
         combo->hide();
         combo->addItems({"Basic AND", "Basic OR", "Advanced"}); // in the order of MVR_DATA_TRIGGER_LEVEL_TYPE
         combo->setProperty("trigger level", static_cast<int>(i));
+        constexpr const char* STORAGE_LEVELS[] = {"Storage qualifier", "Start", "Stop"};
+        combo->setAccessibleName(i < 3 ? QString(STORAGE_LEVELS[i])
+                                       : QString("Trigger condition %1").arg(i - 2));
         connect(combo, &QComboBox::currentTextChanged, this,
                 &BREQ_VIEW::on_sel_change_advanced_trigger_combo);
     }
-    const auto make_button = [this](MIVQ_ICON_ENUM icon, void (BREQ_VIEW::*slot)()) {
+    const auto make_button = [this](MIVQ_ICON_ENUM icon, const char* name, void (BREQ_VIEW::*slot)()) {
         auto* button = new QToolButton(this);
+        button->setAccessibleName(name);
         button->hide();
         button->setIcon(mivq_get_icon(icon));
         button->setFixedSize(22, 22);
         connect(button, &QToolButton::clicked, this, slot);
         return button;
     };
-    m_prev_transition_button = make_button(MIVQ_ICON_TRANSITION_PREVIOUS, &BREQ_VIEW::on_previous_transition);
-    m_next_transition_button = make_button(MIVQ_ICON_TRANSITION_NEXT, &BREQ_VIEW::on_next_transition);
+    m_prev_transition_button =
+        make_button(MIVQ_ICON_TRANSITION_PREVIOUS, "Previous transition", &BREQ_VIEW::on_previous_transition);
+    m_next_transition_button =
+        make_button(MIVQ_ICON_TRANSITION_NEXT, "Next transition", &BREQ_VIEW::on_next_transition);
 }
 
 void BREQ_VIEW::make_context_menus() {

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <mvr_tx_instance.h>
 #include <QApplication>
+#include <QToolButton>
 #include <QtTest/QTest>
 #include <QtTest/qtestspontaneevent.h>
 #include <QWheelEvent>
@@ -203,6 +204,25 @@ TEST_F(VIEW_MOUSE, TimeBarsBehindAShorterCaptureComeBack) {
     EXPECT_THAT(bars(), ElementsAre(all[1]));
     capture(flat);
     EXPECT_EQ(bars(), all);
+}
+
+TEST_F(VIEW_MOUSE, TransitionButtonsStayWithTheirColumn) {
+    capture(flat);
+    click(ruler(20));
+    view.resize(200, 200);
+    QApplication::processEvents();
+    const auto get_places = [this] {
+        std::vector<int> places{
+            view.make_grid().get_span(QRect(), BREQ_COLUMN_VALUE, BREQ_COLUMN_VALUE).left()};
+        for (const QToolButton* button : view.findChildren<QToolButton*>())
+            places.push_back(button->x() - places.front());
+        return places;
+    };
+    std::vector<int> places = get_places();
+    QTest::keyClick(&view, Qt::Key_End, Qt::ControlModifier);
+    EXPECT_LT(get_places().front(), places.front());
+    places.front() = get_places().front();
+    EXPECT_EQ(get_places(), places);
 }
 
 TEST_F(VIEW_MOUSE, ClicksOnWaveformsZoom) {

@@ -3,6 +3,7 @@
 
 #include <fstream>
 #include <gmock/gmock.h>
+#include <kyo_proj.h>
 #include <mvr_tx_instance.h>
 #include <QHelpEvent>
 #include <QPainter>
@@ -157,6 +158,15 @@ TEST_F(VIEW, TipsAgreeWithTheNumbersOfSegments) {
     QHelpEvent event(QEvent::ToolTip, point, view.mapToGlobal(point));
     QApplication::sendEvent(&view, &event);
     EXPECT_EQ(QToolTip::text(), "Sample 6");
+}
+
+TEST_F(VIEW, NoticesThatAProjectOpensAndCloses) {
+    EXPECT_FALSE(view.is_project_open());
+    ASSERT_EQ(PROJ_PROJECT::open(path("crossing"), "", false), PROJ_SUCCESS);
+    EXPECT_TRUE(view.is_project_open());
+    EXPECT_TRUE(view.does_device_lack_resource());
+    proj_dyn_impl_close_project();
+    EXPECT_FALSE(view.is_project_open());
 }
 
 TEST_F(VIEW, RowsAndColumnsHaveRoomForLargeFonts) {
