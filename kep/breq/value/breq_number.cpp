@@ -197,7 +197,9 @@ QString BREQ_NUMBER::to_node_string(int radix, bool is_representable, bool suffi
     default:
         return to_unsigned_decimal_string();
     }
-    if (leading_zeroes) return text;
+    const auto is_letter = [](QChar digit) { return CONDITION_LETTERS.contains(digit); };
+    // Where a typed pattern names no signal nothing is asked of it: there a zero counts.
+    if (leading_zeroes || std::any_of(m_digits.begin(), m_digits.end(), is_letter)) return text;
     const qsizetype shortest = suffix ? 2 : 1;
     qsizetype start = 0;
     while (text.size() - start > shortest && text[start] == '0')

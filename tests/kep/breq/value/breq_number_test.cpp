@@ -62,7 +62,8 @@ TEST(BREQ_NUMBER, leaves_leading_zeroes_out_of_cells) {
         {"0000000000000000", HEX, false, "0"},
         {"0000000000000000", HEX, true, "0h"},
         {"00101", BIN, true, "101b"},
-        {"0000000R", BIN, true, "Rb"},
+        {"0000000R", BIN, true, "0000000Rb"}, // "R" would leave the others open
+        {"0000XXXX", HEX, true, "0Xh"},
         {"000000", OCT, true, "0o"},
         {"00000101", UNSIGNED, true, "5"},
         {"00000101", MVR_GTYPE_LINE_SIGNED, true, "5"},
