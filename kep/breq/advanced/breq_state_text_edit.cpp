@@ -116,7 +116,10 @@ BREQ_FLOW_NAMES BREQ_STATE_TEXT_EDIT::get_names() const {
 }
 
 void BREQ_STATE_TEXT_EDIT::focusOutEvent(QFocusEvent* event) {
-    if (event->reason() != Qt::PopupFocusReason) m_is_typing = false;
+    if (event->reason() != Qt::PopupFocusReason) {
+        m_is_typing = false;
+        if (toPlainText() != m_text) setPlainText(m_text); // nothing took the place of the former program
+    }
     QTextEdit::focusOutEvent(event);
 }
 

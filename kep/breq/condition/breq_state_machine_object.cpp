@@ -21,7 +21,7 @@ template <class LIST> void store(LIST* list, int index, const typename LIST::val
 
 void BREQ_STATE_MACHINE_OBJECT::set_state_count(int count) {
     m_state_count = count;
-    clear_unified_state_text();
+    m_unified_text.clear();
 }
 
 QString BREQ_STATE_MACHINE_OBJECT::get_state_name(int state) const {
@@ -31,12 +31,12 @@ QString BREQ_STATE_MACHINE_OBJECT::get_state_name(int state) const {
 
 void BREQ_STATE_MACHINE_OBJECT::set_state_name(int state, const QString& name) {
     store(&m_state_names, state, name);
-    clear_unified_state_text();
+    m_unified_text.clear();
 }
 
 void BREQ_STATE_MACHINE_OBJECT::set_state_text(int state, const QString& text) {
     store(&m_state_texts, state, text);
-    clear_unified_state_text();
+    m_unified_text.clear();
 }
 
 int BREQ_STATE_MACHINE_OBJECT::get_state_type(int state) const {
@@ -48,10 +48,6 @@ void BREQ_STATE_MACHINE_OBJECT::set_state_type(int state, int type) {
 }
 
 // ---- The whole program
-
-void BREQ_STATE_MACHINE_OBJECT::clear_unified_state_text() {
-    m_unified_text.clear();
-}
 
 QString BREQ_STATE_MACHINE_OBJECT::get_unified_state_text() {
     if (!m_unified_text.isEmpty()) return m_unified_text;

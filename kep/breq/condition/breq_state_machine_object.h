@@ -28,7 +28,6 @@ public:
     // A text that was set comes back unchanged until a state changes.
     QString get_unified_state_text();
     void set_unified_state_text(const QString& text);
-    void clear_unified_state_text(); // so that it is put together anew
     // The place of a line of the whole text, counted from 1. Lines past the end belong to the last state.
     PLACE find_line(int line);
     // A header that stands in the text of a state, which it divides.

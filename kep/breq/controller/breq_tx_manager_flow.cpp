@@ -115,12 +115,11 @@ void BREQ_TX_MANAGER::set_state_type(int state, int type) {
 void BREQ_TX_MANAGER::set_state_display_mode(bool unified) {
     if (m_updating_gui) return;
     m_view_settings.state_display_mode = unified;
-    if (BREQ_STATE_MACHINE_OBJECT* const program = find_state_machine(-1)) {
-        program->clear_unified_state_text();
-        // Then it begins a state.
-        if (unified && program->find_inner_header())
-            program->set_unified_state_text(program->get_unified_state_text());
-    }
+    const BREQ_STATE_MACHINE_OBJECT* const program = find_state_machine(-1);
+    if (unified && program && program->find_inner_header()) // there it begins a state
+        edit_program(0, [](BREQ_STATE_MACHINE_OBJECT* divided) {
+            divided->set_unified_state_text(divided->get_unified_state_text());
+        });
     emit updated(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_TRIGGER);
     emit updated(nullptr, BREQ_HINT_ACTION_ENDED);
 }

@@ -131,19 +131,19 @@ private:
 void MVR_TX_TRIGGER_GEN2::edit_flow_control(const std::function<void()>& change, int typing) {
     MVR_TX_UNDO_MANAGER* history = m_tree->get_undo_manager();
     auto* latest = dynamic_cast<FLOW_CONTROL_STEP*>(history->get_latest_step());
+    const bool is_continued = latest && typing != 0 && latest->get_typing() == typing;
+    auto new_step = is_continued ? nullptr : std::make_unique<FLOW_CONTROL_STEP>(this, typing);
+    FLOW_CONTROL_STEP* step = is_continued ? latest : new_step.get();
+    change();
     m_is_flow_control_modified = true;
-    if (latest && typing != 0 && latest->get_typing() == typing) {
-        change();
-        if (latest->is_undone())
-            history->drop_latest_step();
-        else
-            latest->finish();
+    if (typing != 0 && step->is_undone()) {
+        step->undo(); // to the last blank
+        if (is_continued) history->drop_latest_step();
         return;
     }
-    auto step = std::make_unique<FLOW_CONTROL_STEP>(this, typing);
-    change();
     step->finish();
-    history->add_atomic_action(std::move(step));
+    if (is_continued) return;
+    history->add_atomic_action(std::move(new_step));
     get_change_status()->raise(MVR_TX_CHANGE_FLOW_CONTROL);
 }
 
