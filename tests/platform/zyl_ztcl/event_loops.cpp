@@ -72,6 +72,17 @@ TEST_F(EventLoops, TimersRunInALoopThatATimerOpened) {
     EXPECT_EQ(opened, 1);
 }
 
+TEST_F(EventLoops, TimersLeaveTheResultOfACommandAlone) {
+    const auto work = [](ClientData, Tcl_Interp* interp, int, const char*[]) {
+        Tcl_SetResult(interp, const_cast<char*>("mine"), TCL_STATIC);
+        while (!Tcl_GetVar(interp, "timer", TCL_GLOBAL_ONLY))
+            QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        return TCL_OK;
+    };
+    Tcl_CreateCommand(m_interp, "work", work, nullptr, nullptr);
+    EXPECT_EQ(value("after 1 {set timer 42}; work"), "mine");
+}
+
 TEST_F(EventLoops, CommandsOfOtherThreadsRunHereInOrder) {
     std::thread worker([] {
         for (int i = 0; i < 3; ++i)
