@@ -2,13 +2,21 @@
 
 #include "mivq_resources.h"
 
+#include <QPalette>
+
 MIVQ_APP::MIVQ_APP(int& argc, char** argv)
-    : QApplication(argc, argv) {}
+    : QApplication(argc, argv) {
+    connect(this, &QApplication::focusChanged, this, [this](const QWidget*, const QWidget* widget) {
+        if (widget && widget->window()->windowType() == Qt::Window) m_window_in_use = widget->window();
+    });
+}
 
 MIVQ_APP::~MIVQ_APP() = default;
 
 bool MIVQ_APP::init_instance(int, char**, HOB_CMDLINE*) {
     setFont(*MIVQ_FONT(MIVQ_FONT_APPLICATION).get_font());
+    // Icons and texts have colours for a light ground, which a dark desktop does not give.
+    if (palette().window().color().lightness() < 128) setPalette(QPalette(QColor(0xef, 0xef, 0xef)));
     return true;
 }
 
@@ -18,6 +26,10 @@ void MIVQ_APP::exit_instance() {
 
 MIVQ_MAIN_WINDOW* MIVQ_APP::get_main_window() {
     return nullptr;
+}
+
+QWidget* MIVQ_APP::get_window_in_use() const {
+    return m_window_in_use && m_window_in_use->isVisible() ? m_window_in_use : nullptr;
 }
 
 MIVQ_APP* mivq_get_app() {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <QApplication>
+#include <QPointer>
+#include <QWidget>
 
 class HOB_CMDLINE;
 class MIVQ_MAIN_WINDOW;
@@ -21,6 +23,12 @@ public:
 
     // Null in the base.
     virtual MIVQ_MAIN_WINDOW* get_main_window();
+
+    // The window that the user works in, also in the moment after a dialog of it was closed. Null at first.
+    QWidget* get_window_in_use() const;
+
+private:
+    QPointer<QWidget> m_window_in_use;
 };
 
 // The application, null without one or when it is of another class.

@@ -1,5 +1,7 @@
 #include "mivq_prompt_dlg.h"
 
+#include "mivq_app.h"
+
 #include <algorithm>
 #include <array>
 #include <QApplication>
@@ -15,6 +17,7 @@ namespace {
 QWidget* get_dialog_parent() {
     if (QWidget* dialog = QApplication::activeModalWidget()) return dialog;
     QWidget* window = QApplication::activeWindow();
+    if (!window && mivq_get_app()) window = mivq_get_app()->get_window_in_use();
     // A splash screen goes by itself, and would take the dialog with it.
     return window && window->windowType() == Qt::SplashScreen ? window->parentWidget() : window;
 }
