@@ -294,6 +294,8 @@ public:
     void program() {}
     // Whether the device holds another design than the session describes.
     bool is_program_needed(TAD_CONTROL_NODES_SCAN* scan) const;
+    // False while the open project has no programming file.
+    bool is_design_compiled() const;
     bool is_compile_or_reroute_needed(bool* compile, bool* reroute) const;
     bool is_incremental_compile() const;
     bool is_incremental_route_available(int row) const;

@@ -13,6 +13,7 @@
 #include <mvr_tx_session.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
+#include <QFileInfo>
 #include <tad_control_nodes_scan.h>
 #include <yux_fux.h>
 
@@ -111,7 +112,15 @@ bool BREQ_TX_MANAGER::may_run(const std::vector<TAD_CONTROL::ACQ_PARAMETER>& req
         MVR_DATA_TRIGGER* const trigger = get_trigger_nodes(row)->get_data_trigger();
         return !trigger || ogh_wdk_check_compatibility(trigger, true);
     });
-    if (is_compatible || !m_window) return true;
+    // The device may have the design all the same, when it was compiled elsewhere.
+    const auto has_device_design = [this] {
+        TAD_CONTROL_NODES_SCAN scan;
+        scan.set_hardware_name(m_tx_session->get_jtag_chain_name());
+        scan.set_device_name(m_tx_session->get_jtag_device_name());
+        scan.rescan();
+        return !is_program_needed(&scan);
+    };
+    if (!m_window || (is_compatible && (is_design_compiled() || has_device_design()))) return true;
     if (m_window->can_start_flow() && !cfg_auto_recompile()) {
         MSG_YNC question;
         question.fill_args("The design has changed. Do you wish to recompile before running the logic "
@@ -176,6 +185,11 @@ bool BREQ_TX_MANAGER::is_program_needed(TAD_CONTROL_NODES_SCAN* scan) const {
         if (trigger->get_crc_value(false) != device_checksum) return true;
     }
     return false;
+}
+
+bool BREQ_TX_MANAGER::is_design_compiled() const {
+    const std::string image = ogh_get_design_image_path();
+    return image.empty() || QFileInfo::exists(QString::fromStdString(image));
 }
 
 bool BREQ_TX_MANAGER::is_compile_or_reroute_needed(bool* compile, bool* reroute) const {

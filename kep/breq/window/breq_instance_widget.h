@@ -33,6 +33,7 @@ public:
 public slots:
     // Looks at the device, too; a queue of hints does so once.
     void on_update(QObject* sender, int hint);
+    void forget_failures(); // of earlier runs: the device has another design now
 
     void on_instance_add();
     void on_instance_delete();

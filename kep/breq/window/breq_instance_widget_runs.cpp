@@ -44,7 +44,10 @@ BREQ_STATUS BREQ_INSTANCE_WIDGET::get_session_status() const {
     scan.set_device_name(device.toUtf8());
     scan.rescan();
     if (!scan.is_device_available() || scan.is_jtag_comm_error()) return invalid_jtag;
-    if (m_manager->is_program_needed(&scan)) return {breq_msg_ibreq_program_device, Qt::red};
+    if (m_manager->is_program_needed(&scan))
+        return {m_manager->is_design_compiled() ? breq_msg_ibreq_program_device
+                                                : breq_msg_ibreq_compile_design,
+                Qt::red};
     return {breq_msg_ibreq_ready_to_acquire, Qt::NoBrush};
 }
 
