@@ -49,6 +49,7 @@ KEPQ_JTAG_WIDGET::KEPQ_JTAG_WIDGET(QWidget* parent)
     m_status->setReadOnly(true);
     m_status->setFocusPolicy(Qt::NoFocus);
     m_close_button->setAutoRaise(true);
+    m_close_button->setFocusPolicy(Qt::NoFocus); // the space bar must not close a panel that just opened
     m_close_button->setIcon(mivq_get_icon(MIVQ_ICON_CLOSE));
     m_close_button->setToolTip(tr("Close"));
     m_setup_button->setToolTip(tr("Look for JTAG hardware again"));
@@ -85,13 +86,18 @@ void KEPQ_JTAG_WIDGET::create_layout() {
     grid->setContentsMargins(MARGIN, SPACING / 2, MARGIN, SPACING / 2);
     grid->setHorizontalSpacing(SPACING);
     grid->setVerticalSpacing(SPACING / 2);
-    grid->addWidget(new QLabel(tr("Hardware:"), this), 0, 0);
+    const auto add_label = [&](const QString& text, int row, QWidget* field) {
+        auto* label = new QLabel(text, this);
+        label->setBuddy(field);
+        grid->addWidget(label, row, 0);
+    };
+    add_label(tr("Hardware:"), 0, m_hardware_combo);
     grid->addWidget(m_hardware_combo, 0, 1);
     grid->addWidget(m_setup_button, 0, 2);
-    grid->addWidget(new QLabel(tr("Device:"), this), 1, 0);
+    add_label(tr("Device:"), 1, m_device_combo);
     grid->addWidget(m_device_combo, 1, 1);
     grid->addWidget(m_scan_button, 1, 2);
-    grid->addWidget(new QLabel(tr("File:"), this), 2, 0);
+    add_label(tr("File:"), 2, m_sof_edit);
     grid->addWidget(m_sof_edit, 2, 1);
     grid->addLayout(file_buttons, 2, 2, Qt::AlignLeft);
 

@@ -25,12 +25,13 @@ BREQ_PANEL::BREQ_PANEL(const QString& title, QAction* visible_action, QWidget* p
     top->addLayout(m_title_row, 1);
     if (!title.isEmpty()) {
         auto* label = new QLabel(title, this);
-        label->setFixedHeight(TITLE_HEIGHT);
+        label->setMinimumHeight(TITLE_HEIGHT);
         m_title_row->addWidget(label);
     }
     if (visible_action) {
         auto* close = new QToolButton(this);
         close->setAutoRaise(true);
+        close->setFocusPolicy(Qt::NoFocus); // the space bar must not close a panel that just opened
         close->setIcon(mivq_get_icon(MIVQ_ICON_CLOSE));
         close->setToolTip(tr("Close"));
         top->addWidget(close);

@@ -19,6 +19,7 @@ BREQ_SPLITTER::BREQ_SPLITTER(BREQ_SPLITTER_SIZES* sizes, int group, Qt::Orientat
     : QSplitter(orientation, parent)
     , m_sizes(sizes)
     , m_group(group) {
+    setChildrenCollapsible(false); // panels go and come by their menu entries
     connect(this, &QSplitter::splitterMoved, this, &BREQ_SPLITTER::store_sizes);
     connect(sizes, &BREQ_SPLITTER_SIZES::changed, this, [this](int changed) {
         if (changed == m_group) apply_sizes();
@@ -48,7 +49,7 @@ void BREQ_SPLITTER::apply_sizes() {
     const int least = get_length(elastic->minimumSizeHint().expandedTo(elastic->minimumSize()));
     int room = get_length(contentsRect().size()) - handleWidth() * (count() - 1) - std::max(least, 1);
     for (int i = 0; i < count(); ++i) {
-        if (i == m_elastic_pane || given[i] == 0) continue; // the user may have closed a pane
+        if (i == m_elastic_pane) continue;
         given[i] = std::clamp(given[i], 1, std::max(room, 1));
         room -= given[i];
     }

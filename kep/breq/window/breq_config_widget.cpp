@@ -89,6 +89,13 @@ static QGridLayout* add_grid(QWidget* box) {
     return grid;
 }
 
+// Screen readers call the field by its label.
+static QLabel* create_label(const QString& text, QWidget* field) {
+    auto* label = new QLabel(text);
+    label->setBuddy(field);
+    return label;
+}
+
 static void add_items(QComboBox* combo, std::initializer_list<std::pair<const char*, MIVQ_ICON_ENUM>> items) {
     for (const auto& [text, icon] : items)
         combo->addItem(mivq_get_icon(icon), text);
@@ -111,9 +118,10 @@ QLayout* BREQ_CONFIG_WIDGET::create_node_field(NODE_FIELD* field, void (BREQ_TX_
 QLayout* BREQ_CONFIG_WIDGET::create_clock_row() {
     auto* layout = new QHBoxLayout;
     layout->setSpacing(6);
-    layout->addWidget(new QLabel(tr("Clock:")));
-    layout->addLayout(create_node_field(&m_clock, qOverload<QString>(&BREQ_TX_MANAGER::set_clock),
-                                        &BREQ_TX_MANAGER::browse_clock));
+    QLayout* field = create_node_field(&m_clock, qOverload<QString>(&BREQ_TX_MANAGER::set_clock),
+                                       &BREQ_TX_MANAGER::browse_clock);
+    layout->addWidget(create_label(tr("Clock:"), m_clock.edit));
+    layout->addLayout(field);
     return layout;
 }
 
@@ -136,9 +144,9 @@ QWidget* BREQ_CONFIG_WIDGET::create_data_box() {
     auto* layout = new QVBoxLayout(box);
     layout->setContentsMargins(MARGINS);
     auto* depth_row = new QHBoxLayout;
-    depth_row->addWidget(new QLabel(tr("Sample depth:")));
+    depth_row->addWidget(create_label(tr("Sample depth:"), m_sample_depth));
     depth_row->addWidget(m_sample_depth, 1);
-    depth_row->addWidget(new QLabel(tr("RAM type:")));
+    depth_row->addWidget(create_label(tr("RAM type:"), m_ram_type));
     depth_row->addWidget(m_ram_type, 1);
     auto* segment_row = new QHBoxLayout;
     segment_row->addWidget(m_segmented);
@@ -166,13 +174,13 @@ QWidget* BREQ_CONFIG_WIDGET::create_storage_box() {
 
     auto* box = new QGroupBox(tr("Storage qualifier:"));
     QGridLayout* grid = add_grid(box);
-    grid->addWidget(new QLabel(tr("Type:")), 0, 0);
+    grid->addWidget(create_label(tr("Type:"), m_storage_type), 0, 0);
     grid->addWidget(m_storage_type, 0, 1);
-    grid->addWidget(new QLabel(tr("Input port:")), 1, 0);
     grid->addLayout(create_node_field(&m_storage_port,
                                       qOverload<QString>(&BREQ_TX_MANAGER::set_storage_qualifier_input_port),
                                       &BREQ_TX_MANAGER::browse_storage_qualifier_input_port),
                     1, 1);
+    grid->addWidget(create_label(tr("Input port:"), m_storage_port.edit), 1, 0);
     grid->addWidget(m_discontinuities, 2, 0, 1, 2);
     grid->addWidget(m_storage_disabled, 3, 0, 1, 2);
     return box;
@@ -194,11 +202,11 @@ QWidget* BREQ_CONFIG_WIDGET::create_trigger_box() {
 
     auto* box = new QGroupBox(tr("Trigger"));
     QGridLayout* grid = add_grid(box);
-    grid->addWidget(new QLabel(tr("Trigger flow control:")), 0, 0);
+    grid->addWidget(create_label(tr("Trigger flow control:"), m_flow_control), 0, 0);
     grid->addWidget(m_flow_control, 0, 1);
-    grid->addWidget(new QLabel(tr("Trigger position:")), 1, 0);
+    grid->addWidget(create_label(tr("Trigger position:"), m_position), 1, 0);
     grid->addWidget(m_position, 1, 1);
-    grid->addWidget(new QLabel(tr("Trigger conditions:")), 2, 0);
+    grid->addWidget(create_label(tr("Trigger conditions:"), m_conditions), 2, 0);
     grid->addWidget(m_conditions, 2, 1);
     grid->addWidget(create_trigger_in_box(), 3, 0, 1, 2);
     grid->addWidget(create_trigger_out_box(), 4, 0, 1, 2);
@@ -242,8 +250,12 @@ QWidget* BREQ_CONFIG_WIDGET::create_trigger_in_box() {
     grid->addWidget(
         create_button(tr("Embedded Processor (RUV) trigger out"), MVR_TRIG_IO_TYPE_RUV_TRIGGER_OUT), 3, 0, 1,
         2);
-    grid->addWidget(new QLabel(tr("Pattern:")), 4, 0);
+    grid->addWidget(create_label(tr("Pattern:"), m_in_pattern), 4, 0);
     grid->addWidget(m_in_pattern, 4, 1);
+    // Buttons stand in the place of their labels.
+    m_in_pin->setAccessibleName(tr("Trigger in pin"));
+    m_in_node.edit->setAccessibleName(tr("Trigger in node"));
+    m_in_instance->setAccessibleName(tr("Trigger in instance"));
     return m_trigger_in;
 }
 
@@ -286,9 +298,12 @@ QWidget* BREQ_CONFIG_WIDGET::create_trigger_out_box() {
     grid->addWidget(m_out_to_processor, 2, 0, 1, 2);
     grid->addWidget(m_out_to_event, 3, 0, 1, 2);
     grid->addWidget(m_out_event, 3, 2);
-    grid->addWidget(new QLabel(tr("Level:")), 4, 0);
+    grid->addWidget(create_label(tr("Level:"), m_out_level), 4, 0);
     grid->addWidget(m_out_level, 4, 1, 1, 2);
-    grid->addWidget(new QLabel(tr("Latency delay:")), 5, 0);
+    grid->addWidget(create_label(tr("Latency delay:"), m_out_latency), 5, 0);
     grid->addWidget(m_out_latency, 5, 1, 1, 2);
+    m_out_pin->setAccessibleName(tr("Trigger out pin"));
+    m_out_instance->setAccessibleName(tr("Trigger out instance"));
+    m_out_event->setAccessibleName(tr("Trigger out event"));
     return m_trigger_out;
 }

@@ -4,7 +4,9 @@
 #include "widget/breq_segment_combo_box.h"
 #include "window/breq_config_widget.h"
 
+#include <algorithm>
 #include <mivq_icons.h>
+#include <mivq_plain_tip.h>
 #include <mivq_resources.h>
 #include <QAbstractButton>
 #include <QApplication>
@@ -82,8 +84,7 @@ void BREQ_CONFIG_WIDGET::show_storage(int row) {
         m_segments->sample_depth_changed(m_segment_depth);
     }
     m_manager->get_number_of_segments(&text, row);
-    if (const int index = m_segments->findText(text, Qt::MatchStartsWith); index >= 0)
-        m_segments->setCurrentIndex(index);
+    m_segments->setCurrentIndex(std::max(m_segments->findText(text, Qt::MatchStartsWith), 0));
 
     if (m_manager->get_storage_qualifier_type(&text, row))
         select(m_storage_type, text);
@@ -143,7 +144,7 @@ void BREQ_CONFIG_WIDGET::show_trigger_out(int row) {
         m_out_instance->setEditText(text);
     }
     m_manager->get_trigger_out_instance_tooltip(&text, row);
-    m_out_instance->setToolTip(text);
+    m_out_instance->setToolTip(mivq_get_plain_tip(text));
 
     m_manager->get_trigger_out_ruv_event_index(&text, row);
     select(m_out_event, text);

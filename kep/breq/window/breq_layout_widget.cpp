@@ -9,6 +9,7 @@
 #include "window/breq_instance_widget.h"
 #include "window/breq_jtag_widget.h"
 
+#include <algorithm>
 #include <mivq_action_enum.h>
 #include <mivq_icons.h>
 #include <mvr_tx_instance.h>
@@ -59,6 +60,8 @@ BREQ_LAYOUT_WIDGET::BREQ_LAYOUT_WIDGET(BREQ_FRAME_WND* frame)
     connect(m_instance_tabs, &QTabWidget::currentChanged, this,
             &BREQ_LAYOUT_WIDGET::on_sel_change_instance_tab);
     connect(m_manager, &BREQ_TX_MANAGER::updated, this, &BREQ_LAYOUT_WIDGET::on_update, Qt::QueuedConnection);
+    connect(m_jtag_widget, &BREQ_JTAG_WIDGET::device_programmed, m_instance_widget,
+            &BREQ_INSTANCE_WIDGET::forget_failures);
     connect(m_jtag_widget, &BREQ_JTAG_WIDGET::height_changed, this, [this](int by) {
         get_splitter_sizes()->set(SPLITTER_LAYOUT, {sizes()[0] + by, -1});
     });
@@ -262,6 +265,7 @@ constexpr STORED_SIZE STORED_SIZES[] = {
 constexpr char JTAG_SIZE[] = "jtag widget size"; // the panel's width and the height of the panes at the top
 constexpr QSize DEFAULT_JTAG_SIZE(398, 120);
 constexpr char FRAME_SIZE[] = "frame size";
+constexpr QSize DEFAULT_FRAME_SIZE(1150, 760);
 
 constexpr struct {
     MIVQ_ACTION_ENUM id;
@@ -307,13 +311,17 @@ void BREQ_LAYOUT_WIDGET::save_layout_to_session() {
 }
 
 void BREQ_LAYOUT_WIDGET::restore_layout_from_session() {
+    if (m_manager->get_visible_state("sof manager visible", false) != m_jtag_widget->is_file_list_shown()) {
+        // The switch gives the panel more height, or less, which the session's size has already.
+        const QSize size = m_manager->get_size_state(JTAG_SIZE, DEFAULT_JTAG_SIZE);
+        m_jtag_widget->on_sof_manager_toggle();
+        m_manager->set_size_state(JTAG_SIZE, size);
+    }
     load_sizes();
     for (const auto& [id, key] : STORED_PANELS)
         m_manager->get_action(id)->setChecked(m_manager->get_visible_state(key, true));
     if (m_manager->get_size_state(JTAG_SIZE, DEFAULT_JTAG_SIZE).width() <= 0)
         m_manager->get_action(MIVQ_SHOW_JTAG_ACTION)->setChecked(false);
-    if (m_manager->get_visible_state("sof manager visible", false) != m_jtag_widget->is_file_list_shown())
-        m_jtag_widget->on_sof_manager_toggle();
     m_is_size_due = true;
     enlarge_window();
 }
@@ -328,11 +336,16 @@ void BREQ_LAYOUT_WIDGET::enlarge_window() {
     // A window that the desktop has not placed yet would end up with its title outside of the screen.
     if (!m_is_size_due || !isActiveWindow()) return;
     m_is_size_due = false;
-    const QSize size = m_manager->get_size_state(FRAME_SIZE, QSize());
+    const QSize size = m_manager->get_size_state(FRAME_SIZE, DEFAULT_FRAME_SIZE);
     if (!size.isValid() || is_in_main_window()) return;
     QWidget* const window = m_frame->window();
     const QSize wanted = window->size() + (size - m_frame->size()).expandedTo(QSize(0, 0));
-    window->resize(wanted.boundedTo(window->screen()->availableSize()));
+    const QRect screen = window->screen()->availableGeometry();
+    const QSize frame = window->frameSize() - window->size();
+    window->resize(wanted.boundedTo(screen.size() - frame));
+    const QPoint last_place = screen.bottomRight() - QRect(QPoint(), window->size() + frame).bottomRight();
+    const QPoint place(std::min(window->x(), last_place.x()), std::min(window->y(), last_place.y()));
+    if (place != window->pos()) window->move(place);
 }
 
 bool BREQ_LAYOUT_WIDGET::is_in_main_window() const {

@@ -51,10 +51,15 @@ BREQ_RESOURCES_WIDGET::BREQ_RESOURCES_WIDGET(QWidget* parent, int row, BREQ_TX_M
     , m_counter_list(new BREQ_TREE_WIDGET(1, WIDEST_COUNTER, std::numeric_limits<unsigned>::max())) {
     auto* contents = new QWidget;
     auto* grid = new QGridLayout(contents);
-    grid->addWidget(new QLabel(tr("Flags:")), 0, 0);
+    const auto add_label = [grid](const QString& text, QWidget* field, int row, int column) {
+        auto* label = new QLabel(text);
+        label->setBuddy(field);
+        grid->addWidget(label, row, column);
+    };
+    add_label(tr("Flags:"), m_flag_combo, 0, 0);
     grid->addWidget(m_flag_combo, 0, 1);
     grid->addWidget(m_flag_list, 1, 0, 1, COLUMN_COUNT);
-    grid->addWidget(new QLabel(tr("Counters:")), 2, 0);
+    add_label(tr("Counters:"), m_counter_combo, 2, 0);
     grid->addWidget(m_counter_combo, 2, 1);
     grid->addWidget(m_counter_list, 3, 0, 1, COLUMN_COUNT);
     grid->addWidget(create_options(), 4, 0, 1, COLUMN_COUNT - 1);

@@ -139,7 +139,7 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, ShowsCapturedDataUnlessTheUserChoseAnotherTabMea
 
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, ComesBackWithTheSession) {
     open(true);
-    window->window()->resize(800, 790);
+    window->window()->resize(796, 770); // the screen without the window's frame
     settle();
     const QSize size = window->size();
     manager()->get_action(MIVQ_SHOW_JTAG_ACTION)->setChecked(false);
