@@ -207,15 +207,25 @@ bool MVR_TX_TRIGGER_GEN2::update_advanced_expressions(LEVEL_KIND kind, int level
 }
 
 void MVR_TX_TRIGGER_GEN2::refresh_conditions() {
-    for (const LEVEL_KIND kind : {TRIGGER_LEVEL, STORAGE_QUALIFIER_LEVEL})
-        for (int i = 0; i < get_level_count(kind); ++i)
-            if (is_equation_changed(kind, i)) set_adv_condition_modified(kind, i, true, true);
+    for (const LEVEL_KIND kind : {TRIGGER_LEVEL, STORAGE_QUALIFIER_LEVEL}) {
+        for (int i = 0; i < get_level_count(kind); ++i) {
+            if (!is_equation_changed(kind, i)) continue;
+            if (find_level(kind, i)->m_level_type == MVR_LTYPE_ADVANCED) {
+                set_adv_condition_modified(kind, i, true, true);
+            } else { // an older trigger of signals that were grouped in another way since
+                update_basic_or_level(kind, i);
+                update_crc_strings(kind);
+                update_adv_condition_flags();
+            }
+        }
+    }
 }
 
 // Another text for the same condition is no change: the editor may write one that came with a file anew.
 bool MVR_TX_TRIGGER_GEN2::is_equation_changed(LEVEL_KIND kind, int level_index) {
     LEVEL& level = *find_level(kind, level_index);
-    if (!m_data_trigger || level.m_level_type != MVR_LTYPE_ADVANCED) return false;
+    if (!m_data_trigger || level.m_level_type == MVR_LTYPE_BASIC_AND) return false;
+    const bool is_basic_or = level.m_level_type == MVR_LTYPE_BASIC_OR;
     const auto get_summary = [](const PLV_ADVANCED_TRIGGER_FACTORY* factory) {
         std::string summary;
         PLV_ADVANCED_TRIGGER_CRC_GENERATOR().create_advanced_trigger_crc(
@@ -223,10 +233,10 @@ bool MVR_TX_TRIGGER_GEN2::is_equation_changed(LEVEL_KIND kind, int level_index) 
         return summary;
     };
     for (const bool power_up : {false, true}) {
-        const std::string text = get_equation(level, level_index, power_up);
-        if (text != level.m_expression[power_up] &&
-            get_summary(compile(kind, level_index, text).get()) !=
-                get_summary(level.m_expression_factory[power_up].get()))
+        const std::string text = is_basic_or ? build_basic_or_expression(kind, level_index, power_up)
+                                             : get_equation(level, level_index, power_up);
+        if (text != (is_basic_or ? level.m_basic_or_expression : level.m_expression)[power_up] &&
+            get_summary(compile(kind, level_index, text).get()) != get_summary(get_factory(level, power_up)))
             return true;
     }
     return false;

@@ -129,6 +129,31 @@ TEST_P(TRIGGER_EDITOR, BasicOrLevelsFollowTheirNodes) {
     EXPECT_FALSE(needs_compilation()); // the pattern is a value of the running node
 }
 
+// They are made of the groups, which all triggers of a signal set share.
+TEST_P(TRIGGER_EDITOR, AnOldBasicOrConditionOutlivesItsGroups) {
+    if (is_gen1()) GTEST_SKIP() << "no level becomes one";
+    build("g(a b)");
+    tx->set_gui_logging(true);
+    edit([&] {
+        trigger().set_trigger_level_type(0, MVR_LTYPE_BASIC_OR);
+        trigger().set_trigger_condition(1, 0, MVR_CTYPE_HIGH);
+        trigger().set_trigger_condition(2, 0, MVR_CTYPE_LOW);
+    });
+    MVR_DATA_LOG* log = tx->create_new_log(0);
+    log->simulate_run();
+    tx->set_active_log(0, log);
+    const std::string set_name = log->get_signal_set()->get_name();
+    const std::string expression = log->get_trigger()->get_advanced_trigger_expression(0, false);
+    edit([&] { trigger().ungroup_node(0); });
+    save();
+    ASSERT_TRUE(tx->set_active(0, set_name.c_str(), log->get_trigger()->get_name(), log->get_name()));
+    EXPECT_TRUE(needs_compilation());
+    save();
+    EXPECT_NE(trigger().get_data_trigger(), log->get_trigger());
+    EXPECT_EQ(log->get_trigger()->get_advanced_trigger_expression(0, false), expression);
+    EXPECT_FALSE(needs_compilation());
+}
+
 // What the run of an acquisition compares is the checksum, so it must not change without a word.
 TEST_P(TRIGGER_EDITOR, NoChecksumChangesWithoutACompilation) {
     const struct {
