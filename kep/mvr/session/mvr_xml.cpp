@@ -1,6 +1,7 @@
 #include "mvr_xml.h"
 
 #include "mvr_data_global_enum.h"
+#include "mvr_xml_packed_text.h"
 
 #include <cstdarg>
 #include <zyl_gen.h>
@@ -23,6 +24,28 @@ DOMElement* find_from(DOMNode* node, const XMLCh* name) {
             return static_cast<DOMElement*>(node);
     }
     return nullptr;
+}
+
+// A document keeps most of the memory of an element that it releases until it is closed itself. So elements
+// wait for the next one of their tag, below one that the document has for each.
+DOMElement* create_element(xercesc::DOMDocument* document, const XMLCh* name) {
+    auto* released = static_cast<DOMNode*>(document->getUserData(name));
+    DOMNode* element = released ? released->getLastChild() : nullptr;
+    return element ? static_cast<DOMElement*>(released->removeChild(element)) : document->createElement(name);
+}
+
+void keep_for_reuse(DOMElement* element) {
+    MVR_XML_PACKED_TEXT::set(element, nullptr); // and no children
+    const xercesc::DOMNamedNodeMap* attributes = element->getAttributes();
+    while (const XMLSize_t count = attributes->getLength())
+        element->removeAttributeNode(static_cast<xercesc::DOMAttr*>(attributes->item(count - 1)))->release();
+    xercesc::DOMDocument* document = element->getOwnerDocument();
+    auto* released = static_cast<DOMNode*>(document->getUserData(element->getTagName()));
+    if (!released) {
+        released = document->createElement(u"released");
+        document->setUserData(element->getTagName(), released, nullptr);
+    }
+    released->appendChild(element);
 }
 
 } // namespace
@@ -120,12 +143,12 @@ bool mvr_xml_same_attributes(const DOMElement& a, const DOMElement& b) {
 
 DOMElement* mvr_xml_create_element(xercesc::DOMDocument* document, const XMLCh* name) {
     MVR_XML_DOM_GUARD guard;
-    return document->createElement(name);
+    return create_element(document, name);
 }
 
 DOMElement* mvr_xml_append_element(DOMNode* parent, const XMLCh* name) {
     MVR_XML_DOM_GUARD guard;
-    DOMElement* element = parent->getOwnerDocument()->createElement(name);
+    DOMElement* element = create_element(parent->getOwnerDocument(), name);
     parent->appendChild(element);
     return element;
 }
@@ -149,7 +172,10 @@ void mvr_xml_release(DOMNode* node) {
     if (!node) return;
     MVR_XML_DOM_GUARD guard;
     mvr_xml_detach(node);
-    node->release();
+    if (node->getNodeType() == DOMNode::ELEMENT_NODE)
+        keep_for_reuse(static_cast<DOMElement*>(node));
+    else
+        node->release();
 }
 
 std::optional<std::string> mvr_xml_get_section_text(const DOMElement* element) {

@@ -2,6 +2,7 @@
 
 #include "session_fixture.h"
 
+#include "mvr_data_instance.h"
 #include "mvr_xml.h"
 #include "mvr_xml_long_text.h"
 
@@ -108,4 +109,19 @@ TEST_F(SESSION_TEXT, long_text_comes_in_pieces) {
     EXPECT_EQ(middle, u"010");
     EXPECT_EQ(data.copy(samples.size() - 2, 3, middle.data()), 2u);
     EXPECT_TRUE(save(session) == text);
+}
+
+// The document gives their memory back only when it is closed.
+TEST_F(SESSION_TEXT, released_elements_are_used_again_as_new_ones) {
+    MVR_DATA_INSTANCE* instance = m_session.create_instance("a");
+    xercesc::DOMElement* parent = instance->get_dom_node();
+    const std::string before = save(&m_session);
+    xercesc::DOMElement* element = mvr_xml_append_element(parent, u"log");
+    mvr_xml_set_attribute(element, u"name", "x");
+    mvr_xml_append_text(mvr_xml_append_element(element, u"data"), u"0101");
+    mvr_xml_release(element);
+    EXPECT_EQ(save(&m_session), before);
+    EXPECT_EQ(mvr_xml_append_element(parent, u"log"), element);
+    EXPECT_EQ(element->getAttributes()->getLength(), 0u);
+    EXPECT_FALSE(element->hasChildNodes());
 }
