@@ -108,6 +108,59 @@ TEST_F(ACQUISITION, CancellingARunTouchesNoCapture) {
     EXPECT_FALSE(manager.is_any_instance_acquiring());
 }
 
+TEST_F(ACQUISITION, ACaptureThatIsNotLoggedStaysUntilTheNextOne) {
+    manager.set_logging(false);
+    run({0});
+    ASSERT_TRUE(panel.wait_for_end());
+    MVR_DATA_LOG* const capture = manager.get_data_log();
+    const auto is_shown = [&] { return manager.get_data_log() == capture && capture->has_samples(); };
+    ASSERT_TRUE(is_shown());
+    EXPECT_EQ(get_log_count(), 0);
+
+    cfg_set_value("dosk_chain_file", "");
+    kep_refresh_hardware();
+    run({0});
+    ASSERT_TRUE(panel.wait_for_end());
+    EXPECT_EQ(panel.reports.back(), BREQ_ACQ_FAILED);
+    EXPECT_TRUE(is_shown());
+    cfg_set_value("dosk_chain_file", path("device.txt").c_str());
+    kep_refresh_hardware();
+
+    set_depth(1024);
+    messages.answers[0] = MSG_PROMPT::MSG_VALUE_CANCEL;
+    run({0});
+    EXPECT_TRUE(is_shown());
+    EXPECT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    EXPECT_TRUE(is_shown());
+    EXPECT_EQ(capture->get_signal_set()->get_sample_depth(), 128);
+    EXPECT_EQ(get_log_count(), 1) << "with the settings that it was taken with";
+    open_demo();
+    EXPECT_EQ(manager.get_signals()->get_sample_depth(), 1024);
+    EXPECT_TRUE(manager.is_data_available(true, 0));
+}
+
+TEST_F(ACQUISITION, AnOlderCaptureMayBeOpenedDuringARun) {
+    run({0});
+    ASSERT_TRUE(panel.wait_for_end());
+    const QString older = manager.get_log();
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.get_trigger_object()->set_trigger_condition(0, 0, MVR_CTYPE_FALLING_EDGE);
+    }
+    run({0}, true);
+    ASSERT_TRUE(manager.set_active("signals", "walk", older));
+    const auto count_new = [&] { return manager.get_num_logs(0, 0, 1); };
+    ASSERT_TRUE(panel.wait_for([&] { return count_new() > 2; }));
+    manager.stop(0);
+    ASSERT_TRUE(panel.wait_for_end());
+    EXPECT_EQ(manager.get_log(), older);
+    EXPECT_STREQ(manager.get_trigger(), "walk");
+    EXPECT_TRUE(window.is_modified);
+    const QString trigger = manager.get_trigger_name_at(0, 0, 1);
+    EXPECT_TRUE(manager.set_active("signals", trigger, manager.get_log_name_at(0, 0, 1, 0)));
+    EXPECT_TRUE(manager.is_data_available(false, 0));
+}
+
 TEST_F(ACQUISITION, RowsMayMoveDuringARun) {
     ASSERT_TRUE(manager.add_instance());
     manager.set_instance_acq_state(1, BREQ_ACQ_ARMED);
