@@ -6,6 +6,8 @@
 
 #include <mivq_action_enum.h>
 #include <mvr_data_log.h>
+#include <mvr_data_signal_set.h>
+#include <mvr_data_trigger.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
 #include <mvr_xml_lock.h>
@@ -105,16 +107,24 @@ void BREQ_LOG_WIDGET::on_update(QObject*, int hint) {
 }
 
 BREQ_LOG_WIDGET::PATH BREQ_LOG_WIDGET::get_shown_path(int row) const {
-    MVR_DATA_LOG* log = nullptr;
-    m_manager->is_data_available(true, row, &log);
     PATH path;
     for (const char* name :
          {m_manager->get_instance_name_at(row), m_manager->get_signal_nodes(row)->get_name(),
-          m_manager->get_trigger_nodes(row)->get_name(), log ? log->get_name() : nullptr}) {
-        if (!name || !*name) break;
+          m_manager->get_trigger_nodes(row)->get_name()}) {
+        if (!name || !*name) return path;
         path = add_name(path, name);
     }
-    return path;
+    const PATH log_path = get_shown_log_path(row);
+    return !log_path.isEmpty() && log_path.first(path.size()) == path ? log_path : path;
+}
+
+BREQ_LOG_WIDGET::PATH BREQ_LOG_WIDGET::get_shown_log_path(int row) const {
+    MVR_DATA_LOG* log = nullptr;
+    m_manager->is_data_available(true, row, &log);
+    if (!log) return {};
+    const PATH instance_path = add_name({}, m_manager->get_instance_name_at(row));
+    const PATH set_path = add_name(instance_path, log->get_signal_set()->get_name());
+    return add_name(add_name(set_path, log->get_trigger()->get_name()), log->get_name());
 }
 
 QStandardItem* BREQ_LOG_WIDGET::place_row(QStandardItem* parent, int place, const PATH& path,
@@ -131,7 +141,8 @@ QStandardItem* BREQ_LOG_WIDGET::place_row(QStandardItem* parent, int place, cons
     }
     QStandardItem* item = parent->child(place);
     item->setText(path.last());
-    const bool is_shown = m_shown_path.first(std::min(path.size(), m_shown_path.size())) == path;
+    const bool is_shown =
+        path == m_shown_log_path || m_shown_path.first(std::min(path.size(), m_shown_path.size())) == path;
     const QVariant wanted_icon = is_shown ? shown_icon : icon;
     if (item->data(ROLE_ICON) != wanted_icon) {
         item->setData(wanted_icon, ROLE_ICON);
@@ -154,9 +165,10 @@ void BREQ_LOG_WIDGET::update_log_tree() {
 
     const BREQ_GUI_UPDATE filling;
     const MVR_XML_DOM_GUARD guard; // an acquisition may add logs, and remove them
-    const PATH shown_path = get_shown_path(row);
-    if (!m_shown_path.isEmpty()) unfold_first_capture(shown_path);
-    m_shown_path = shown_path;
+    const PATH shown_log_path = get_shown_log_path(row);
+    if (!m_shown_path.isEmpty()) unfold_first_capture(shown_log_path);
+    m_shown_log_path = shown_log_path;
+    m_shown_path = get_shown_path(row);
     bool is_expanded[3] = {};
     const PATH instance_path = add_name({}, m_manager->get_instance_name_at(row, &is_expanded[0]));
     QStandardItem* instance_item = place_row(m_model->invisibleRootItem(), 0, instance_path,
@@ -195,9 +207,9 @@ void BREQ_LOG_WIDGET::update_log_tree() {
 // Of a trigger: whoever folds it away later wants it so.
 void BREQ_LOG_WIDGET::unfold_first_capture(const PATH& path) {
     constexpr int TRIGGER_SIZE = 3;
-    const bool is_known =
-        m_shown_path.size() > TRIGGER_SIZE && m_shown_path.first(TRIGGER_SIZE) == path.first(TRIGGER_SIZE);
-    if (path.size() <= TRIGGER_SIZE || is_known) return;
+    if (path.isEmpty()) return;
+    if (!m_shown_log_path.isEmpty() && m_shown_log_path.first(TRIGGER_SIZE) == path.first(TRIGGER_SIZE))
+        return;
     for (int size = 1; size <= TRIGGER_SIZE; ++size) {
         const PATH above = path.first(size);
         m_manager->set_expanded(true, above.value(0), above.value(1), above.value(2));

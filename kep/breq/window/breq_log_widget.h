@@ -41,6 +41,7 @@ private:
     void create_tree();
 
     PATH get_shown_path(int row) const;
+    PATH get_shown_log_path(int row) const; // empty when there is none
     void unfold_first_capture(const PATH& path);
     // The row that is to stand at that place below the parent. Rows in its way are gone from the session.
     QStandardItem* place_row(QStandardItem* parent, int place, const PATH& path, MIVQ_ICON_ENUM icon,
@@ -60,5 +61,6 @@ private:
     const BREQ_HELD_INSTANCE m_instance;
     QStandardItemModel* m_model;
     QTreeView* m_tree;
-    PATH m_shown_path; // what the instance shows
+    PATH m_shown_path;     // the setup that the instance shows, and its log
+    PATH m_shown_log_path; // which may be one of an older setup
 };
