@@ -1,5 +1,6 @@
 #include "tx_session_fixture.h"
 
+#include <functional>
 #include <zyl_cfg_ini.h>
 
 namespace {
@@ -293,6 +294,69 @@ TEST_F(TX_SESSION, shown_objects_are_chosen_and_removed_by_name) {
     EXPECT_EQ(rows(trigger()), "");
     EXPECT_TRUE(tx->remove(0, nullptr, nullptr, nullptr));
     EXPECT_EQ(tx->get_num_instances(), 0);
+}
+
+TEST_F(TX_SESSION, given_names_go_over_to_what_replaces_their_owner) {
+    add_nodes({"a"});
+    tx->commit_session();
+    trigger().get_data_trigger()->get_signal_set()->set_name("my signals");
+    trigger().get_data_trigger()->set_name("my trigger");
+    const std::function<void()> edits[] = {
+        [&] { trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH); },
+        [&] { signal_set().set_sample_depth(1024); },
+    };
+    for (const auto& change : edits) {
+        edit(change);
+        save_and_reopen();
+        EXPECT_STREQ(signal_set().get_name(), "my signals");
+        EXPECT_STREQ(trigger().get_name(), "my trigger");
+    }
+}
+
+TEST_F(TX_SESSION, after_the_shown_signals_the_last_others_are_shown) {
+    add_nodes({"a"});
+    simulate_acquisition();
+    add_nodes({"b"});
+    simulate_acquisition();
+    EXPECT_TRUE(tx->remove(0, text(signal_set().get_name()).c_str(), nullptr, nullptr));
+    EXPECT_EQ(rows(trigger()), "a");
+    EXPECT_TRUE(tx->get_log_at(0, false));
+    save_and_reopen();
+    EXPECT_EQ(rows(trigger()), "a");
+    EXPECT_TRUE(tx->get_log_at(0, false));
+}
+
+// Older programs kept what "Data Log" off lets go in a temporary signal set.
+TEST_F(TX_SESSION, an_older_temporary_signal_set_is_adopted) {
+    for (const bool is_logging : {false, true}) {
+        close();
+        std::filesystem::remove(path);
+        open();
+        add_nodes({"a"});
+        tx->set_gui_logging(is_logging);
+        tx->commit_session();
+        // The same signals again, as its trigger has them.
+        MVR_DATA_INSTANCE* data_instance = instance().get_data_instance();
+        MVR_DATA_SIGNAL_SET* old_set = data_instance->create_signal_set(signal_set().get_name(), true);
+        old_set->append(
+            old_set->create_wire("a", MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true, nullptr, false), true);
+        MVR_DATA_TRIGGER* old_trigger = old_set->create_trigger(trigger().get_name(), true);
+        old_trigger->append_new_level(true);
+        old_trigger->create_log(nullptr, true)->simulate_run();
+        ASSERT_TRUE(tx->get_data_session()->save_as(path.c_str(), true, false));
+        close();
+        open();
+        EXPECT_EQ(tx->get_log_at(0, false) != nullptr, !is_logging);
+
+        save_and_reopen();
+        EXPECT_EQ(tx->get_log_at(0, false) != nullptr, !is_logging);
+        data_instance = instance().get_data_instance();
+        EXPECT_EQ(data_instance->get_global_signal_set(), nullptr);
+        ASSERT_EQ(data_instance->get_num_signal_sets(), 2);
+        const MVR_DATA_TRIGGER* adopted = data_instance->get_signal_set_at(1)->get_trigger_at(0);
+        EXPECT_TRUE(adopted->has_logs());
+        EXPECT_FALSE(adopted->is_global_temp());
+    }
 }
 
 class LINKED_INSTANCES : public TX_SESSION_FIXTURE {

@@ -662,6 +662,7 @@ TEST_P(TRIGGER_EDITOR, AnOldAcquisitionKeepsItsSettings) {
     switch_log_keeping(false);
     switch_log_keeping(true);
     EXPECT_EQ(trigger().get_data_trigger()->get_signal_set(), signals);
+    EXPECT_EQ(log->get_trigger()->get_num_logs(), 1);
     switch_log_keeping(false);
     edit([&] { signal_set().set_sample_depth(1024); });
     switch_log_keeping(true);
