@@ -100,7 +100,9 @@ FIO_NEW_FILE::FIO_NEW_FILE(const std::string& target)
     remove_leftovers(path);
     create_in(path.parent_path());
     std::error_code error;
-    if (m_path.empty() && m_old && is_refused(errno)) create_in(fs::temp_directory_path(error));
+    if (!m_path.empty() || !m_old || !is_refused(errno)) return;
+    create_in(fs::temp_directory_path(error));
+    m_is_elsewhere = true;
 }
 
 void FIO_NEW_FILE::create_in(const fs::path& folder) {
@@ -151,15 +153,17 @@ bool FIO_NEW_FILE::become_like(const struct stat& old) const {
 }
 
 bool FIO_NEW_FILE::take_place() {
-    if (m_path.empty() || (m_old && !become_like(*m_old))) return false;
+    // Where others may look around, it stays the user's alone.
+    if (m_path.empty() || (m_old && !m_is_elsewhere && !become_like(*m_old))) return false;
     const int file = ::open(m_path.c_str(), O_RDONLY | O_CLOEXEC); // `write` may have put another one there
     if (file < 0) return false;
     bool done = ::fsync(file) == 0 || errno == EINVAL || errno == ENOTSUP;
-    if (done && ::rename(m_path.c_str(), m_target.c_str()) == 0) {
+    if (done && !m_is_elsewhere && ::rename(m_path.c_str(), m_target.c_str()) == 0) {
         m_path.clear();
         sync_folder(m_target);
     } else if (done) {
-        const int target = m_old && is_refused(errno) ? ::open(m_target.c_str(), O_WRONLY | O_CLOEXEC) : -1;
+        const bool may_write_into = m_is_elsewhere || (m_old && is_refused(errno));
+        const int target = may_write_into ? ::open(m_target.c_str(), O_WRONLY | O_CLOEXEC) : -1;
         done = target >= 0 && copy_into(file, target);
         if (target >= 0) ::close(target);
     }

@@ -31,5 +31,6 @@ private:
     std::string m_target;
     std::optional<struct stat> m_old; // the target as it was found
     std::string m_path;
-    int m_lock = -1; // open for as long as the file is in use, and locked
+    bool m_is_elsewhere = false; // among the temporary files
+    int m_lock = -1;             // open for as long as the file is in use, and locked
 };
