@@ -1,8 +1,10 @@
 #include "flow_archive.h"
 #include "kyo_flow.h"
+#include <algorithm>
 #include <cstdint>
 #include <fstream>
 #include <functional>
+#include <memory>
 #include <new>
 #include <sstream>
 #include <zyl_fio.h>
@@ -65,14 +67,15 @@ static std::string write_archive(const std::string& archive, const std::string& 
         if (!read_file(directory + files[i], found[i].size, &content))
             return "Can't read file " + directory + files[i];
     }
-    std::string text = MAGIC;
-    append_number(&text, content.size());
+    std::string header = MAGIC;
+    append_number(&header, content.size());
     unsigned long size = content.size() + content.size() / 512 + 64;
-    text.resize(HEADER_SIZE + size);
-    if (zlib_compress(reinterpret_cast<unsigned char*>(text.data()) + HEADER_SIZE, &size,
+    const auto packed = std::make_unique_for_overwrite<char[]>(HEADER_SIZE + size);
+    std::ranges::copy(header, packed.get());
+    if (zlib_compress(reinterpret_cast<unsigned char*>(packed.get()) + HEADER_SIZE, &size,
                       reinterpret_cast<const unsigned char*>(content.data()), content.size()) != 0)
         return "Can't compress the archive";
-    text.resize(HEADER_SIZE + size);
+    const std::string_view text(packed.get(), HEADER_SIZE + size);
     return FIO_FILE_SYSTEM::replace(archive, text) ? "" : "Can't write file " + archive;
 }
 
@@ -90,30 +93,34 @@ struct ENTRY {
 
 } // namespace
 
-static bool unpack(const std::string& archive, std::string* content) {
+// Null for another kind of file. The memory that the archive asks for is used as far as it has contents.
+static std::unique_ptr<char[]> unpack(const std::string& archive, std::string_view* content) {
     FIO_FILE_STATUS file;
     std::string text;
     if (!FIO_FILE_SYSTEM::status(archive, &file) || !read_file(archive, file.size, &text) ||
         text.size() < HEADER_SIZE || text.compare(0, MAGIC_SIZE, MAGIC) != 0)
-        return false;
+        return nullptr;
     const std::uint64_t size = read_number(text.data() + MAGIC_SIZE);
-    if (size > (text.size() - HEADER_SIZE) * BEST_COMPRESSION) return false;
-    content->resize(size);
+    if (size > (text.size() - HEADER_SIZE) * BEST_COMPRESSION) return nullptr;
+    auto bytes = std::make_unique_for_overwrite<char[]>(size);
     unsigned long unpacked = size;
-    return zlib_uncompress(reinterpret_cast<unsigned char*>(content->data()), &unpacked,
-                           reinterpret_cast<const unsigned char*>(text.data()) + HEADER_SIZE,
-                           text.size() - HEADER_SIZE) == 0 &&
-           unpacked == size;
+    if (zlib_uncompress(reinterpret_cast<unsigned char*>(bytes.get()), &unpacked,
+                        reinterpret_cast<const unsigned char*>(text.data()) + HEADER_SIZE,
+                        text.size() - HEADER_SIZE) != 0 ||
+        unpacked != size)
+        return nullptr;
+    *content = {bytes.get(), size};
+    return bytes;
 }
 
-static bool split(const std::string& content, std::vector<ENTRY>* entries) {
+static bool split(std::string_view content, std::vector<ENTRY>* entries) {
     std::size_t next = 0;
     const auto take = [&](std::string_view* bytes) {
         if (content.size() - next < 8) return false;
         const std::uint64_t length = read_number(content.data() + next);
         next += 8;
         if (length > content.size() - next) return false;
-        *bytes = std::string_view(content).substr(next, length);
+        *bytes = content.substr(next, length);
         next += length;
         return true;
     };
@@ -136,9 +143,10 @@ static bool is_safe(const std::string& name) {
 }
 
 static std::string read_archive(const std::string& archive, const std::string& directory, bool overwrite) {
-    std::string content;
+    std::string_view content;
     std::vector<ENTRY> entries;
-    if (!unpack(archive, &content) || !split(content, &entries)) return archive + " is not a project archive";
+    const std::unique_ptr<char[]> bytes = unpack(archive, &content);
+    if (!bytes || !split(content, &entries)) return archive + " is not a project archive";
     for (const ENTRY& entry : entries) {
         if (!is_safe(entry.name)) return "Illegal file name in the archive: " + entry.name;
         if (!overwrite && FIO_FILE_SYSTEM::exists(directory + entry.name))
