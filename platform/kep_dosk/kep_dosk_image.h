@@ -19,7 +19,7 @@
 //                base: power-up configuration as '0' and '1' characters
 //                power_up: none (default), running, complete; a capture that exists from the start. With
 //                signals it is as complete as they make it
-//                run: trigger (default), no_clock, no_trigger
+//                run: trigger (default), no_clock, no_trigger (not with signals)
 //                data: file of samples to give instead of generated ones, a line of '0' and '1' for each
 //                cycles: how many the signals below have; without it, or with data, the samples are made up
 //     memory     width (8), depth (256), constant (no), readable (yes), name, words: hexadecimal list
