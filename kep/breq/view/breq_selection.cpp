@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <string_view>
 #include <utility>
 
@@ -56,6 +57,7 @@ void BREQ_SELECTION::click(int node, int node_count, Qt::KeyboardModifiers keys)
 
 void BREQ_SELECTION::follow(std::vector<std::string> names) {
     if (names == m_names) return;
+    const std::set<std::string_view> old_names(m_names.begin(), m_names.end());
     // Nodes of one name are told apart by their order.
     std::map<std::string_view, std::vector<int>> places;
     for (std::size_t node = names.size(); node > 0; --node)
@@ -63,7 +65,8 @@ void BREQ_SELECTION::follow(std::vector<std::string> names) {
     std::vector<int> moved;
     for (std::size_t node = 0; node < m_names.size(); ++node) {
         const auto place = places.find(m_names[node]);
-        const bool is_renamed = names.size() == m_names.size() && place == places.end();
+        const bool is_renamed =
+            place == places.end() && names.size() == m_names.size() && !old_names.contains(names[node]);
         moved.push_back(is_renamed ? static_cast<int>(node) : -1);
         if (place == places.end() || place->second.empty()) continue;
         moved.back() = place->second.back();

@@ -19,7 +19,7 @@ void BREQ_VIEW::contextMenuEvent(QContextMenuEvent* event) {
     event->accept(); // also where there is no menu: the window has one of its own
     const BREQ_GRID grid = make_grid();
     if (event->reason() == QContextMenuEvent::Keyboard) {
-        // It is about what is selected; its place is the middle of the view.
+        // The menu key means what is selected, though its event tells the middle of the view.
         QPoint place(0, grid.get_header_height());
         for (const int node : get_selected_nodes())
             if (const BREQ_CELL cell = grid.get_cell(breq_get_node_row(node), BREQ_COLUMN_NAME)) {

@@ -25,6 +25,7 @@ void BREQ_VIEW::on_update(QObject*, int hint) {
         m_dragged_time_bar = -1;
         if (m_host) m_lock_mode_combo->setEnabled(false);
         lay_out();
+        if (m_host) m_host->update_menus();
         return;
     }
     if (!breq_has_hint(hint, BREQ_HINT_REFRESH)) return;
