@@ -380,6 +380,7 @@ private:
     std::vector<std::string> get_node_names() const;
     void load_column_widths();
     std::vector<int> get_stored_time_bars() const;
+    std::vector<int> get_time_bars_to_store() const;
     void load_time_bars();
     void store_time_bars();
     void remember_time_bars();

@@ -19,9 +19,19 @@ void BREQ_VIEW::load_time_bars() {
     m_time_bars.restore(get_stored_time_bars(), get_sample_depth());
 }
 
+std::vector<int> BREQ_VIEW::get_time_bars_to_store() const {
+    std::vector<int> samples = m_time_bars.get_samples();
+    if (samples.empty()) return samples;
+    // Those behind the end of a short capture are there again with the next long one.
+    for (const int sample : get_stored_time_bars())
+        if (sample > get_sample_depth() && samples.size() < BREQ_TIME_BARS::MAXIMUM)
+            samples.push_back(sample);
+    return samples;
+}
+
 // After each change by the user, who would miss his bars when the file was closed without a question.
 void BREQ_VIEW::store_time_bars() {
-    const bool is_changed = get_stored_time_bars() != m_time_bars.get_samples();
+    const bool is_changed = get_stored_time_bars() != get_time_bars_to_store();
     remember_time_bars();
     if (!is_changed || !m_manager->get_tx_session()) return;
     m_manager->get_tx_session()->set_undoable_modified_flag();
@@ -30,7 +40,7 @@ void BREQ_VIEW::store_time_bars() {
 
 // After a search. The first bar and the last one removed change columns and row heights.
 void BREQ_VIEW::remember_time_bars() {
-    const std::vector<int>& samples = m_time_bars.get_samples();
+    const std::vector<int> samples = get_time_bars_to_store();
     if (MVR_TX_INSTANCE* instance = m_manager->get_tx_instance())
         instance->set_position_data("timebars", samples.data(), static_cast<int>(samples.size()));
     lay_out();

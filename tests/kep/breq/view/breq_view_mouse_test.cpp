@@ -204,6 +204,11 @@ TEST_F(VIEW_MOUSE, TimeBarsBehindAShorterCaptureComeBack) {
     EXPECT_THAT(bars(), ElementsAre(all[1]));
     capture(flat);
     EXPECT_EQ(bars(), all);
+    // Also when others were changed meanwhile.
+    capture(std::vector(5, std::string(64, '0')));
+    click(ruler(40));
+    capture(flat);
+    EXPECT_THAT(bars(), ElementsAre(all[1], 40, all[0]));
 }
 
 TEST_F(VIEW_MOUSE, TransitionButtonsStayWithTheirColumn) {
