@@ -70,7 +70,9 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     if (instance_index < 0) return false;
     DATA_GROUP* group = m_data_group[instance_index].get();
     // What was changed stays as a trigger of its own, and what was captured as a log.
-    if (group->m_tx_instance->is_modified() && !commit_instance_at(instance_index, false)) return false;
+    const MVR_DATA_TRIGGER* wanted = find_objects(*group, signal_set, trigger, log).trigger;
+    const bool is_other = wanted && wanted != group->m_tx_trigger->get_data_trigger();
+    if (group->m_tx_instance->is_modified() && !commit_instance_at(instance_index, is_other)) return false;
     const NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
     MVR_DATA_LOG* shown = group->get_active_log();
     if (shown && shown != found.log && shown->is_global_temp() && shown->has_samples())
