@@ -1,5 +1,6 @@
 #include "editing_fixture.h"
 #include "mvr_data_held_log.h"
+#include "mvr_xml_lock.h"
 
 #include <algorithm>
 #include <map>
@@ -94,14 +95,20 @@ protected:
     // Each capture has its number as samples.
     static constexpr int BITS = 16;
     static void write_samples(MVR_DATA_LOG* log, int number) {
-        std::u16string samples(
-            log->get_signal_set()->get_sample_depth() * log->get_signal_set()->get_data_wire_width(), u'0');
+        int depth = 0;
+        int width = 0;
+        int trigger = 0;
+        {
+            const MVR_XML_DOM_GUARD guard;
+            depth = log->get_signal_set()->get_sample_depth();
+            width = log->get_signal_set()->get_data_wire_width();
+            if (!log->get_trigger()->is_segment_enabled(false)) trigger = number % 128;
+        }
+        std::u16string samples(depth * width, u'0');
         for (int i = 0; i < BITS; ++i)
             samples[i] = number >> i & 1 ? u'1' : u'0';
-        const int trigger = log->get_trigger()->is_segment_enabled(false) ? 0 : number % 128;
         EXPECT_TRUE(log->start_acquisition());
-        EXPECT_TRUE(log->translate_bit_stream(samples.c_str(), log->get_signal_set()->get_sample_depth(),
-                                              trigger, false));
+        EXPECT_TRUE(log->translate_bit_stream(samples.c_str(), depth, trigger, false));
         EXPECT_TRUE(log->end_acquisition());
     }
     static int read_number(const MVR_DATA_LOG* log) {
