@@ -2,6 +2,7 @@
 
 #include <mivq_action_enum.h>
 #include <QComboBox>
+#include <QFileDialog>
 #include <QLineEdit>
 #include <QTreeView>
 #include <window/breq_jtag_widget.h>
@@ -60,6 +61,22 @@ TEST_F(JTAG_PANEL, KeepsProgrammingFiles) {
     settle();
     EXPECT_EQ(get_text(list, 2), "crossing.sof, not compatible\nold.sof, not compatible\n");
     manager()->on_edit_undo();
+
+    // Where an extracted file goes is not for the session to say.
+    list->model()->setData(list->model()->index(1, 0), "/root/.bashrc");
+    settle();
+    select({1});
+    QStringList proposed;
+    QTimer::singleShot(0, [&] {
+        auto* dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(dialog);
+        proposed = dialog->selectedFiles();
+        dialog->reject();
+    });
+    trigger(MIVQ_SOF_EXTRACT_ACTION);
+    EXPECT_EQ(proposed, QStringList(path(".bashrc")));
+    list->model()->setData(list->model()->index(1, 0), "old.sof");
+    settle();
 
     // What is programmed is the file in the session, not the one that it names.
     manager()->set_jtag_chain("missing.sof");
