@@ -12,6 +12,7 @@
 #include <condition/breq_trigger_object.h>
 #include <dialog/breq_general_widget.h>
 #include <dialog/breq_object_properties_dlg.h>
+#include <dialog/breq_parameter_widget.h>
 #include <mivq_action_enum.h>
 #include <QApplication>
 #include <QComboBox>
@@ -52,6 +53,7 @@ protected:
     void begin() {
         open_demo();
         manager.set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
+        manager.enable_powerup_trigger(-1, true);
         window.tab = {BREQ_WINDOW::TAB_ADVANCED, 0};
         ASSERT_TRUE(manager.save_document(path("drawn.wdk").c_str()));
         canvas = std::make_unique<BREQ_OBJECT_WIDGET>(nullptr, &manager, nullptr);
@@ -82,8 +84,12 @@ protected:
         const BREQ_PROPERTY& properties = box->get_properties();
         text << box->get_type() << ':' << box->get_name().toStdString() << ':'
              << box->get_alias().toStdString() << (box->is_first_port_empty() ? "_" : "");
-        for (int id = BREQ_IPROP_CONFIGURABLE; id < BREQ_IPROP_COUNT; ++id)
-            if (properties.has_int_property(id)) text << ' ' << properties.get_int_property(id);
+        for (const BREQ_PROPERTY_COPY copy : {BREQ_NORMAL_COPY, BREQ_POWER_UP_COPY}) {
+            for (int id = BREQ_IPROP_CONFIGURABLE; id < BREQ_IPROP_COUNT; ++id)
+                if (properties.has_int_property(id)) text << ' ' << properties.get_int_entry(id, copy).value;
+            for (const int id : {BREQ_SPROP_PATTERN, BREQ_SPROP_BUS_VALUE})
+                text << '\'' << properties.get_string_property(id, copy).toStdString();
+        }
         text << '(';
         for (const BREQ_OBJECT* child : box->get_children())
             text << describe(child);
@@ -99,6 +105,9 @@ protected:
         if (choice > 0 && types->isEnabled()) types->setCurrentIndex(pick(types->count()));
         if (choice == 1)
             dialog->get_general_page()->findChild<QLineEdit*>()->setText(QString::number(pick(9)));
+        dialog->get_parameter_page()->refresh_parameters();
+        auto* value = dialog->get_parameter_page()->findChild<QComboBox*>();
+        if (value && pick(2)) value->setEditText(QString::number(pick(9)));
         choice > 0 ? dialog->accept() : dialog->reject();
     }
 
@@ -229,6 +238,19 @@ protected:
             check_mark();
         }
     }
+    // The session's history has that, and the condition's own one keeps its steps.
+    void duplicate_trigger() {
+        name = "duplicate";
+        ASSERT_TRUE(manager.duplicate_powerup_trigger(-1));
+        manager.on_edit_undo();
+        check_boxes(describe());
+        manager.on_edit_redo();
+        manager.on_edit_undo();
+        check_boxes(describe());
+        check_mark();
+        manager.set_instance(pick(2)); // the other trigger
+        show();
+    }
     void save_and_reopen() {
         name = "save";
         ASSERT_TRUE(manager.save_document(path("drawn.wdk").c_str()));
@@ -271,6 +293,7 @@ TEST_F(CANVAS_EDITS, are_undone_and_saved_as_they_were_made) {
             check_step();
             if (pick(4) == 0) canvas->grab();
             if (pick(10) == 0 && !HasFatalFailure()) undo_and_redo();
+            if (pick(15) == 0 && !HasFatalFailure()) duplicate_trigger();
             if (pick(25) == 0 && !HasFatalFailure()) save_and_reopen();
             if (HasFailure()) FAIL() << name;
         }
