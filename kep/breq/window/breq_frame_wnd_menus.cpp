@@ -307,13 +307,10 @@ void BREQ_FRAME_WND::on_update_view_menu() {
         m_layout_widget->get_view()->on_update_waveform_menu();
         return;
     }
-    m_tx_manager->enable_action(MIVQ_CENTER_ON_TRIGGER_ACTION, false);
-    if (m_tx_manager->is_advanced_mode()) {
-        m_layout_widget->get_canvas()->update_actions();
-        return;
-    }
-    for (const MIVQ_ACTION_ENUM id : {MIVQ_FIT_IN_WINDOW_ACTION, MIVQ_ZOOM_IN_ACTION, MIVQ_ZOOM_OUT_ACTION})
+    for (const MIVQ_ACTION_ENUM id : {MIVQ_FIT_IN_WINDOW_ACTION, MIVQ_ZOOM_IN_ACTION, MIVQ_ZOOM_OUT_ACTION,
+                                      MIVQ_CENTER_ON_TRIGGER_ACTION})
         m_tx_manager->enable_action(id, false);
+    if (m_tx_manager->is_advanced_mode()) m_layout_widget->get_canvas()->update_actions();
 }
 
 // --- toolbars ---
