@@ -148,6 +148,16 @@ function(kettric_test name)
         ENVIRONMENT_MODIFICATION "KETTRIC_PATH=unset:;KETTRIC_INI=unset:;KETTRIC_DEBUG=unset:;ZYL_REGTEST=unset:;QT_SCALE_FACTOR=unset:")
 endfunction()
 
+# kettric_test_path(target NAME path): a constant of the test program with that path, declared where it is used as
+# `extern const char NAME[];`. A definition on the command line would keep the compiler cache from sharing all
+# sources of the program between clones.
+function(kettric_test_path target name path)
+    set(file ${CMAKE_CURRENT_BINARY_DIR}/${target}_${name}.cpp)
+    file(GENERATE OUTPUT ${file} CONTENT "extern const char ${name}[];\nconst char ${name}[] = \"${path}\";\n")
+    set_source_files_properties(${file} PROPERTIES SKIP_AUTOMOC ON SKIP_PRECOMPILE_HEADERS ON)
+    target_sources(${target} PRIVATE ${file})
+endfunction()
+
 # Tests start without user settings, and leave the developer's own alone.
 set(KETTRIC_TEST_SETTINGS ${CMAKE_BINARY_DIR}/tests/settings)
 add_test(NAME no_settings COMMAND ${CMAKE_COMMAND} -E rm -rf ${KETTRIC_TEST_SETTINGS})

@@ -4,6 +4,8 @@
 #include <zyl_gen.h>
 #include <zyl_thr.h>
 
+extern const char SAMPLE_PLUGIN_FILE[];
+
 // Lets the editor find the sample plug-in as long as this lives.
 class SAMPLE_PLUGIN {
 public:

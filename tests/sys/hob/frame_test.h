@@ -19,6 +19,8 @@
 #include <zyl_ntfq.h>
 #include <zyl_thr.h>
 
+extern const char STAND_IN_TOOL[];
+
 // A tool window whose saving a test can watch and make fail.
 class TEST_WND : public HOB_FRAME_WND {
 public:

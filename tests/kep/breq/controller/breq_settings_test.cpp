@@ -124,7 +124,7 @@ TEST_F(SETTINGS_OF_INSTANCE, AreSetByTheTextsThatAreShown) {
         open_demo();
         EXPECT_EQ(get(getter), after);
         manager.close_document();
-        std::filesystem::copy_file(KETTRIC_DEMO "/crossing.wdk", path("crossing.wdk"),
+        std::filesystem::copy_file(std::filesystem::path(KETTRIC_DEMO) / "crossing.wdk", path("crossing.wdk"),
                                    std::filesystem::copy_options::overwrite_existing);
         open_demo();
         ASSERT_TRUE(manager.add_instance());

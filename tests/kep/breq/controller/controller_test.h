@@ -18,6 +18,8 @@
 #include <zyl_cfg_ini.h>
 #include <zyl_msg.h>
 
+extern const char KETTRIC_DEMO[];
+
 // In place of the analyzer's window: shows what the test says.
 class STAND_IN_WINDOW : public BREQ_WINDOW {
 public:
