@@ -203,10 +203,13 @@ TEST_F(KETTRIC_TEST, SettingsAreForgottenOnlyWhenAsked) {
 
 TEST_F(KETTRIC_TEST, AnalyzerIsAProgramOfItsOwn) {
     fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
-    write("open.tcl", "puts [hob_is_frame_open {Wendrak II Logic Analyzer}]; execute_menu_item &Save");
+    write("open.tcl", "puts [hob_is_frame_open {Wendrak II Logic Analyzer}]\n"
+                      "execute_menu_item &Save\n"
+                      "file mtime crossing.wdk 1000000000\n" // as if somebody else had written it
+                      "puts [catch {execute_menu_item &Save} text],$text");
     const RESULT result = run({"crossing.wdk", "-t", "../open.tcl"}, "demo", "kbre");
     EXPECT_EQ(result.status, 0) << result.errors;
-    EXPECT_EQ(result.output, "True\n");
+    EXPECT_EQ(result.output, "True\n1,ERROR: The file was not saved.\n");
     std::ifstream saved(home.filePath("demo/crossing.wdk").toStdString());
     EXPECT_NE(std::string(std::istreambuf_iterator(saved), {}).find("frame size"), std::string::npos);
 }

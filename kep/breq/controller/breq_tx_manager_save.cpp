@@ -2,6 +2,7 @@
 #include "breq_tx_manager.h"
 #include "breq_window.h"
 
+#include <hob_prj_ui_mgr.h>
 #include <mivq_wait_cursor.h>
 #include <mvr_data_manager.h>
 #include <mvr_data_session.h>
@@ -40,14 +41,15 @@ public:
         path.become_absolute();
         return path.get_relative_to(m_zeb->get_project_path());
     }
-    void enable() const {
+    // False when the project's settings cannot be written.
+    bool enable() const {
         const MIVQ_WAIT_CURSOR wait;
-        if (!m_zeb->write_lock(false)) return;
+        if (!m_zeb->write_lock(false)) return false;
         const std::string path = get_relative_path();
         set(ZEB_VARIABLE_ENABLE_ANALYZER, "On");
         set(ZEB_VARIABLE_ANALYZER_FILE, path.c_str());
         set(ZEB_VARIABLE_ANALYZER_USE_FILE, path.c_str());
-        m_zeb->write_unlock(true);
+        return m_zeb->write_unlock(true);
     }
 
 private:
@@ -88,8 +90,9 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
             breq_msg_obreq_wendrak_not_supported()->prompt();
         } else if (!project.is_enabled()) {
             const std::string file = project.get_relative_path();
-            const MSG_PROMPT::MSG_VALUE answer =
-                breq_msg_yncbreq_enable_current_wendrak_file_on_save(file.c_str())->prompt();
+            const auto question = breq_msg_yncbreq_enable_current_wendrak_file_on_save(file.c_str());
+            question->set_safe_value(MSG_PROMPT::MSG_VALUE_NO); // a script wants the file saved
+            const MSG_PROMPT::MSG_VALUE answer = question->prompt();
             if (answer == MSG_PROMPT::MSG_VALUE_CANCEL) return false;
             is_to_be_enabled = answer == MSG_PROMPT::MSG_VALUE_YES;
         }
@@ -100,10 +103,11 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
     if (m_window) m_window->store_layout();
     const bool is_saved = m_tx_session->save_session(path);
     // The next compilation would miss a file that was not written.
-    if (is_saved && is_to_be_enabled) project.enable();
+    const bool is_project_told = !is_saved || !is_to_be_enabled || project.enable();
     refresh_data_log_cache();
     update_modified_flag();
     if (!is_saved) breq_msg_obreq_cannot_save()->prompt();
+    if (!is_project_told) HOB_PRJ_UI_MGR::tell_unsaved_settings();
     if (m_tx_instance) {
         constexpr unsigned HINT = BREQ_HINT_REFRESH | BREQ_HINT_LOGS | BREQ_HINT_TRIGGER;
         emit updated(nullptr, is_instance_acquiring(-1) ? HINT : HINT | BREQ_HINT_CONFIG);

@@ -9,7 +9,9 @@
 #include <gix_cfgq.h>
 #include <kyo_flow.h>
 #include <kyo_proj.h>
+#include <mivq_prompt_dlg.h>
 #include <ogh_control_gui.h>
+#include <QApplication>
 #include <QCloseEvent>
 #include <QDialog>
 #include <QMdiArea>
@@ -26,11 +28,15 @@ QList<QPointer<QMdiSubWindow>> guard(const QList<QMdiSubWindow*>& list) {
     return {list.begin(), list.end()};
 }
 
-// Whether a dialog of the window waits for its answer.
+// Whether a dialog of the window waits for its answer. Questions don't tell which window asks them.
 bool has_open_dialog(const QWidget& window) {
-    return std::ranges::any_of(window.findChildren<QDialog*>(), [](const QDialog* dialog) {
-        return dialog->isModal() && dialog->isVisible();
-    });
+    const auto is_waiting = [](const QWidget* dialog) {
+        return dialog && dialog->isModal() && dialog->isVisible();
+    };
+    return std::ranges::any_of(window.findChildren<QDialog*>(), is_waiting) ||
+           std::ranges::any_of(QApplication::topLevelWidgets(), [&](const QWidget* widget) {
+               return is_waiting(qobject_cast<const MIVQ_PROMPT_DLG*>(widget));
+           });
 }
 
 } // namespace

@@ -98,14 +98,11 @@ int hob_cmd_force_msg_box(Tcl_Interp*, const ZTCL_ARGS&) {
 }
 
 int hob_cmd_execute_menu_item(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    const HOB_FRAME_WND* main = hob_get_main_window(interp);
+    HOB_FRAME_WND* main = hob_get_main_window(interp);
     if (!main) return TCL_ERROR;
     const QString text = args.get_one_arg_pos_option();
     for (QAction* action : main->findChildren<QAction*>())
-        if (action->text() == text) {
-            action->trigger();
-            break;
-        }
+        if (action->text() == text) return hob_trigger(interp, main, action);
     return TCL_OK;
 }
 

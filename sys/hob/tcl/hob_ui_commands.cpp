@@ -87,7 +87,7 @@ int hob_cmd_line_edit_get_text(Tcl_Interp* interp, const ZTCL_ARGS& args) {
 // --- menus, mouse, windows ---
 
 int hob_cmd_trigger_menu_action(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    const HOB_FRAME_WND* main = hob_get_main_window(interp);
+    HOB_FRAME_WND* main = hob_get_main_window(interp);
     const MIVQ_ACTION_ENUM id = mivq_get_action_enum(args.get_one_arg_pos_option());
     if (!main || id == 0) return TCL_ERROR;
     const QWidget* menu = main->menuWidget();
@@ -97,8 +97,7 @@ int hob_cmd_trigger_menu_action(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     hob_prepare_file_for_dialog(args);
     if (const char* script = args.get_one_arg_option("script"_option); *script)
         hob_prepare_for_modal_dlg_if_in_test(script, get_wait_time(args));
-    action->trigger();
-    return TCL_OK;
+    return hob_trigger(interp, main, action);
 }
 
 int hob_cmd_widget_mouse_click(Tcl_Interp*, const ZTCL_ARGS& args) {

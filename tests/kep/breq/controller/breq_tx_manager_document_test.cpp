@@ -194,6 +194,19 @@ TEST_F(DOCUMENT, SavingOffersTheFileToTheProject) {
     messages.take_ids();
     EXPECT_FALSE(other.save_document(path("copy.wdk").c_str()));
     EXPECT_EQ(messages.take_ids(), std::vector{268000U});
+
+    // A script wants the file saved, and the project stays as it is.
+    MSG_DISPLAY::m_no_msg_box = true;
+    EXPECT_TRUE(manager.save_document(path("script.wdk").c_str()));
+    MSG_DISPLAY::m_no_msg_box = false;
+    EXPECT_TRUE(std::filesystem::exists(path("script.wdk")));
+    EXPECT_EQ(get_setting(ZEB_VARIABLE_ANALYZER_FILE), "copy.wdk");
+    messages.take_ids();
+    std::filesystem::remove(path("crossing.ksf"));
+    std::filesystem::create_directory(path("crossing.ksf"));
+    EXPECT_TRUE(manager.save_document(path("script.wdk").c_str()));
+    EXPECT_EQ(messages.take_ids(), (std::vector{268080U, 22047U})) << "the settings cannot be written";
+    std::filesystem::remove(path("crossing.ksf"));
 }
 
 TEST_F(DOCUMENT, RemovingAnInstanceShowsItsNeighbour) {

@@ -1,8 +1,10 @@
 #include "../tcl_test.h"
 
 #include <gix_cfgq.h>
+#include <mivq_prompt_dlg.h>
 #include <mivq_zoom_scroll_area.h>
 #include <QImage>
+#include <QTimer>
 #include <zyl_tst.h>
 
 namespace {
@@ -81,6 +83,17 @@ TEST_F(HOB_EDITOR_COMMANDS_TEST, ScriptAnswersTheClosingWindow) {
            {"expr {$asked ne {<none>}}", "1"}});
     tst_set_regtest_mode(false);
     window->setWindowModified(false);
+}
+
+TEST_F(HOB_EDITOR_COMMANDS_TEST, AWindowStaysWhileAQuestionWaits) {
+    check({{"hob_open_editor {Text Editor}", ""}});
+    MIVQ_PROMPT_DLG question("Go on?", {MSG_PROMPT::MSG_VALUE_YES, MSG_PROMPT::MSG_VALUE_NO});
+    QTimer::singleShot(0, &question, [&] {
+        check({{"hob_close_editor {Text Editor}", "! "}});
+        question.accept();
+    });
+    EXPECT_EQ(question.ask(), MSG_PROMPT::MSG_VALUE_YES);
+    check({{"hob_close_editor {Text Editor}", ""}});
 }
 
 TEST_F(HOB_EDITOR_COMMANDS_TEST, WorkspaceAsFiles) {
