@@ -61,6 +61,10 @@ MIVQ_PROMPT_DLG::MIVQ_PROMPT_DLG(const QString& text, const std::vector<MSG_PROM
     auto* buttons = new QDialogButtonBox(this);
     for (MSG_PROMPT::MSG_VALUE value : m_values) {
         QPushButton* button = buttons->addButton(get_button(value));
+        if (value == m_values.front()) {
+            button->setDefault(true); // wherever the desktop's style puts it
+            button->setFocus();
+        }
         connect(button, &QPushButton::clicked, this, [this, value] {
             m_pressed = value;
             done(value == get_value_of_result(Accepted) ? Accepted : Rejected);

@@ -5,8 +5,8 @@
 #include <vector>
 #include <zyl_msg.h>
 
-// A text with buttons. Scripts answer it like any dialog: accept() means OK or Yes, reject() means Cancel, or
-// No where there is no Cancel.
+// A text with buttons, of which the Enter key presses the first. Scripts answer it like any dialog: accept()
+// means OK or Yes, reject() means Cancel, or No where there is no Cancel.
 class MIVQ_PROMPT_DLG : public MIVQ_DIALOG {
     Q_OBJECT
 

@@ -4,6 +4,7 @@
 #include <mivq_msg_display.h>
 #include <QApplication>
 #include <QDialog>
+#include <QKeyEvent>
 #include <QPushButton>
 #include <QSplashScreen>
 #include <QTimer>
@@ -35,6 +36,16 @@ template <class MESSAGE> int ask(MIVQ_MSG_DISPLAY& display, const std::function<
 
 const auto ACCEPT = [](QDialog* dialog) { dialog->accept(); };
 const auto REJECT = [](QDialog* dialog) { dialog->reject(); };
+const auto PRESS_ENTER = [](QDialog* dialog) {
+    QKeyEvent key(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+    QApplication::sendEvent(dialog, &key);
+};
+
+class NO_YES : public MSG_PROMPT {
+public:
+    NO_YES()
+        : MSG_PROMPT(nullptr, {MSG_VALUE_NO, MSG_VALUE_YES}, MSG_VALUE_NO) {}
+};
 
 } // namespace
 
@@ -51,6 +62,12 @@ TEST(MIVQ_BOXES, AcceptAndRejectStandForTheButtonsThereAre) {
     EXPECT_EQ(ask<MSG_YNC>(display, [](QDialog* dialog) { press(dialog, "No"); }), MSG_PROMPT::MSG_VALUE_NO);
     EXPECT_EQ(ask<MSG_YNC>(display, [](QDialog* dialog) { press(dialog, "Yes"); }),
               MSG_PROMPT::MSG_VALUE_YES);
+}
+
+TEST(MIVQ_BOXES, EnterPressesTheFirstButton) {
+    MIVQ_MSG_DISPLAY display;
+    EXPECT_EQ(ask<MSG_YN>(display, PRESS_ENTER), MSG_PROMPT::MSG_VALUE_YES);
+    EXPECT_EQ(ask<NO_YES>(display, PRESS_ENTER), MSG_PROMPT::MSG_VALUE_NO);
 }
 
 TEST(MIVQ_BOXES, PlainBoxShowsNothingWhileBoxesAreOff) {
