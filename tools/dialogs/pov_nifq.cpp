@@ -1,10 +1,14 @@
+#include <algorithm>
+#include <cstring>
 #include <hob_frame_wnd.h>
 #include <mivq_dialog.h>
+#include <QAbstractTableModel>
 #include <QDialogButtonBox>
 #include <QHeaderView>
+#include <QLabel>
 #include <QLineEdit>
-#include <QSortFilterProxyModel>
-#include <QStandardItemModel>
+#include <QPushButton>
+#include <QRegularExpression>
 #include <QTreeView>
 #include <QVBoxLayout>
 #include <tool_functions.h>
@@ -17,7 +21,7 @@ namespace {
 constexpr char REQUESTER[] = "NIFQ_NODE_FINDER";
 constexpr int CLIENT = 0;
 
-QString get_kind(const LOX_INSTANCE_NAME& name) {
+const char* get_kind(const MIVQ_INSTANCE_NAME& name) {
     constexpr struct {
         unsigned flag;
         const char* text;
@@ -32,8 +36,8 @@ QString get_kind(const LOX_INSTANCE_NAME& name) {
         {LOX_NAME_COMBINATORIAL, "Combinatorial"},
     };
     for (const auto& kind : KINDS)
-        if (name.check_flag(kind.flag)) return kind.text;
-    return {};
+        if (name.get_flags() & kind.flag) return kind.text;
+    return "";
 }
 
 MIVQ_INSTANCE_NAME to_instance_name(const LOX_INSTANCE_NAME& name) {
@@ -45,10 +49,108 @@ MIVQ_INSTANCE_NAME to_instance_name(const LOX_INSTANCE_NAME& name) {
     return {path, BUS, flags, {name.get_left_bound(), name.get_right_bound()}};
 }
 
+// Sorts numbers by their value: the count of their digits stands before them.
+std::string make_sort_key(const std::string& path) {
+    constexpr std::ptrdiff_t MOST_DIGITS = 9; // of which the count is a digit, too
+    const auto is_digit = [](char letter) { return letter >= '0' && letter <= '9'; };
+    std::string key;
+    for (auto at = path.begin(); at != path.end();) {
+        if (!is_digit(*at)) {
+            key += *at++;
+            continue;
+        }
+        const auto first = std::find_if(at, path.end(), [](char letter) { return letter != '0'; });
+        at = std::find_if_not(first, path.end(), is_digit);
+        key += static_cast<char>('0' + std::min(at - first, MOST_DIGITS));
+        key.append(first, at);
+    }
+    return key;
+}
+
+// The names that match what was typed. It holds them itself, as the project may close meanwhile.
+class NIFQ_NAMES : public QAbstractTableModel {
+public:
+    enum COLUMN { NAME, KIND, COLUMN_COUNT };
+
+    explicit NIFQ_NAMES(const LOX_ACTION_PT_INSTANCE* design) {
+        if (!design) return;
+        std::vector<std::pair<std::string, const LOX_INSTANCE_NAME*>> names;
+        const LOX_INSTANCE_NAME* root = design->get_m_rooted_at();
+        for (auto name = root->begin_descendant(); name != root->end_descendant(); ++name)
+            if (!(*name)->is_macrofunction())
+                names.emplace_back(make_sort_key((*name)->get_short_hpath()), *name);
+        std::ranges::stable_sort(names, {}, &decltype(names)::value_type::first);
+        for (const auto& [key, name] : names)
+            m_names.push_back(to_instance_name(*name));
+        show_matches({});
+    }
+
+    const MIVQ_INSTANCE_NAME& get_name(int row) const { return m_names[m_shown[row]]; }
+
+    // Those that have the text in them, with * and ? for any letters.
+    void show_matches(const QString& text) {
+        const QString pattern = QRegularExpression::escape(text).replace("\\*", ".*").replace("\\?", ".");
+        const QRegularExpression expression(pattern, QRegularExpression::CaseInsensitiveOption);
+        beginResetModel();
+        m_shown.clear();
+        for (int i = 0; i < m_names.size(); ++i)
+            if (text.isEmpty() || m_names[i].get_name().contains(expression)) m_shown.append(i);
+        sort_shown();
+        endResetModel();
+    }
+
+    void sort(int column, Qt::SortOrder order) override {
+        emit layoutAboutToBeChanged();
+        const QModelIndexList former = persistentIndexList();
+        const QList<int> former_shown = m_shown;
+        m_column = column;
+        m_order = order;
+        sort_shown();
+        QList<int> rows(m_names.size());
+        for (int row = 0; row < m_shown.size(); ++row)
+            rows[m_shown[row]] = row;
+        QModelIndexList moved;
+        for (const QModelIndex& index : former)
+            moved.append(createIndex(rows[former_shown[index.row()]], index.column()));
+        changePersistentIndexList(former, moved);
+        emit layoutChanged();
+    }
+
+    int rowCount(const QModelIndex& parent = {}) const override {
+        return parent.isValid() ? 0 : static_cast<int>(m_shown.size());
+    }
+    int columnCount(const QModelIndex& = {}) const override { return COLUMN_COUNT; }
+    QVariant data(const QModelIndex& index, int role) const override {
+        if (role != Qt::DisplayRole) return {};
+        const MIVQ_INSTANCE_NAME& name = get_name(index.row());
+        return index.column() == NAME ? name.get_name() : QString(get_kind(name));
+    }
+    QVariant headerData(int section, Qt::Orientation, int role) const override {
+        if (role != Qt::DisplayRole) return {};
+        return section == NAME ? "Name" : "Kind";
+    }
+
+private:
+    void sort_shown() {
+        std::ranges::sort(m_shown, [this](int left, int right) {
+            const int kinds =
+                m_column == KIND ? std::strcmp(get_kind(m_names[left]), get_kind(m_names[right])) : 0;
+            return kinds != 0 ? kinds < 0 : left < right;
+        });
+        if (m_order == Qt::DescendingOrder) std::ranges::reverse(m_shown);
+    }
+
+    MIVQ_INSTANCE_NAME_LIST m_names; // sorted
+    QList<int> m_shown;              // their places there, row by row
+    int m_column = NAME;             // by which the rows are sorted
+    Qt::SortOrder m_order = Qt::AscendingOrder;
+};
+
 class NIFQ_FINDER : public MIVQ_DIALOG {
 public:
     NIFQ_FINDER(QWidget* parent, const QString& title, const LOX_ACTION_PT_INSTANCE* design)
         : MIVQ_DIALOG(parent)
+        , m_names(design)
         , m_view(new QTreeView) {
         setWindowTitle(title);
         resize(560, 480);
@@ -56,22 +158,27 @@ public:
         filter->setPlaceholderText("Name, with * and ?");
         filter->setClearButtonEnabled(true);
         auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+        m_ok = buttons->button(QDialogButtonBox::Ok);
         auto* layout = new QVBoxLayout(this);
         layout->addWidget(filter);
+        if (m_names.rowCount() == 0)
+            layout->addWidget(new QLabel("The design has no names yet. Compile the project first."));
         layout->addWidget(m_view);
         layout->addWidget(buttons);
-        list(design);
-        m_filter.setSourceModel(&m_names);
-        m_filter.setFilterCaseSensitivity(Qt::CaseInsensitive);
-        m_view->setModel(&m_filter);
+        m_view->setModel(&m_names);
         m_view->setRootIsDecorated(false);
         m_view->setUniformRowHeights(true);
         m_view->setSelectionMode(QAbstractItemView::ExtendedSelection);
-        m_view->setEditTriggers(QAbstractItemView::NoEditTriggers);
+        m_view->header()->setSortIndicator(NIFQ_NAMES::NAME, Qt::AscendingOrder);
         m_view->setSortingEnabled(true);
-        m_view->sortByColumn(0, Qt::AscendingOrder);
-        m_view->header()->resizeSection(0, 380);
-        connect(filter, &QLineEdit::textChanged, &m_filter, &QSortFilterProxyModel::setFilterWildcard);
+        m_view->header()->resizeSection(NIFQ_NAMES::NAME, 380);
+        choose_first();
+        connect(filter, &QLineEdit::textChanged, this, [this](const QString& text) {
+            m_names.show_matches(text);
+            choose_first();
+        });
+        connect(m_view->selectionModel(), &QItemSelectionModel::selectionChanged, this,
+                &NIFQ_FINDER::update_ok);
         connect(m_view, &QTreeView::activated, this, &QDialog::accept);
         connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
         connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
@@ -80,28 +187,21 @@ public:
     MIVQ_INSTANCE_NAME_LIST get_picked() const {
         MIVQ_INSTANCE_NAME_LIST picked;
         for (const QModelIndex& index : m_view->selectionModel()->selectedRows())
-            picked.append(m_picks[m_names.itemFromIndex(m_filter.mapToSource(index))->data().toInt()]);
+            picked.append(m_names.get_name(index.row()));
         return picked;
     }
 
 private:
-    void list(const LOX_ACTION_PT_INSTANCE* design) {
-        m_names.setHorizontalHeaderLabels({"Name", "Kind"});
-        if (!design) return;
-        const LOX_INSTANCE_NAME* root = design->get_m_rooted_at();
-        for (auto name = root->begin_descendant(); name != root->end_descendant(); ++name) {
-            if ((*name)->is_macrofunction()) continue;
-            auto* item = new QStandardItem(QString::fromStdString((*name)->get_short_hpath()));
-            item->setData(m_picks.size());
-            m_picks.append(to_instance_name(**name));
-            m_names.appendRow({item, new QStandardItem(get_kind(**name))});
-        }
+    void choose_first() {
+        m_view->selectionModel()->setCurrentIndex(m_names.index(0, 0), QItemSelectionModel::ClearAndSelect |
+                                                                           QItemSelectionModel::Rows);
+        update_ok();
     }
+    void update_ok() { m_ok->setEnabled(m_view->selectionModel()->hasSelection()); }
 
+    NIFQ_NAMES m_names;
     QTreeView* m_view;
-    QStandardItemModel m_names;
-    QSortFilterProxyModel m_filter;
-    MIVQ_INSTANCE_NAME_LIST m_picks; // by the number that a row holds
+    QPushButton* m_ok;
 };
 
 } // namespace

@@ -6,6 +6,7 @@
 #include <QDir>
 #include <QLineEdit>
 #include <QTemporaryDir>
+#include <QTest>
 #include <QTreeView>
 #include <tool_functions.h>
 
@@ -23,6 +24,8 @@ protected:
             << "name\ttop\t100\ttop\n"
                "name\ttop|clk\t80000104\n"
                "name\ttop|light\t80000308\t\t\t\t\t2\t0\n"
+               "name\ttop|pc[10]\t80000140\n"
+               "name\ttop|pc[2]\t80000140\n"
                "name\ttop|fitted\t80002140\n";
     }
 
@@ -32,18 +35,18 @@ protected:
         FRAME_TEST::TearDown();
     }
 
-    // Types a filter and picks all that is left.
-    QStringList find(const char* title, const char* filter, bool accept = true) {
+    // Opens the finder, types a filter there and does the rest.
+    QStringList find(const char* title, const char* filter, const std::function<void(QDialog*)>& finish) {
         QTimer timer;
         QObject::connect(&timer, &QTimer::timeout, [&] {
             auto* finder = qobject_cast<QDialog*>(QApplication::activeModalWidget());
             if (!finder) return;
+            timer.stop();
             finder->findChild<QLineEdit*>()->setText(filter);
-            finder->findChild<QTreeView*>()->selectAll();
-            accept ? finder->accept() : finder->reject();
+            finish(finder);
         });
         timer.start(1);
-        picked.clear();
+        MIVQ_INSTANCE_NAME_LIST picked;
         hob_call_tool(NIFQ_NODE_FINDER, main, &picked, QString(title));
         QStringList names;
         for (const MIVQ_INSTANCE_NAME& name : picked)
@@ -51,7 +54,10 @@ protected:
         return names;
     }
 
-    MIVQ_INSTANCE_NAME_LIST picked;
+    static void pick_all(QDialog* finder) {
+        finder->findChild<QTreeView*>()->selectAll();
+        finder->accept();
+    }
 
 private:
     HOB_PRJ_UI_MGR* mgr = hob_get_app()->get_prj_ui_mgr();
@@ -62,8 +68,30 @@ private:
 } // namespace
 
 TEST_F(NODE_FINDER_TEST, GivesTheNamesThatWerePicked) {
-    EXPECT_EQ(find("Node Finder - post-fitting", "*T*"), QStringList({"fitted", "light"}));
-    EXPECT_EQ(find("Node Finder - pre-synthesis", ""), QStringList({"clk", "light"}));
-    EXPECT_EQ(find("Node Finder - pre-synthesis", "", false), QStringList());
-    EXPECT_EQ(find("Node Finder - pre-synthesis", "l?ght"), QStringList("light"));
+    EXPECT_EQ(find("Node Finder - post-fitting", "*T*", pick_all), QStringList({"fitted", "light"}));
+    EXPECT_EQ(find("Node Finder - pre-synthesis", "", pick_all),
+              QStringList({"clk", "light", "pc[2]", "pc[10]"}));
+    EXPECT_EQ(find("Node Finder - pre-synthesis", "", &QDialog::reject), QStringList());
+    EXPECT_EQ(find("Node Finder - pre-synthesis", "l?ght", pick_all), QStringList("light"));
+}
+
+TEST_F(NODE_FINDER_TEST, EnterTakesTheFirstNameThatMatches) {
+    const auto press_enter = [](QDialog* finder) {
+        QTest::keyClick(finder->findChild<QLineEdit*>(), Qt::Key_Return);
+        if (finder->isVisible()) finder->reject();
+    };
+    EXPECT_EQ(find("Node Finder - pre-synthesis", "PC", press_enter), QStringList("pc[2]"));
+    EXPECT_EQ(find("Node Finder - pre-synthesis", "pc[10]", press_enter), QStringList("pc[10]"));
+    EXPECT_EQ(find("Node Finder - pre-synthesis", "pc[3]", press_enter), QStringList());
+}
+
+TEST_F(NODE_FINDER_TEST, SortsByKindAndKeepsWhatIsChosen) {
+    const auto sort = [](QDialog* finder) {
+        auto* const names = finder->findChild<QTreeView*>();
+        names->sortByColumn(1, Qt::DescendingOrder);
+        EXPECT_EQ(names->model()->index(0, 0).data(), "pc[10]");
+        EXPECT_EQ(names->currentIndex().data(), "clk");
+        finder->accept();
+    };
+    EXPECT_EQ(find("Node Finder - pre-synthesis", "", sort), QStringList("clk"));
 }
