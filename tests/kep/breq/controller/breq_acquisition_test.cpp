@@ -178,6 +178,31 @@ TEST_F(ACQUISITION, RowsMayMoveDuringARun) {
     EXPECT_FALSE(manager.is_instance_acquiring(0));
 }
 
+TEST_F(ACQUISITION, TwoWindowsTakeTurnsOnTheDevice) {
+    std::filesystem::copy(path("crossing.wdk"), path("copy.wdk"));
+    STAND_IN_WINDOW other_window;
+    BREQ_TX_MANAGER other(&other_window);
+    ASSERT_TRUE(other.open_document(path("copy.wdk").c_str(), nullptr, nullptr));
+    STAND_IN_PANEL other_panel(&other);
+    const auto run_other = [&] {
+        std::vector requests{other_panel.make_request(0)};
+        other.run(&requests);
+        ASSERT_TRUE(other_panel.wait_for_end());
+    };
+    run_other();
+    EXPECT_EQ(other_panel.reports.back(), BREQ_ACQ_NOT_RUNNING);
+    run({0}, true);
+    run_other();
+    EXPECT_EQ(other_panel.reports.back(), BREQ_ACQ_FAILED);
+    EXPECT_EQ(other_panel.parameter, TAD_NODE_BUSY);
+    EXPECT_TRUE(other.is_data_available(true, 0)) << "of its first run";
+    manager.stop(0);
+    run_other(); // waits for the end of the other one
+    EXPECT_EQ(other_panel.reports.back(), BREQ_ACQ_NOT_RUNNING);
+    ASSERT_TRUE(panel.wait_for([this] { return !manager.is_any_instance_acquiring(); }));
+    other.close_document();
+}
+
 TEST_F(ACQUISITION, ReportsMayOutliveTheirInstance) {
     ASSERT_TRUE(manager.add_instance());
     run({0}, true);
