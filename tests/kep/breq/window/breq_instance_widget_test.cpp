@@ -6,6 +6,7 @@
 #include <QLineEdit>
 #include <QStandardItemModel>
 #include <QTest>
+#include <QToolButton>
 #include <QTreeView>
 #include <tad_control_ela_int.h>
 #include <view/breq_view.h>
@@ -116,6 +117,30 @@ TEST_F(INSTANCE_PANEL, TellsWhatIsMissing) {
     settle();
     EXPECT_EQ(status_line(), "Invalid JTAG configuration");
     EXPECT_FALSE(action(MIVQ_WDK_RUN_ACTION)->isEnabled());
+}
+
+TEST_F(INSTANCE_PANEL, OffersTheFirstCompilation) {
+    const QString design = path("crossing.sof");
+    ASSERT_TRUE(QFile::rename(design, path("kept")));
+    kep_refresh_hardware();
+    manager()->update_all_views(nullptr, BREQ_HINT_INSTANCES);
+    settle();
+    EXPECT_EQ(status_line(), "Compile the project to continue");
+    std::string question;
+    messages.during_question = [&] { question = messages.text; };
+    messages.answers[0] = MSG_PROMPT::MSG_VALUE_NO;
+    trigger(MIVQ_WDK_RUN_ACTION);
+    EXPECT_EQ(question.substr(0, 23), "The design has changed.");
+    ASSERT_TRUE(wait_for_end());
+    EXPECT_EQ(status(), "Instance not found");
+
+    // What the former design did is of no interest any more.
+    ASSERT_TRUE(QFile::rename(path("kept"), design));
+    for (QToolButton* button : layout()->findChildren<QToolButton*>())
+        if (button->toolTip() == "Program Device") button->click();
+    settle();
+    EXPECT_EQ(status_line(), "Ready to acquire");
+    EXPECT_EQ(status(), "Not running");
 }
 
 TEST_F(INSTANCE_PANEL, EditsInstances) {
