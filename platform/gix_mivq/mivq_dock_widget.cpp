@@ -31,6 +31,7 @@ QWidget* MIVQ_DOCK_WIDGET::make_title_bar() {
     const auto add_button = [&](MIVQ_DOCK_WIDGET_TITLEBAR_WIDGET_BUTTON_ENUM id,
                                 QStyle::StandardPixmap pixmap, const QString& tip) {
         auto* button = new QToolButton(bar);
+        button->setFocusPolicy(Qt::NoFocus); // the space bar must not take away a pane that just opened
         button->setAutoRaise(true);
         button->setIcon(style()->standardIcon(pixmap));
         button->setIconSize({12, 12});
