@@ -78,6 +78,7 @@ bool BREQ_FRAME_WND::new_file() {
     if (!HOB_FRAME_WND::new_file() || !m_tx_manager->new_document(get_filepath().fullpath().c_str()))
         return false;
     m_layout_widget->restore_layout_from_session();
+    focus_signals();
     return true;
 }
 
@@ -89,7 +90,15 @@ bool BREQ_FRAME_WND::open_file(const QString& path) {
     m_tx_manager
         ->update_modified_flag(); // the base cleared the mark, which an update of the file may have set
     m_layout_widget->restore_layout_from_session();
+    focus_signals();
     return true;
+}
+
+void BREQ_FRAME_WND::focus_signals() {
+    if (!is_main_window()) return; // the main window cares for its tools
+    // The tabs are made when the controller's news arrives.
+    QMetaObject::invokeMethod(
+        m_layout_widget, [this] { m_layout_widget->setFocus(); }, Qt::QueuedConnection);
 }
 
 void BREQ_FRAME_WND::on_open_action() {

@@ -91,7 +91,8 @@ protected slots:
     void on_find_next_action() override;
 
 private:
-    void note_use(); // for get_current()
+    void note_use();      // for get_current()
+    void focus_signals(); // when a document was opened
 
     // breq_frame_wnd_menus.cpp
     void fill_menus();

@@ -344,7 +344,8 @@ void BREQ_LAYOUT_WIDGET::enlarge_window() {
     const QSize frame = window->frameSize() - window->size();
     window->resize(wanted.boundedTo(screen.size() - frame));
     const QPoint last_place = screen.bottomRight() - QRect(QPoint(), window->size() + frame).bottomRight();
-    const QPoint place(std::min(window->x(), last_place.x()), std::min(window->y(), last_place.y()));
+    const QPoint place(std::max(std::min(window->x(), last_place.x()), screen.x()),
+                       std::max(std::min(window->y(), last_place.y()), screen.y()));
     if (place != window->pos()) window->move(place);
 }
 
