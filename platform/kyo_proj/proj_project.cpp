@@ -75,7 +75,9 @@ bool PROJ_PROJECT::copy_sdc_file(const std::string& revision, const std::string&
     for (const char* extension : REVISION_INPUTS) {
         const std::string original = directory + based_on + extension,
                           copy = directory + revision + extension;
-        if (!FIO_FILE_SYSTEM::exists(original) || FIO_FILE_SYSTEM::copy(original, copy, true)) continue;
+        if (!FIO_FILE_SYSTEM::exists(original) || FIO_FILE_SYSTEM::exists(copy) ||
+            FIO_FILE_SYSTEM::copy(original, copy, false))
+            continue;
         if (unwritten) *unwritten = copy;
         return false;
     }

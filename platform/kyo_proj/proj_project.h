@@ -66,8 +66,8 @@ public:
                                                         const std::string& revision);
     // Whether a project or revision may not have this name; `which` gets the first bad character.
     static bool contains_illegal_characters(const std::string& name, std::string* which = nullptr);
-    // Copies what the compiler finds by the other revision's name, such as its timing constraints. False when
-    // a file cannot be written; `unwritten` gets its path.
+    // Copies what the compiler finds by the other revision's name, such as its timing constraints. Files that
+    // the revision has already stay. False when one cannot be written; `unwritten` gets its path.
     static bool copy_sdc_file(const std::string& revision, const std::string& based_on,
                               std::string* unwritten = nullptr);
     // Writes a project with the one revision and its settings. Source files are copied along or stay where

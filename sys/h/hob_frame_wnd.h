@@ -186,6 +186,7 @@ public:
     void activate_window();
     void activate_mdi_window(HOB_FRAME_WND* main, QMdiSubWindow* sub);
     void activate_widget(QWidget* widget);
+    void focus_document();
     void activate_window_invisible(HOB_FRAME_WND* window);
 
     // Whether a window beside this one is modified.
@@ -229,6 +230,8 @@ public:
     // Closes the main window's other windows; false when one refuses. The start screen stays open unless its
     // own class is asked for.
     bool close_all_windows(GUID clsid);
+    // Saves the main window's other windows; with `ask` the user decides. False when one stays unsaved.
+    bool save_all_windows(bool ask);
     bool save_all_before_task();
     // False asks for the state: on with an open project or a modified window.
     void enable_save_all_action(bool enable);

@@ -30,6 +30,7 @@ public:
         m_directory->setText(QString::fromStdString(project->get_directory()) + "copy");
         m_copy_source->setChecked(true);
         m_open->setChecked(true);
+        m_open->setObjectName("m_open");
         auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
         auto* form = new QFormLayout(this);
         form->addRow("&Directory:", m_directory);
@@ -49,6 +50,8 @@ public:
                     .arg(target.path()),
                 MSG_PROMPT_TYPE_OK_CANCEL) != MSG_PROMPT::MSG_VALUE_OK)
             return;
+        // The copy takes what the files hold.
+        if (HOB_FRAME_WND* main = hob_get_main_frame_wnd(); main && !main->save_all_windows(true)) return;
         const PROJ_STATUS status =
             PROJ_PROJECT::copy_project(target.path().toStdString(), m_name->text().toStdString(), m_revision,
                                        m_copy_source->isChecked(), nullptr);

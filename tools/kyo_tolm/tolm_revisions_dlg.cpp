@@ -3,6 +3,7 @@
 #include <hob_frame_wnd.h>
 #include <hob_prj_ui_mgr.h>
 #include <kyo_flow.h>
+#include <kyo_proj.h>
 #include <mivq_message_box.h>
 #include <QHBoxLayout>
 #include <QInputDialog>
@@ -92,14 +93,37 @@ void TOLM_REVISIONS_DLG::create_revision() {
     dialog.setWindowTitle(tr("Create Revision"));
     dialog.setLabelText(tr("Name of the new revision:"));
     dialog.resize(320, 0); // as wide as the title
-    const QString name = dialog.exec() == QDialog::Accepted ? dialog.textValue() : QString();
-    if (name.isEmpty()) return;
-    HOB_PRJ_UI_MGR* mgr = HOB_PRJ_UI_MGR::get_prj_ui_mgr();
-    if (mgr->revision_exists(name.toStdString()))
-        mivq_message_box(tr("The project has a revision %1 already.").arg(name), MSG_PROMPT_TYPE_OK);
-    else if (mgr->create_revision(name.toStdString()) != PROJ_SUCCESS)
-        mivq_message_box(tr("Can't create a revision %1.").arg(name), MSG_PROMPT_TYPE_OK);
+    const std::string name = dialog.exec() == QDialog::Accepted ? dialog.textValue().toStdString() : "";
+    if (name.empty()) return;
+    const QString error = add_revision(name);
     refresh();
+    if (!error.isEmpty()) mivq_message_box(error, MSG_PROMPT_TYPE_OK);
+}
+
+// Adds a copy of the current revision, or one with settings of that name that lie there when the user wants
+// them. Empty unless something went wrong.
+QString TOLM_REVISIONS_DLG::add_revision(const std::string& name) {
+    ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
+    zeb_mgr->take_over_project_file();
+    const QString shown_name = QString::fromStdString(name);
+    if (const std::string present = zeb_mgr->find_revision(name); !present.empty())
+        return tr("The project has a revision %1 already.").arg(QString::fromStdString(present));
+    if (PROJ_PROJECT::contains_illegal_characters(name))
+        return tr("A revision can't have the name %1.").arg(shown_name);
+    const std::string settings = zeb_mgr->get_project_path() + name + ".ksf";
+    const bool has_settings = FIO_FILE_SYSTEM::exists(settings);
+    if (has_settings && mivq_message_box(tr("There are already settings %1, perhaps of another project. Use "
+                                            "and change them for the new revision?")
+                                             .arg(QString::fromStdString(settings)),
+                                         MSG_PROMPT_TYPE_OK_CANCEL) != MSG_PROMPT::MSG_VALUE_OK)
+        return {};
+    const std::string based_on = has_settings ? "" : zeb_mgr->get_active_revision_name();
+    const bool is_based = !based_on.empty();
+    const auto status = zeb_mgr->add_revision_to_project(name.c_str(), is_based, based_on.c_str());
+    std::string unwritten = status == ZEB_MANAGER::FILE_NOT_WRITTEN ? zeb_mgr->get_unwritten_file() : "";
+    if (status == ZEB_MANAGER::SUCCESS && is_based) PROJ_PROJECT::copy_sdc_file(name, based_on, &unwritten);
+    if (!unwritten.empty()) return tr("Can't write the file %1.").arg(QString::fromStdString(unwritten));
+    return status == ZEB_MANAGER::SUCCESS ? QString() : tr("Can't create a revision %1.").arg(shown_name);
 }
 
 void TOLM_REVISIONS_DLG::delete_revision() {

@@ -25,6 +25,7 @@ private:
     QString get_selected() const;
     void make_current();
     void create_revision();
+    QString add_revision(const std::string& name);
     void delete_revision();
 
     QListWidget* m_list;

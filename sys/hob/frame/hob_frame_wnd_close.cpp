@@ -109,12 +109,7 @@ bool HOB_FRAME_WND::close_all_in_list(QList<QMdiSubWindow*> list, QMdiSubWindow*
 }
 
 void HOB_FRAME_WND::save_all_action() {
-    if (HOB_FRAME_WND* main = hob_get_main_frame_wnd()) {
-        const bool saved =
-            main->save_all_in_list(main->m_detached_list, false) &&
-            (!main->get_mdi_area() || main->save_all_in_list(main->get_mdi_area()->subWindowList(), false));
-        main->enable_save_all_action(!saved);
-    }
+    if (HOB_FRAME_WND* main = hob_get_main_frame_wnd()) main->save_all_windows(false);
     PROJ_PROJECT_BASE* project = hob_project_is_open() ? hob_get_current_project() : nullptr;
     if (!project) return;
     OGH_CONTROL_GUI::setup_assignment(true);
@@ -128,14 +123,17 @@ bool HOB_FRAME_WND::save_all_in_list(const QList<QMdiSubWindow*>& list, bool ask
     });
 }
 
-bool HOB_FRAME_WND::save_all_before_task() {
-    const CFGQ_REGISTRY_KEY key(CFGQ_KEY_GENERAL);
-    if (!is_main_window() || !key.value(CFGQ_MIVQ_SAVE_BEFORE_LAUNCH_TASK, true).toBool()) return true;
-    const bool ask = key.value(CFGQ_HOB_CONFIRM_BEFORE_SAVE, true).toBool();
+bool HOB_FRAME_WND::save_all_windows(bool ask) {
     const bool saved = save_all_in_list(m_detached_list, ask) &&
                        (!get_mdi_area() || save_all_in_list(get_mdi_area()->subWindowList(), ask));
     enable_save_all_action(!saved);
     return saved;
+}
+
+bool HOB_FRAME_WND::save_all_before_task() {
+    const CFGQ_REGISTRY_KEY key(CFGQ_KEY_GENERAL);
+    if (!is_main_window() || !key.value(CFGQ_MIVQ_SAVE_BEFORE_LAUNCH_TASK, true).toBool()) return true;
+    return save_all_windows(key.value(CFGQ_HOB_CONFIRM_BEFORE_SAVE, true).toBool());
 }
 
 void HOB_FRAME_WND::enable_save_all_action(bool enable) {

@@ -129,6 +129,16 @@ void HOB_FRAME_WND::activate_mdi_window(HOB_FRAME_WND* main, QMdiSubWindow* sub)
     main->activateWindow();
     main->raise();
     main->get_mdi_area()->setActiveSubWindow(sub);
+    // A dialog that closes gives the focus back to its former place, whose window would come to front by
+    // that.
+    auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget());
+    if (window && !sub->isAncestorOf(main->focusWidget())) window->focus_document();
+}
+
+// Keys are for the document, not for the frame around it.
+void HOB_FRAME_WND::focus_document() {
+    QWidget* document = centralWidget();
+    (document ? document : parentWidget())->setFocus(Qt::ActiveWindowFocusReason);
 }
 
 void HOB_FRAME_WND::activate_widget(QWidget* widget) {

@@ -1,8 +1,11 @@
 #include "../../sys/hob/project_test.h"
 
 #include <fstream>
+#include <QCheckBox>
 #include <QFileDialog>
+#include <QInputDialog>
 #include <QLineEdit>
+#include <QPushButton>
 #include <tool_functions.h>
 
 namespace {
@@ -20,6 +23,15 @@ protected:
             action(dialog);
         });
         m_use.start(1);
+    }
+
+    void write(const char* name, const std::string& text) const {
+        std::ofstream(directory.filePath(name).toStdString()) << text;
+    }
+
+    std::string read(const char* name) const {
+        QFile file(directory.filePath(name));
+        return file.open(QFile::ReadOnly) ? file.readAll().toStdString() : "(no file)";
     }
 
 private:
@@ -47,11 +59,7 @@ TEST_F(PROJECT_DIALOGS_TEST, DatabaseExportOffersADirectoryOfItsOwn) {
 
 TEST_F(PROJECT_DIALOGS_TEST, NewProjectTakesSettingsOfOthersOnlyWhenTheUserSaysSo) {
     const std::string settings = "set_global_assignment -name TOP_ENTITY kept\n";
-    std::ofstream(directory.filePath("second.ksf").toStdString()) << settings;
-    const auto read = [&] {
-        QFile file(directory.filePath("second.ksf"));
-        return file.open(QFile::ReadOnly) ? file.readAll().toStdString() : "(no file)";
-    };
+    write("second.ksf", settings);
     const auto create = [&](bool share) {
         use([&](QDialog* wizard) {
             wizard->findChild<QLineEdit*>("m_name")->setText("second");
@@ -65,9 +73,67 @@ TEST_F(PROJECT_DIALOGS_TEST, NewProjectTakesSettingsOfOthersOnlyWhenTheUserSaysS
     };
     EXPECT_FALSE(create(false));
     EXPECT_EQ(asked, 1);
-    EXPECT_EQ(read(), settings);
+    EXPECT_EQ(read("second.ksf"), settings);
     EXPECT_NE(PROJ_PROJECT::get_current(), nullptr) << "closed for nothing";
     EXPECT_TRUE(create(true));
     EXPECT_EQ(asked, 2);
-    EXPECT_NE(read(), settings);
+    EXPECT_NE(read("second.ksf"), settings);
+}
+
+TEST_F(PROJECT_DIALOGS_TEST, NewRevisionIsACopyOfTheCurrentOneOrAsksForSettingsThatLieThere) {
+    set(ZEB_VARIABLE_TOP_ENTITY, "crossing");
+    const std::string settings = "set_global_assignment -name TOP_ENTITY other\n";
+    write("one.names", "names");
+    write("one.sdc", "constraints");
+    write("copy.sdc", "prepared");
+    write("theirs.ksf", settings);
+    const std::unique_ptr<QWidget> dialog(hob_load_tool(TOLM_GET_REVISIONS_DLG)(main));
+    const auto create = [&](const char* name, bool share = true) {
+        use([&](QDialog* input) {
+            static_cast<QInputDialog*>(input)->setTextValue(name);
+            input->accept();
+            answer(share);
+        });
+        for (auto* button : dialog->findChildren<QPushButton*>())
+            if (button->text() == "C&reate...") button->click();
+        return PROJ_PROJECT::get_current()->has_revision(name);
+    };
+    dialog->show();
+    EXPECT_TRUE(create("copy"));
+    EXPECT_NE(read("copy.ksf").find("crossing"), std::string::npos);
+    EXPECT_EQ(read("copy.names"), "names");
+    EXPECT_EQ(read("copy.sdc"), "prepared");
+
+    EXPECT_EQ(asked, 0);
+    EXPECT_FALSE(create("theirs", false));
+    EXPECT_EQ(asked, 1);
+    EXPECT_TRUE(create("theirs"));
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(read("theirs.ksf"), settings);
+
+    EXPECT_FALSE(create("a/b"));
+    EXPECT_EQ(question, "A revision can't have the name a/b.");
+}
+
+TEST_F(PROJECT_DIALOGS_TEST, CopyOfAProjectWaitsForItsChangedDocuments) {
+    TEST_WND* document = add_tool(false);
+    document->set_filepath(directory.filePath("crossing.wdk").toStdString());
+    document->set_untitled(false);
+    const auto copy = [&](bool save) {
+        document->setWindowModified(true);
+        use([&](QDialog* dialog) {
+            dialog->findChild<QLineEdit*>("m_directory")->setText(directory.filePath("copy"));
+            dialog->findChild<QCheckBox*>("m_open")->setChecked(false);
+            answer(save);
+            dialog->accept();
+            if (!save) dialog->reject();
+        });
+        hob_call_tool(TOLM_COPY_PROJECT_DLG, main);
+        return directory.exists("copy/design.kpf");
+    };
+    EXPECT_FALSE(copy(false));
+    EXPECT_EQ(document->saved, QStringList());
+    EXPECT_TRUE(copy(true));
+    EXPECT_EQ(document->saved, QStringList(directory.filePath("crossing.wdk")));
+    EXPECT_EQ(asked, 2);
 }
