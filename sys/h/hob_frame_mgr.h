@@ -26,6 +26,8 @@ public:
     HOB_FRAME_INFO* get_frame_info(const GUID& clsid) const;
     HOB_FRAME_INFO* get_frame_info(FIO_FILE_TYPE type) const;
     HOB_FRAME_INFO* get_frame_info(const QString& file) const;
+    // The tool that shows a file: the one of its kind, else the text editor.
+    HOB_FRAME_INFO* get_tool(const QString& file, bool as_text) const;
     // The title is compared without case.
     HOB_FRAME_INFO* get_frame_info_from_app_name(const std::string& app_name) const;
     // The row at an index below get_size().

@@ -52,6 +52,11 @@ HOB_FRAME_INFO* HOB_FRAME_MGR::get_frame_info(const QString& file) const {
     return type == FIO_FILE_TYPE_NONE ? nullptr : get_frame_info(type);
 }
 
+HOB_FRAME_INFO* HOB_FRAME_MGR::get_tool(const QString& file, bool as_text) const {
+    HOB_FRAME_INFO* info = as_text ? nullptr : get_frame_info(file);
+    return info ? info : get_frame_info(FIO_FILE_TYPE_TEXT);
+}
+
 HOB_FRAME_INFO* HOB_FRAME_MGR::get_frame_info_from_app_name(const std::string& app_name) const {
     return find_info([&](const HOB_FRAME_INFO& info) {
         return gen_ascii_stricmp(info.get_app_name().c_str(), app_name.c_str()) == 0;

@@ -96,9 +96,7 @@ HOB_FRAME_WND* HOB_FRAME_MGR::create_frame_wnd(HOB_FRAME_INFO* info, bool detach
     }
     if (window->initially_shown()) {
         sub->show();
-        // Keys are for the document, not for the frame around it.
-        QWidget* document = window->centralWidget();
-        (document ? document : sub)->setFocus(Qt::ActiveWindowFocusReason);
+        window->focus_document();
     }
     return window;
 }
@@ -126,6 +124,7 @@ HOB_FRAME_WND* HOB_FRAME_MGR::create_document(HOB_FRAME_INFO* info, bool detache
         return nullptr;
     }
     if (HOB_FRAME_WND* main = hob_get_main_frame_wnd()) main->update_mru_window(window);
+    window->activate_window();
     return window;
 }
 

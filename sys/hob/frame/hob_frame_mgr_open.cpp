@@ -24,13 +24,12 @@ HOB_FRAME_WND* HOB_FRAME_MGR::open_frame_with_file(const QString& file, bool as_
 HOB_FRAME_WND* HOB_FRAME_MGR::open_file(const QString& file, bool as_text, bool detached,
                                         bool add_to_recent_files, bool* opened) {
     if (file.isEmpty() || find_open_file(file, true)) return nullptr;
-    HOB_FRAME_INFO* info = as_text ? nullptr : get_frame_info(file);
-    if (!as_text && !info && fio_get_file_type(file.toStdString()) == FIO_FILE_TYPE_LINK) {
+    if (!as_text && !get_frame_info(file) && fio_get_file_type(file.toStdString()) == FIO_FILE_TYPE_LINK) {
         hob_call_tool(WOBQ_FILE_OR_LINK, file.toStdString().c_str());
         *opened = true;
         return nullptr;
     }
-    if (!info) info = get_frame_info(FIO_FILE_TYPE_TEXT);
+    HOB_FRAME_INFO* info = get_tool(file, as_text);
     if (!info) return nullptr;
     if (info->get_file_type() == FIO_FILE_TYPE_PROJECT) {
         *opened = open_project(file);
@@ -64,5 +63,5 @@ void HOB_FRAME_MGR::show_opened_file(HOB_FRAME_WND* window, const QString& file,
     main->update_mru_window(window);
     if (recent) main->update_mru_file(file);
     main->get_menu()->get_project_menu()->enable_project_actions(true, false, false, file);
-    if (!window->get_detached()) main->activate_window();
+    window->activate_window();
 }

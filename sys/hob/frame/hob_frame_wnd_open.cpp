@@ -89,7 +89,11 @@ bool HOB_FRAME_WND::open_file(const QString& path, bool add_to_project, bool as_
         if (hob_prompt(hob_msg_ynhob_cant_launch_external_editor()) != MSG_PROMPT::MSG_VALUE_YES)
             return false;
     }
-    return frame_mgr->open_file(path, as_text, detached, update_mru) && add();
+    // A project has files that no tool of this installation shows.
+    const bool is_installed = frame_mgr->get_tool(path, as_text)->is_installed();
+    const bool is_open = frame_mgr->open_file(path, as_text, detached, update_mru);
+    if (is_open || !is_installed) add();
+    return is_open;
 }
 
 // Files that no window of the suite opens; nothing when this is none.
@@ -108,6 +112,13 @@ namespace {
 
 // Filter of the last accepted dialog.
 QString remembered_filter;
+
+// What the suite shows without a text editor.
+QString get_first_filter(const HOB_FRAME_MGR& mgr) {
+    const bool has_text_editor = mgr.use_external_text_editor(FIO_FILE_TYPE_TEXT) ||
+                                 mgr.get_frame_info(FIO_FILE_TYPE_TEXT)->is_installed();
+    return has_text_editor ? QString() : mivq_create_filter(FIO_FILE_TYPE_FLAG_ANALYZER);
+}
 
 QStringList get_open_filters() {
     const auto trait = [](int flag) { return mivq_create_filter(flag); };
@@ -154,7 +165,8 @@ void HOB_FRAME_WND::open_file_do_modal(const QString& name_filter) {
     dialog.setFileMode(QFileDialog::ExistingFiles);
     dialog.setAcceptMode(QFileDialog::AcceptOpen);
     dialog.setWindowTitle(tr("Open File"));
-    const QString filter = name_filter.isEmpty() ? remembered_filter : name_filter;
+    QString filter = name_filter.isEmpty() ? remembered_filter : name_filter;
+    if (filter.isEmpty()) filter = get_first_filter(*HOB_FRAME_MGR::get_frame_mgr());
     if (!filter.isEmpty()) dialog.selectNameFilter(filter);
     dialog.get_check_box()->setEnabled(hob_project_is_open());
     if (dialog.exec() != QDialog::Accepted) return;

@@ -66,9 +66,13 @@ TEST_F(HOB_FRAME_MGR_TEST, FilesOpenInTheWindowOfTheirKind) {
     EXPECT_EQ(main->get_active_window(), window);
     EXPECT_EQ(main->focusWidget(), window->centralWidget());
     EXPECT_EQ(window->parentWidget()->windowIcon().cacheKey(), window->windowIcon().cacheKey());
-    // Once more only brings the window to front.
+    // Once more only brings the window to front, with the focus, which else would bring back the other one.
+    ASSERT_TRUE(mgr->open_file(write("other.v"), false, false, true));
+    EXPECT_FALSE(window->isAncestorOf(main->focusWidget()));
     EXPECT_FALSE(mgr->open_file(file, false, false, true));
-    EXPECT_EQ(mgr->get_opened_frame_wnd_list(std::string("pov_tedq")).size(), 1);
+    EXPECT_EQ(main->get_active_window(), window);
+    EXPECT_TRUE(window->isAncestorOf(main->focusWidget()));
+    EXPECT_EQ(mgr->get_opened_frame_wnd_list(std::string("pov_tedq")).size(), 2);
 
     // As text, a file opens whatever its kind; one without a kind does anyway.
     window = mgr->open_frame_with_file(write("b.wdk"), true, true);
@@ -80,7 +84,7 @@ TEST_F(HOB_FRAME_MGR_TEST, FilesOpenInTheWindowOfTheirKind) {
     EXPECT_FALSE(mgr->open_file(write("refused.v"), false, false, true));
     EXPECT_FALSE(mgr->open_file("", false, false, true));
     settle();
-    EXPECT_EQ(mgr->get_opened_frame_wnd_list(std::string("pov_tedq")).size(), 3);
+    EXPECT_EQ(mgr->get_opened_frame_wnd_list(std::string("pov_tedq")).size(), 4);
 }
 
 // The area would show and hide its scroll bars without end around a maximized window that stands off its

@@ -103,6 +103,13 @@ TEST_F(HOB_PROJECT_MENU_TEST, DatabaseGoesOutAndComesBack) {
     EXPECT_TRUE(QFile::exists(directory.filePath("db/one.names")));
 }
 
+TEST_F(HOB_PROJECT_MENU_TEST, FilesJoinTheProjectWithoutAToolThatShowsThem) {
+    answer(true);
+    EXPECT_FALSE(main->open_file(write("top.bdf"), true, false, false, true, true));
+    EXPECT_TRUE(question.endsWith("is not part of this installation.")) << qPrintable(question);
+    EXPECT_TRUE(mgr->is_file_included_in_project(directory.filePath("top.bdf").toStdString()));
+}
+
 TEST_F(HOB_PROJECT_MENU_TEST, TopWithoutACompiledDesignIsSaid) {
     answer(true);
     menu->project_top();
