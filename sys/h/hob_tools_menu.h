@@ -76,7 +76,8 @@ public:
     QAction* get_internal_error_action() const { return m_internal_error_action; }
     QAction* get_vwf_conversion_action() const { return m_vwf_conversion_action; }
 
-    void open_advisor(const char* table);
+    // The name is for users.
+    void open_advisor(const char* table, const char* name);
     // Whether a simulation may be run now. With `check` also whether the project's simulation tool can be
     // started, for which the user may be asked.
     bool can_run_eda_sim_tool(bool check);
@@ -95,16 +96,20 @@ public slots:
     virtual void launch_dev_install_action();
     virtual void flow_manager_action() { open_tool(MIV_CLSID_FLOWG_DEFAULT_DOC); }
     virtual void tawq_action() { open_tool(MIV_CLSID_TAW_DEFAULT_DOC); }
-    virtual void advisor_resource_action() { open_advisor("oa_resource_table"); }
-    virtual void advisor_timing_action() { open_advisor("oa_timing_table"); }
-    virtual void advisor_power_action() { open_advisor("oa_power_table"); }
-    virtual void advisor_incremental_action() { open_advisor("oa_incremental_table"); }
-    virtual void advisor_ip_action() { open_advisor("oa_ip_table"); }
-    virtual void advisor_comptime_action() { open_advisor("oa_compilation_time_table"); }
-    virtual void advisor_pin_action() { open_advisor("oa_pin_table"); }
-    virtual void advisor_dunmold_action() { open_advisor("oa_dml2_table"); }
-    virtual void advisor_ssn_action() { open_advisor("oa_ssn_table"); }
-    virtual void advisor_trelk_action() { open_advisor("oa_trelk_table"); }
+    virtual void advisor_resource_action() { open_advisor("oa_resource_table", "Resource Advisor"); }
+    virtual void advisor_timing_action() { open_advisor("oa_timing_table", "Timing Advisor"); }
+    virtual void advisor_power_action() { open_advisor("oa_power_table", "Power Advisor"); }
+    virtual void advisor_incremental_action() {
+        open_advisor("oa_incremental_table", "Incremental Compilation Advisor");
+    }
+    virtual void advisor_ip_action() { open_advisor("oa_ip_table", "IP Advisor"); }
+    virtual void advisor_comptime_action() {
+        open_advisor("oa_compilation_time_table", "Compilation Time Advisor");
+    }
+    virtual void advisor_pin_action() { open_advisor("oa_pin_table", "Pin Advisor"); }
+    virtual void advisor_dunmold_action() { open_advisor("oa_dml2_table", "Dunmold Advisor"); }
+    virtual void advisor_ssn_action() { open_advisor("oa_ssn_table", "SSN Advisor"); }
+    virtual void advisor_trelk_action() { open_advisor("oa_trelk_table", "Trelk Advisor"); }
     virtual void rtlv_action() { open_tool(MIV_CLSID_RUI_DEFAULT_DOC); }
     virtual void sm_viewer_action() { open_tool(MIV_CLSID_RSM_DEFAULT_DOC); }
     virtual void tech_map_action() { open_tool(MIV_CLSID_RUI_TECH_POST_MAP_VIEWER_DOC); }

@@ -28,7 +28,7 @@ void HOB_HELP_MENU::show_tutorial(const char* language) {
 }
 
 void HOB_HELP_MENU::tips_tricks_action() {
-    m_frame->get_menu()->get_tools_menu()->open_advisor("oa_productivity_table");
+    m_frame->get_menu()->get_tools_menu()->open_advisor("oa_productivity_table", "Tips and Tricks");
 }
 
 void HOB_HELP_MENU::readme_action() {

@@ -179,15 +179,16 @@ void HOB_PROJECT_MENU::project_top() {
         manager->get_lox_cmp_action_pt_instance(REQUESTER, LOX_ACTION_PT_INSTANCE::DEFAULT, false, nullptr);
     std::string file;
     MSG_LOCATION_SCHEMA* location = design ? find_top(*design, &file) : nullptr;
-    const bool located = location && hob_locate_to_design_file(location, false);
-    project_top_impl(!located, !file.empty(), file);
+    if (location) hob_show_in_design_file(*location);
+    project_top_impl(!location, !file.empty(), file);
     manager->unget_lox_cmp_action_pt_instance(&design, REQUESTER);
 }
 
 void HOB_PROJECT_MENU::project_top_impl(bool failed, bool may_open_file, const std::string& file) {
     if (!failed) return;
-    if (may_open_file &&
-        HOB_FRAME_MGR::get_frame_mgr()->open_file(QString::fromStdString(file), false, false, true))
-        return;
-    hob_prompt(hob_msg_ohob_error_opening_top_level_file());
+    // The frame manager itself speaks up about a file that no tool can show.
+    if (may_open_file)
+        HOB_FRAME_MGR::get_frame_mgr()->open_file(QString::fromStdString(file), false, false, true);
+    else
+        hob_prompt(hob_msg_ohob_error_opening_top_level_file());
 }

@@ -1,7 +1,7 @@
 #include "app/hob_zeb_read_lock.h"
 #include "hob_frame_mgr.h"
-#include "hob_messages.h"
 #include "hob_project.h"
+#include "hob_tool.h"
 #include "hob_tools_menu.h"
 
 #include <kyo_proj.h>
@@ -70,11 +70,10 @@ void HOB_TOOLS_MENU::programmer_action() {
         open_file(path);
 }
 
-void HOB_TOOLS_MENU::open_advisor(const char* table) {
+void HOB_TOOLS_MENU::open_advisor(const char* table, const char* name) {
     const FIO_PATH path = gen_get_oaw_filename(table);
-    // Nothing to open in an installation without this advisor.
     if (FIO_FILE_SYSTEM::exists(path))
         open_file(path);
     else
-        hob_prompt(hob_msg_ohob_file_doesnt_exist(path.fullpath().c_str()));
+        hob_tell_missing_tool(name);
 }

@@ -28,13 +28,18 @@ FIO_PATH get_path_beside_suite(const std::string& name) {
 } // namespace
 
 void HOB_TOOLS_MENU::launch_scx_action() {
+    const std::string program = gen_get_module_path() + "kettric_sh";
+    if (!FIO_FILE_SYSTEM::exists(program)) {
+        hob_prompt(hob_msg_ohob_failed_to_launch_scx());
+        return;
+    }
     HOB_PRJ_UI_MGR* mgr = HOB_FRAME_WND::get_prj_ui_mgr();
     PROJ_PROJECT_BASE* project = mgr && hob_project_is_open() ? hob_get_current_project() : nullptr;
     if (hob_prompt(project
                        ? hob_msg_ynhob_close_kettric_and_open_scx()
                        : hob_msg_ynhob_close_kettric_and_open_scx_no_project()) != MSG_PROMPT::MSG_VALUE_YES)
         return;
-    std::vector<std::string> words{gen_get_module_path() + "kettric_sh", "--scx"};
+    std::vector<std::string> words{program, "--scx"};
     std::string directory;
     std::string file;
     std::string revision;

@@ -209,16 +209,16 @@ TEST_F(HOB_MENU_ACTIONS_TEST, EachStartsItsOwn) {
         {MIVQ_EDA_TIMING_ANALYSIS_ACTION, "no EDA timing analysis tool"},
         {MIVQ_FLOW_MANAGER_ACTION, "Flow Manager is not"},
         {MIVQ_TAWQ_ACTION, "Timing Analyzer is not"},
-        {MIVQ_OAWQ_RESOURCE_ACTION, "oa_resource_table"},
-        {MIVQ_OAWQ_TIMING_ACTION, "oa_timing_table"},
-        {MIVQ_OAWQ_POWER_ACTION, "oa_power_table"},
-        {MIVQ_OAWQ_INCREMENTAL_ACTION, "oa_incremental_table"},
-        {MIVQ_IP_ADVISOR_ACTION, "oa_ip_table"},
-        {MIVQ_COMPILE_TIME_ADVISOR_ACTION, "oa_compilation_time_table"},
-        {MIVQ_PIN_ADVISOR_ACTION, "oa_pin_table"},
-        {MIVQ_SSN_ADVISOR_ACTION, "oa_ssn_table"},
-        {MIVQ_TRELK_ADVISOR_ACTION, "oa_trelk_table"},
-        {MIVQ_DUNMOLD_ADVISOR_ACTION, "oa_dml2_table"},
+        {MIVQ_OAWQ_RESOURCE_ACTION, "Resource Advisor is not"},
+        {MIVQ_OAWQ_TIMING_ACTION, "Timing Advisor is not"},
+        {MIVQ_OAWQ_POWER_ACTION, "Power Advisor is not"},
+        {MIVQ_OAWQ_INCREMENTAL_ACTION, "Incremental Compilation Advisor is not"},
+        {MIVQ_IP_ADVISOR_ACTION, "IP Advisor is not"},
+        {MIVQ_COMPILE_TIME_ADVISOR_ACTION, "Compilation Time Advisor is not"},
+        {MIVQ_PIN_ADVISOR_ACTION, "Pin Advisor is not"},
+        {MIVQ_SSN_ADVISOR_ACTION, "SSN Advisor is not"},
+        {MIVQ_TRELK_ADVISOR_ACTION, "Trelk Advisor is not"},
+        {MIVQ_DUNMOLD_ADVISOR_ACTION, "Dunmold Advisor is not"},
         {MIVQ_ACVQ_ACTION, "Chip Planner is not"},
         {MIVQ_LFPQ_ACTION, ""},
         {MIVQ_EQUATION_VIEWER_ACTION, "Equation Viewer is not"},
@@ -260,7 +260,7 @@ TEST_F(HOB_MENU_ACTIONS_TEST, EachStartsItsOwn) {
         {MIVQ_PDF_VHDL_ACTION, "tutorial_kettricii_intro_vhdl.pdf"},
         {MIVQ_PDF_VERILOG_ACTION, "tutorial_kettricii_intro_verilog.pdf"},
         {MIVQ_START_SCREEN_ACTION, "Start Screen is not"},
-        {MIVQ_TIPS_TRICKS_ACTION, "oa_productivity_table"},
+        {MIVQ_TIPS_TRICKS_ACTION, "Tips and Tricks is not"},
         {MIVQ_README_ACTION, "readme.txt"},
         {MIVQ_RELEASE_NOTES_ACTION, "release notes"},
         {MIVQ_CONTACT_ACTION, "contacts"},
@@ -312,8 +312,12 @@ TEST_F(HOB_MENU_ACTIONS_TEST, StopAsksUnlessTheUserWantsNoQuestion) {
 TEST_F(HOB_MENU_ACTIONS_TEST, ProjectIsOpenAgainWhenNoProgramTookItOver) {
     ASSERT_EQ(PROJ_PROJECT::get_current()->add_revision("two"), PROJ_SUCCESS);
     QDir::setCurrent("/");
+    EXPECT_EQ(start(MIVQ_LAUNCH_SCX_ACTION), "Can't launch Scoutrel") << "nothing is closed for that";
+    QFile program(QString::fromStdString(gen_get_module_path() + "kettric_sh"));
+    ASSERT_TRUE(program.open(QFile::WriteOnly)); // which cannot be run
     EXPECT_EQ(start(MIVQ_LAUNCH_SCX_ACTION),
               "Close Kettric II software and open this project in Scoutrel?, Can't launch Scoutrel");
+    program.remove();
     ASSERT_NE(PROJ_PROJECT::get_current(), nullptr);
     EXPECT_EQ(PROJ_PROJECT::get_current()->get_revision(), "one");
 }
