@@ -69,14 +69,16 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     const int instance_index = translate_instance_index(row);
     if (instance_index < 0) return false;
     DATA_GROUP* group = m_data_group[instance_index].get();
-    // What was changed stays as a trigger of its own, and what was captured as a log.
+    // What was changed stays as a trigger of its own, and what somebody looks at or comes back to as a log.
     const MVR_DATA_TRIGGER* wanted = find_objects(*group, signal_set, trigger, log).trigger;
     const bool is_other = wanted && wanted != group->m_tx_trigger->get_data_trigger();
     if (group->m_tx_instance->is_modified() && !commit_instance_at(instance_index, is_other)) return false;
-    const NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
-    MVR_DATA_LOG* shown = group->get_active_log();
-    if (shown && shown != found.log && shown->is_global_temp() && shown->has_samples())
-        keep_log(*group, shown);
+    NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
+    const auto keep = [&](MVR_DATA_LOG* kept) {
+        return kept && kept->is_global_temp() && kept->has_samples() ? keep_log(*group, kept) : kept;
+    };
+    found.log = keep(found.log);
+    keep(group->get_active_log());
     group->m_is_run_shown = false;
     if (found.signal_set)
         group->m_tx_signal_set->init(found.signal_set);
