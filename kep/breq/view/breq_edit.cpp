@@ -35,6 +35,7 @@ BREQ_EDIT* BREQ_EDIT::open(BREQ_VIEW* view, int node, int column) {
     auto* edit = new BREQ_EDIT(view, node, column, place);
     edit->show();
     edit->setFocus();
+    edit->selectAll();
     return edit;
 }
 

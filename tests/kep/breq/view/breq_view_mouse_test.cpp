@@ -77,7 +77,8 @@ TEST_F(VIEW_MOUSE, SecondClickOnANameChangesIt) {
     click(name(LIGHT));
     ASSERT_TRUE(get_editor());
     EXPECT_EQ(get_editor()->text(), "light");
-    get_editor()->setText("lamp");
+    QTest::keyClicks(get_editor(), "lamp");
+    EXPECT_EQ(get_editor()->text(), "lamp") << "in place of the former name";
     QTest::keyClick(get_editor(), Qt::Key_Escape);
     EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk");
     QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
