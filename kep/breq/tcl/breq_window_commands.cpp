@@ -81,7 +81,7 @@ int breq_cmd_set_active(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (!manager->set_active(args.get_one_arg_option("signal_set_name"_option),
                              args.get_one_arg_option("trigger_name"_option),
                              args.get_one_arg_option("log_name"_option)))
-        return breq_fail(interp, "There is nothing of that name, or unsaved changes would be lost.");
+        return breq_fail(interp, "There is nothing of that name.");
     manager->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
     manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG);
     manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LOGS);

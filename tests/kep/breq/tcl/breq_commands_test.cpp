@@ -98,8 +98,7 @@ TEST_F(BREQ_COMMANDS_TEST, TellWhenAnInstanceCannotDoIt) {
         {"breq_switch_to_advanced_view -combobox_type 4", "! ERROR: The trigger has no such level."},
         {"breq_switch_to_advanced_view -combobox_type 13", "! ERROR: The trigger has no such level."},
         {"breq_switch_to_advanced_view -combobox_type -1", "! ERROR: The trigger has no such level."},
-        {"breq_set_active -signal_set_name none",
-         "! ERROR: There is nothing of that name, or unsaved changes would be lost."},
+        {"breq_set_active -signal_set_name none", "! ERROR: There is nothing of that name."},
         {"breq_show_list_view -filename list.txt", "! ERROR: Can't write the list of captured data."},
     });
     settle();
