@@ -94,7 +94,7 @@ void describe(QWidget* widget, const std::string& indent, LINES* lines) {
     }
     if (!widget->isEnabled()) line += " (disabled)";
     lines->push_back(line);
-    if (qobject_cast<QComboBox*>(widget)) return;
+    if (qobject_cast<QComboBox*>(widget) || qobject_cast<QTabBar*>(widget)) return; // their arrows scroll
     if (auto* view = qobject_cast<QAbstractItemView*>(widget)) {
         std::string titles = indent + " ";
         for (int column = 0; column < view->model()->columnCount(); ++column)
