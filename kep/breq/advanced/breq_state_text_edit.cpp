@@ -7,6 +7,7 @@
 
 #include <mivq_resources.h>
 #include <QAbstractItemView>
+#include <QApplication>
 #include <QCompleter>
 #include <QContextMenuEvent>
 #include <QMimeData>
@@ -58,7 +59,8 @@ BREQ_STATE_TEXT_EDIT::BREQ_STATE_TEXT_EDIT(BREQ_TX_MANAGER* manager, const BREQ_
     font.setStyleHint(QFont::Monospace);
     setFont(font);
     setTabStopDistance(QFontMetricsF(font).horizontalAdvance("    "));
-    m_completer->popup()->installEventFilter(this);
+    for (const QCompleter* completer : {m_completer, m_name_completer})
+        completer->popup()->installEventFilter(this);
     m_timer.setSingleShot(true);
     m_timer.setInterval(COMPLETION_DELAY);
     connect(&m_timer, &QTimer::timeout, this, &BREQ_STATE_TEXT_EDIT::show_next_completions);
@@ -232,6 +234,8 @@ void BREQ_STATE_TEXT_EDIT::keyPressEvent(QKeyEvent* event) {
 }
 
 bool BREQ_STATE_TEXT_EDIT::eventFilter(QObject* object, QEvent* event) {
+    if (event->type() == QEvent::MouseButtonPress && leave_lists(*static_cast<QMouseEvent*>(event)))
+        return true;
     // While nothing is chosen in the popup, these keys move the text cursor.
     const QAbstractItemView* popup = m_completer->popup();
     if (object == popup && event->type() == QEvent::KeyPress && popup->isVisible() &&
@@ -245,6 +249,30 @@ bool BREQ_STATE_TEXT_EDIT::eventFilter(QObject* object, QEvent* event) {
         }
     }
     return QTextEdit::eventFilter(object, event);
+}
+
+// The lists open by themselves, so a click beside them is for what lies there. Qt drops it on some platforms.
+bool BREQ_STATE_TEXT_EDIT::leave_lists(const QMouseEvent& press) {
+    const QPointF point = press.globalPosition();
+    const auto is_hit = [&](const QCompleter* completer) {
+        return completer->popup()->isVisible() && completer->popup()->geometry().contains(point.toPoint());
+    };
+    if (is_hit(m_completer) || is_hit(m_name_completer)) return false;
+    for (const QCompleter* completer : {m_name_completer, m_completer}) {
+        completer->popup()->setAttribute(Qt::WA_NoMouseReplay); // on the others it would come twice
+        completer->popup()->hide();
+    }
+    QWidget* const target = QApplication::widgetAt(point.toPoint());
+    QWidget* owner = target;
+    while (owner && !(owner->focusPolicy() & Qt::ClickFocus))
+        owner = owner->parentWidget();
+    if (owner) owner->setFocus(Qt::MouseFocusReason);
+    for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
+        if (target)
+            QCoreApplication::postEvent(target,
+                                        new QMouseEvent(type, target->mapFromGlobal(point), point,
+                                                        press.button(), press.buttons(), press.modifiers()));
+    return true;
 }
 
 // Qt hands such texts to read-only editors, too.

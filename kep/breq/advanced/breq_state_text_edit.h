@@ -48,8 +48,9 @@ private:
     QCompleter* make_completer(void (BREQ_STATE_TEXT_EDIT::*take_word)(const QString&));
     void show_completions(QCompleter* completer, const QStringList& texts, int left = 0);
     void update_completer(BREQ_COMPLETER_TYPE kind);
-    void show_next_completions();              // some time after the last change
-    void on_replace_text(const QString& text); // a word was chosen
+    bool leave_lists(const QMouseEvent& press); // false when it is for them
+    void show_next_completions();               // some time after the last change
+    void on_replace_text(const QString& text);  // a word was chosen
     void insert_word(const QString& text);
     void on_text_changed();
 

@@ -41,8 +41,9 @@ BREQ_FRAME_WND::BREQ_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state, QW
     note_use();
     connect(qApp, &QApplication::focusChanged, &m_use_listener,
             [this](const QWidget*, const QWidget* widget) {
-                const QWidget* sub = parentWidget(); // has the focus when nothing in the window takes it
-                if (!sub || (sub != widget && !sub->isAncestorOf(widget))) return;
+                // The parent in the main window has the focus when nothing in the window takes it.
+                const QWidget* whole = is_main_window() ? this : parentWidget();
+                if (!whole || (whole != widget && !whole->isAncestorOf(widget))) return;
                 note_use();
                 update_undo_actions();
             });

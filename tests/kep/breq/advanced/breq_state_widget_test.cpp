@@ -165,6 +165,17 @@ TEST_F(FLOW_PANES, keys_leave_the_place_while_nothing_is_chosen_in_the_list) {
     }
 }
 
+TEST_F(FLOW_PANES, a_click_beside_the_open_list_is_for_what_lies_there) {
+    BREQ_STATE_TEXT_EDIT* edit = type(0, "if (c1 < 5) trigger; ");
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !popup(edit).empty(); }));
+    const QWidget* other = editors()[1]->viewport();
+    QAbstractItemView* list = edit->findChild<QCompleter*>()->popup();
+    QTest::mousePress(list, Qt::LeftButton, {},
+                      list->mapFromGlobal(other->mapToGlobal(other->rect().bottomRight() - QPoint(5, 5))));
+    EXPECT_EQ(popup(edit), "");
+    EXPECT_EQ(panel->focusWidget(), editors()[1]);
+}
+
 TEST_F(FLOW_PANES, pasting_an_empty_clipboard_does_nothing) {
     BREQ_STATE_TEXT_EDIT* edit = type(0, "trigger;");
     QApplication::clipboard()->setMimeData(new QMimeData);

@@ -12,8 +12,12 @@
 #include <QApplication>
 #include <QFileDialog>
 #include <QMenu>
+#include <QTest>
+#include <QTextEdit>
 #include <QTimer>
+#include <QTreeView>
 #include <view/breq_view.h>
+#include <window/breq_instance_widget.h>
 
 using BREQ_FRAME_WND_TEST = WINDOW_TEST;
 
@@ -46,6 +50,21 @@ TEST_F(BREQ_FRAME_WND_TEST, AsAProgramOfItsOwnItOpensSessionsOnly) {
     ASSERT_EQ(filters.size(), 1);
     EXPECT_TRUE(filters[0].endsWith("(*.wdk)")) << filters[0].toStdString();
     EXPECT_EQ(program.get_qstring_filepath(), path("crossing.wdk"));
+}
+
+TEST_F(BREQ_FRAME_WND_TEST, AsAProgramOfItsOwnItOffersUndoWhereTheFocusIs) {
+    BREQ_FRAME_WND program(get_info(MIV_CLSID_BRE_DEFAULT_DOC), HOB_FW_MAIN);
+    ASSERT_TRUE(program.open_file(path("crossing.wdk")));
+    program.show();
+    program.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&program));
+    program.get_tx_manager()->set_trigger_flow_control("State-based");
+    settle();
+    const QAction* undo = program.get_tx_manager()->get_action(MIVQ_UNDO_ACTION);
+    program.findChild<QTextEdit*>()->setFocus();
+    EXPECT_FALSE(undo->isEnabled()) << "nothing was typed there";
+    program.findChild<BREQ_INSTANCE_WIDGET*>()->findChild<QTreeView*>()->setFocus();
+    EXPECT_TRUE(undo->isEnabled());
 }
 
 TEST_F(BREQ_FRAME_WND_TEST, KeepsItsSessionWhenAnotherOneCannotBeOpenedOrSaved) {
