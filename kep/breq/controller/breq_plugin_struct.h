@@ -17,6 +17,8 @@ struct BREQ_PLUGIN_USER_OPTION {
     QString type; // "string", "number" or "file"
     QString value;
     QString message; // what the plug-in said about the value
+
+    bool operator==(const BREQ_PLUGIN_USER_OPTION&) const = default;
 };
 
 // How a plug-in table's bus is made.

@@ -200,18 +200,25 @@ void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {
     if (!m_tx_instance || m_tx_instance->is_action_open()) return;
     if (!(is_undo ? m_tx_instance->is_undo_available() : m_tx_instance->is_redo_available())) return;
     const PLACE place = remember_place();
+    const PLUGIN_OPTIONS former_options = read_plugin_options();
     if (is_undo)
         m_tx_instance->undo();
     else
         m_tx_instance->redo();
     restore_place(place, m_current_row);
     if (m_tx_trigger) m_tx_trigger->recount_data_trigger_width();
+    QStringList errors;
+    for (const auto& [info, options] : read_plugin_options())
+        if (const auto former = former_options.find(info);
+            former == former_options.end() || former->second != options)
+            apply_plugin_options(info, &errors);
     update_undo_actions();
     update_modified_flag();
     emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_HIERARCHY | BREQ_HINT_CONFIG |
                               BREQ_HINT_LAYOUT);
     emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED | BREQ_HINT_INSTANCES);
     emit updated(nullptr, BREQ_HINT_ACTION_ENDED);
+    show_plugin_errors(errors);
 }
 
 void BREQ_TX_MANAGER::on_update_edit_undo() {

@@ -570,7 +570,8 @@ public:
     // The options of a node's plug-in table; none for other nodes.
     std::optional<BREQ_PLUGIN_STRUCT> get_plugin_struct(int node) const;
     bool get_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST* tables); // asks the user
-    // Hands the options over as one undoable step; what the plug-ins say of them is in their messages.
+    // Hands the options over as one undoable step. False when a plug-in refuses one: then all stay as they
+    // were, and what the plug-ins say is in the options' messages.
     bool set_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST* tables);
     bool show_plugin_error_msg(const QString& plugin);
     void show_plugin_text(const QString& text); // in a box
@@ -777,6 +778,12 @@ private:
     // --- plug-ins and mnemonic tables ---
 
     const BREQ_PLUGIN* find_plugin(MVR_TX_PLUGIN_MNEMONICS_INFO* info) const;
+    // Hands a table's stored options to its plug-in. What that one says against them is added to the list.
+    bool apply_plugin_options(MVR_TX_PLUGIN_MNEMONICS_INFO* info, QStringList* errors) const;
+    // The stored options of the current instance's tables.
+    using PLUGIN_OPTIONS = std::map<MVR_TX_PLUGIN_MNEMONICS_INFO*, std::vector<BREQ_PLUGIN_USER_OPTION>>;
+    PLUGIN_OPTIONS read_plugin_options() const;
+    void show_plugin_errors(const QStringList& errors); // but for empty ones
     // Where each tab has rows of its own, and where both show the same nodes.
     bool add_plugin_tables_using_tx_gen1(BREQ_PLUGIN_STRUCT_LIST* tables, const QString& prefix);
     bool add_plugin_tables_using_tx_gen2(BREQ_PLUGIN_STRUCT_LIST* tables, const QString& prefix);

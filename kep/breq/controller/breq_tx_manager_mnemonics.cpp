@@ -157,32 +157,55 @@ bool BREQ_TX_MANAGER::open_plugin_mnemonic_table(int node, BREQ_PLUGIN_STRUCT* t
     return is_open;
 }
 
-bool BREQ_TX_MANAGER::open_plugin_mnemonic_tables() {
-    bool is_open = true;
-    std::set<const MVR_TX_PLUGIN_MNEMONICS_INFO*> opened; // both lists may show a bus
-    const auto open = [&](MVR_TX_SIGNAL_NODES* nodes) {
+namespace {
+
+std::vector<MVR_TX_PLUGIN_MNEMONICS_INFO*> list_plugin_tables(MVR_TX_SIGNAL_NODES* setup_nodes,
+                                                              MVR_TX_SIGNAL_NODES* data_nodes) {
+    std::vector<MVR_TX_PLUGIN_MNEMONICS_INFO*> tables;
+    for (MVR_TX_SIGNAL_NODES* nodes : {setup_nodes, data_nodes})
         for (int node = 0; node < nodes->get_node_count(); ++node) {
             MVR_TX_PLUGIN_MNEMONICS_INFO* const info = nodes->get_mnemonics_plugin_info(node);
-            const BREQ_PLUGIN* const plugin = info ? find_plugin(info) : nullptr;
-            if (!plugin || !opened.insert(info).second) continue;
-            BREQ_PLUGIN_STRUCT table = BREQ_PLUGIN_STRUCT::read(info);
-            void* handle = nullptr;
-            if (!plugin->open_table(table, &handle)) show_plugin_error_msg(table.plugin_name);
-            info->set_user_data(handle);
-            if (!handle || table.user_options.empty()) continue;
-            if (!plugin->set_options(handle, &table.user_options)) {
-                show_plugin_error_msg(table.plugin_name);
-                is_open = false;
-            }
-            for (const BREQ_PLUGIN_USER_OPTION& option : table.user_options)
-                if (!option.message.isEmpty()) show_plugin_text(option.message);
+            const bool is_listed = std::ranges::find(tables, info) != tables.end(); // both may show a bus
+            if (info && !is_listed) tables.push_back(info);
         }
-    };
-    for (int i = 0; m_tx_session && m_tx_session->get_instance_at(i, true); ++i) {
-        open(m_tx_session->get_trigger_at(i, true));
-        open(m_tx_session->get_signal_set_at(i, true));
-    }
+    return tables;
+}
+
+} // namespace
+
+bool BREQ_TX_MANAGER::open_plugin_mnemonic_tables() {
+    bool is_open = true;
+    QStringList errors;
+    for (int i = 0; m_tx_session && m_tx_session->get_instance_at(i, true); ++i)
+        for (MVR_TX_PLUGIN_MNEMONICS_INFO* const info : list_plugin_tables(
+                 m_tx_session->get_trigger_at(i, true), m_tx_session->get_signal_set_at(i, true))) {
+            const BREQ_PLUGIN* const plugin = find_plugin(info);
+            if (!plugin) continue;
+            void* handle = nullptr;
+            if (!plugin->open_table(BREQ_PLUGIN_STRUCT::read(info), &handle)) errors += plugin->get_error();
+            info->set_user_data(handle);
+            if (!apply_plugin_options(info, &errors)) is_open = false;
+        }
+    show_plugin_errors(errors);
     return is_open;
+}
+
+bool BREQ_TX_MANAGER::apply_plugin_options(MVR_TX_PLUGIN_MNEMONICS_INFO* info, QStringList* errors) const {
+    const BREQ_PLUGIN* const plugin = find_plugin(info);
+    BREQ_PLUGIN_STRUCT table = BREQ_PLUGIN_STRUCT::read(info);
+    if (!plugin || !info->get_user_data() || table.user_options.empty()) return true;
+    const bool is_set = plugin->set_options(info->get_user_data(), &table.user_options);
+    if (!is_set) *errors += plugin->get_error();
+    for (const BREQ_PLUGIN_USER_OPTION& option : table.user_options)
+        *errors += option.message;
+    return is_set;
+}
+
+BREQ_TX_MANAGER::PLUGIN_OPTIONS BREQ_TX_MANAGER::read_plugin_options() const {
+    PLUGIN_OPTIONS options;
+    for (MVR_TX_PLUGIN_MNEMONICS_INFO* const info : list_plugin_tables(m_tx_trigger, m_tx_signal_set))
+        options[info] = BREQ_PLUGIN_STRUCT::read(info).user_options;
+    return options;
 }
 
 const BREQ_PLUGIN* BREQ_TX_MANAGER::find_plugin(MVR_TX_PLUGIN_MNEMONICS_INFO* info) const {

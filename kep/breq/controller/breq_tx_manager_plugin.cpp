@@ -31,6 +31,11 @@ bool BREQ_TX_MANAGER::show_plugin_error_msg(const QString& plugin) {
     return !error.isEmpty();
 }
 
+void BREQ_TX_MANAGER::show_plugin_errors(const QStringList& errors) {
+    for (const QString& error : errors)
+        if (!error.isEmpty()) show_plugin_text(error);
+}
+
 void BREQ_TX_MANAGER::show_plugin_text(const QString& text) {
     auto message = std::make_unique<MSG_O>();
     message->fill_args("%1!s!/OBREQ_PLUGIN_MESSAGE", text.toUtf8().constData());
@@ -138,17 +143,25 @@ bool BREQ_TX_MANAGER::get_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST* tables) {
 }
 
 bool BREQ_TX_MANAGER::set_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST* tables) {
-    bool is_set = true;
     const BREQ_ACTION_GUARD guard(this);
+    std::erase_if(*tables, [](const auto& table) { return !table.info; }); // its signals were not grouped
+    bool is_set = true;
     for (BREQ_PLUGIN_STRUCT& table : *tables) {
-        if (!table.info) continue; // its signals were not grouped
         const BREQ_PLUGIN* const plugin = m_plugins->find(table.plugin_name);
-        if (plugin && !table.user_options.empty() &&
-            !plugin->set_options(table.info->get_user_data(), &table.user_options)) {
+        if (!plugin || table.user_options.empty()) continue;
+        if (!plugin->set_options(table.info->get_user_data(), &table.user_options)) {
             show_plugin_error_msg(table.plugin_name);
             is_set = false;
         }
-        table.store_user_options();
+        const auto is_taken = [](const auto& option) { return option.message.isEmpty(); };
+        if (!std::ranges::all_of(table.user_options, is_taken)) is_set = false;
+    }
+    for (const BREQ_PLUGIN_STRUCT& table : *tables) {
+        QStringList known_errors;
+        if (is_set)
+            table.store_user_options();
+        else
+            apply_plugin_options(table.info, &known_errors);
     }
     return is_set;
 }

@@ -50,7 +50,7 @@ BREQ_EXPORT_DLG::BREQ_EXPORT_DLG(QWidget* parent, MVR_DATA_LOG* log, const QStri
     , m_unit(make<QComboBox>("time_unit")) {
     place_fields();
     m_file->set_save_mode();
-    m_file->set_name_filters({"Export Types(*.csv *.tbl *.vcd *.bmp *.jpg)", "All Files(*.*)"});
+    m_file->set_name_filters({"Export Types(*.csv *.tbl *.vcd *.bmp *.jpg)", "All Files(*)"});
     const QFileInfo session(QString(session_name).remove('*')); // the mark of an untitled session
     m_file->set_text(session.absolutePath() + '/' + session.completeBaseName());
     for (const FORMAT& format : FORMATS)

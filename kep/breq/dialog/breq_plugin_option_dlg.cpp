@@ -17,7 +17,7 @@ enum COLUMN { NAME, SETTING };
 // An option "VCD file" is looked for among "VCD Files (*.vcd)".
 QStringList get_file_filters(QString name) {
     constexpr QStringView FILE = u" file";
-    QStringList filters{"All Files (*.*)"};
+    QStringList filters{"All Files (*)"};
     if (name.endsWith(FILE, Qt::CaseInsensitive)) name.chop(FILE.size());
     if (!name.contains(' ')) filters.prepend(QString("%1 Files (*.%2)").arg(name, name.toLower()));
     return filters;
@@ -52,6 +52,7 @@ BREQ_PLUGIN_OPTION_DLG::BREQ_PLUGIN_OPTION_DLG(QWidget* parent, BREQ_TX_MANAGER*
 void BREQ_PLUGIN_OPTION_DLG::place_fields() {
     for (QLabel* label : {m_name, m_description})
         label->setTextFormat(Qt::PlainText);
+    m_description->setWordWrap(true);
     m_browse->setFixedWidth(m_browse->sizeHint().height() * 3 / 2);
     m_browse->setAutoDefault(false);
     m_list->setRootIsDecorated(false);
@@ -104,15 +105,14 @@ void BREQ_PLUGIN_OPTION_DLG::on_file_browse() {
     if (dialog && dialog->result()) m_setting->setText(dialog->selectedFiles().value(0));
 }
 
-BREQ_PLUGIN_STRUCT_LIST BREQ_PLUGIN_OPTION_DLG::get_changed_tables(bool with_changes) const {
+BREQ_PLUGIN_STRUCT_LIST BREQ_PLUGIN_OPTION_DLG::get_changed_tables() const {
     BREQ_PLUGIN_STRUCT_LIST tables;
     for (BREQ_PLUGIN_STRUCT table : m_tables) {
         bool is_changed = table.layout.has_value(); // a new table, whose plug-in knows no settings yet
         for (BREQ_PLUGIN_USER_OPTION& option : table.user_options) {
-            const auto change = m_changes.find(option.name);
-            if (change == m_changes.end()) continue;
-            is_changed = true;
-            if (with_changes) option.value = *change;
+            const QString value = m_changes.value(option.name, option.value);
+            if (value != option.value) is_changed = true;
+            option.value = value;
         }
         if (is_changed) tables.push_back(std::move(table));
     }
@@ -120,25 +120,17 @@ BREQ_PLUGIN_STRUCT_LIST BREQ_PLUGIN_OPTION_DLG::get_changed_tables(bool with_cha
 }
 
 void BREQ_PLUGIN_OPTION_DLG::accept() {
-    BREQ_PLUGIN_STRUCT_LIST tables = get_changed_tables(true);
-    if (!tables.empty()) m_manager->set_plugin_user_options(&tables);
-    m_has_refused_settings = false;
+    BREQ_PLUGIN_STRUCT_LIST tables = get_changed_tables();
+    if (tables.empty() || m_manager->set_plugin_user_options(&tables)) {
+        BREQ_DIALOG::accept();
+        return;
+    }
     for (const BREQ_PLUGIN_STRUCT& table : tables) {
         for (const BREQ_PLUGIN_USER_OPTION& option : table.user_options) {
             if (option.message.isEmpty()) continue;
-            m_has_refused_settings = true;
             m_list->setCurrentItem(
                 m_list->findItems(option.name, Qt::MatchFixedString | Qt::MatchCaseSensitive, NAME).value(0));
             m_manager->show_plugin_text(option.message);
         }
     }
-    if (!m_has_refused_settings) BREQ_DIALOG::accept();
-}
-
-void BREQ_PLUGIN_OPTION_DLG::reject() {
-    if (m_has_refused_settings) {
-        BREQ_PLUGIN_STRUCT_LIST tables = get_changed_tables(false);
-        m_manager->set_plugin_user_options(&tables);
-    }
-    BREQ_DIALOG::reject();
 }

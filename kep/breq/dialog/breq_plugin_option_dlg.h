@@ -21,21 +21,18 @@ public:
 
 public slots:
     void accept() override;
-    void reject() override; // hands the former settings back when others were refused
 
 private:
     void place_fields();
     void on_selection_changed();
     void on_text_changed(const QString& text);
     void on_file_browse();
-    // The tables that the user's changes concern, with or without these.
-    BREQ_PLUGIN_STRUCT_LIST get_changed_tables(bool with_changes) const;
+    BREQ_PLUGIN_STRUCT_LIST get_changed_tables() const; // with the user's settings
 
     BREQ_TX_MANAGER* m_manager;
     const BREQ_PLUGIN_STRUCT_LIST m_tables;
     QMap<QString, BREQ_PLUGIN_USER_OPTION> m_options; // the last one of each name
     QMap<QString, QString> m_changes;                 // new settings by the options' names
-    bool m_has_refused_settings = false;
     QLabel* m_name;
     QLineEdit* m_setting;
     QPushButton* m_browse;

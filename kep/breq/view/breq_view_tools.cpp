@@ -67,7 +67,8 @@ void BREQ_VIEW::on_plugin(QAction* action) {
     m_manager->get_tx_instance()->set_position_data("active tab", 1);
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
     m_manager->open_plugin(action->data().toString(), false);
-    m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
+    m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_HIERARCHY |
+                                             BREQ_HINT_CONFIG);
 }
 
 // --- state machines ---

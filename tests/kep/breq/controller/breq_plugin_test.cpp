@@ -41,8 +41,10 @@ TEST_F(PLUGIN, MakesBusesOfItsCore) {
         for (BREQ_PLUGIN_STRUCT& table : *tables)
             table.user_options[0].value = "s_";
         tables->front().user_options[1].value = "one";
-        EXPECT_TRUE(manager.set_plugin_user_options(tables));
+        EXPECT_FALSE(manager.set_plugin_user_options(tables));
         EXPECT_EQ(tables->front().user_options[1].message, "Not a number: one");
+        tables->front().user_options[1].value = "0";
+        EXPECT_TRUE(manager.set_plugin_user_options(tables));
     };
     EXPECT_TRUE(manager.open_plugin("Sample Core", false));
     EXPECT_EQ(window.plugin_choices, QStringList{"sample_core:u1"}); // of two cores in one place the first

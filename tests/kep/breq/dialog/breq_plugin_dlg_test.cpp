@@ -73,10 +73,12 @@ TEST_F(BREQ_PLUGIN_OPTIONS, only_changes_are_handed_over) {
     EXPECT_TRUE(press_ok(dialog));
     EXPECT_EQ(state(), "a_2 b_2 b_done");
     manager.on_edit_undo();
-    EXPECT_TRUE(state().starts_with("a_ b_ "));
+    EXPECT_EQ(state(), "a_ b_ b_idle");
+    manager.on_edit_redo();
+    EXPECT_EQ(state(), "a_2 b_2 b_done");
 }
 
-TEST_F(BREQ_PLUGIN_OPTIONS, cancel_takes_refused_settings_back) {
+TEST_F(BREQ_PLUGIN_OPTIONS, refused_settings_change_nothing) {
     BREQ_PLUGIN_OPTION_DLG dialog(nullptr, &manager, get_tables());
     type(dialog, "setting", "one");
     select(dialog, 2);
@@ -89,7 +91,8 @@ TEST_F(BREQ_PLUGIN_OPTIONS, cancel_takes_refused_settings_back) {
 
     type(dialog, "setting", "two");
     EXPECT_FALSE(press_ok(dialog));
-    dialog.reject();
+    EXPECT_EQ(state(), "a_1 b_1 b_busy");
+    manager.on_edit_undo();
     EXPECT_EQ(state(), "a_ b_ b_idle");
 }
 
