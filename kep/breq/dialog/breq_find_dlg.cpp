@@ -1,5 +1,7 @@
 #include "dialog/breq_find_dlg.h"
 
+#include "controller/breq_messages.h"
+
 #include <algorithm>
 #include <QCheckBox>
 #include <QComboBox>
@@ -8,6 +10,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QRegularExpression>
 
 namespace {
 
@@ -107,6 +110,13 @@ void BREQ_FIND_DLG::update_controls() {
 }
 
 void BREQ_FIND_DLG::find_next() {
+    if (get_bits(m_option_boxes) & YAV_FIND_REGULAR_EXPRESSION) {
+        const QRegularExpression expression(m_text->text());
+        if (!expression.isValid()) {
+            breq_msg_obreq_invalid_regular_expression(expression.errorString().toUtf8())->prompt();
+            return;
+        }
+    }
     if (!m_has_searched) m_options.match.reset();
     m_has_searched = true;
     m_options.text = m_text->text();

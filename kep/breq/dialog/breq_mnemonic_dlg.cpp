@@ -6,6 +6,7 @@
 #include "dialog/breq_mnemonic_model.h"
 #include "dialog/breq_mnemonic_new_table_dlg.h"
 #include "dialog/breq_trigger_value_dlg.h"
+#include "widget/breq_controls.h"
 
 #include <algorithm>
 #include <mivq_file_dlg.h>
@@ -34,13 +35,17 @@ BREQ_MNEMONIC_DLG::BREQ_MNEMONIC_DLG(QWidget* parent, BREQ_TX_MANAGER* manager)
     m_table->setCurrentIndex(0);
     show_set();
     connect(m_table, &QComboBox::currentIndexChanged, this, &BREQ_MNEMONIC_DLG::show_set);
-    connect(m_entries, &QTableView::doubleClicked, this, &BREQ_MNEMONIC_DLG::on_add_entry);
+    // Queued, as the cell's own editor would open behind the dialog.
+    connect(m_entries, &QTableView::doubleClicked, this, &BREQ_MNEMONIC_DLG::on_add_entry,
+            Qt::QueuedConnection);
+    connect(m_model, &QAbstractItemModel::dataChanged, this, &BREQ_MNEMONIC_DLG::update_buttons);
     connect(m_entries->selectionModel(), &QItemSelectionModel::selectionChanged, this,
             &BREQ_MNEMONIC_DLG::update_buttons);
 }
 
 void BREQ_MNEMONIC_DLG::place_fields() {
     constexpr int COLUMN_WIDTH = 140;
+    breq_limit_combo_width(m_table);
     m_entries->setModel(m_model);
     for (int column = 0; column < BREQ_MNEMONIC_MODEL::COLUMN_COUNT; ++column)
         m_entries->setColumnWidth(column, COLUMN_WIDTH);
@@ -113,24 +118,32 @@ void BREQ_MNEMONIC_DLG::accept() {
 }
 
 void BREQ_MNEMONIC_DLG::on_import() {
+    import_tables();
+}
+
+QStringList BREQ_MNEMONIC_DLG::import_tables() {
     auto* file_dialog = new MIVQ_FILE_DLG(this);
     file_dialog->setFileMode(QFileDialog::ExistingFile);
     file_dialog->setNameFilter("Wendrak II File (*.wdk)");
     const auto file = breq_run_dialog(file_dialog);
-    if (!file || !file->result()) return;
+    if (!file || !file->result()) return {};
     const auto dialog = breq_run_dialog(new BREQ_MNEMONIC_IMPORT_DLG(this, file->selectedFiles().value(0)));
-    if (!dialog || !dialog->result()) return;
+    if (!dialog || !dialog->result()) return {};
+    QStringList refused;
     for (const BREQ_MNEMONIC_SET& set : dialog->get_selected_tables()) {
         const QByteArray name = set.name.toUtf8();
         const MVR_DATA_MNEMONICS* const tables = get_session_tables();
         const bool is_there = find_set(set.name) || (tables && tables->find_table(name));
-        if (is_there && breq_msg_ocbreq_overwrite_or_not(name)->prompt() != MSG_PROMPT::MSG_VALUE_OK)
+        if (is_there && breq_msg_ocbreq_overwrite_or_not(name)->prompt() != MSG_PROMPT::MSG_VALUE_OK) {
+            refused += set.name;
             continue;
-        if (!get_session_tables()) return; // the question ran the event loop
+        }
+        if (!get_session_tables()) break; // the question ran the event loop
         set.write(get_session_tables());
         set_modified();
         add_set(set);
     }
+    return refused;
 }
 
 // --- tables ---

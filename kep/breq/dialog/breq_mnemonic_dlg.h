@@ -18,6 +18,9 @@ public:
 
     // Entries of the table that is shown.
     void delete_entry(int row);
+    // Asks for a file and which of its tables to take. Gives those that were not to replace one of their
+    // name.
+    QStringList import_tables();
 
 public slots:
     void accept() override;

@@ -95,6 +95,7 @@ BREQ_PARAMETER_WIDGET::BREQ_PARAMETER_WIDGET(BREQ_PROPERTY* properties, MVR_DATA
     , m_table(new QTableWidget) {
     m_setting_combo->setEditable(true);
     m_setting_combo->setInsertPolicy(QComboBox::NoInsert);
+    breq_limit_combo_width(m_setting_combo);
     if (is_power_up) {
         QPalette colors;
         colors.setBrush(QPalette::Active, QPalette::Base, breq_get_power_up_brush());
@@ -219,8 +220,10 @@ void BREQ_PARAMETER_WIDGET::set_setting(PARAMETER parameter, const QString& text
     const bool is_value = m_properties->set_property_from_display_text(parameter.id, text);
     if (parameter.id != BREQ_IPROP_DISPLAY_FORMAT) return;
     // A mnemonic table takes the radix's place.
-    m_properties->set_string_property(BREQ_SPROP_MNEMONIC_TABLE, is_value ? QString() : text);
-    if (!is_value) m_properties->set_int_property(BREQ_IPROP_DISPLAY_FORMAT, BREQ_BUS_VALUE_BINARY);
+    const bool is_table = !is_value && m_mnemonics && m_mnemonics->find_table(text.toUtf8());
+    if (is_value || is_table)
+        m_properties->set_string_property(BREQ_SPROP_MNEMONIC_TABLE, is_table ? text : QString());
+    if (is_table) m_properties->set_int_property(BREQ_IPROP_DISPLAY_FORMAT, BREQ_BUS_VALUE_BINARY);
 }
 
 void BREQ_PARAMETER_WIDGET::reset(PARAMETER parameter) {
@@ -298,9 +301,9 @@ void BREQ_PARAMETER_WIDGET::on_setting_combo_edit_text_changed(const QString& te
     const QList<int> lines = get_selected_lines();
     if (lines.isEmpty()) return;
     const int index = m_setting_combo->findText(text, Qt::MatchExactly | Qt::MatchCaseSensitive);
-    const QString setting = index < 0 ? text : m_setting_combo->itemData(index).toString();
-    set_setting(get_parameter(lines.front()), setting);
-    m_table->item(lines.front(), COLUMN_SETTING)->setText(setting);
+    const PARAMETER parameter = get_parameter(lines.front());
+    set_setting(parameter, index < 0 ? text : m_setting_combo->itemData(index).toString());
+    m_table->item(lines.front(), COLUMN_SETTING)->setText(get_setting(parameter)); // what was taken
 }
 
 void BREQ_PARAMETER_WIDGET::on_parameter_configurable_check(int state) {

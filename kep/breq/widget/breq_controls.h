@@ -12,6 +12,12 @@ inline void breq_fill_combo_box(QComboBox* combo, const QStringList& texts, cons
         combo->addItem(icon, text);
 }
 
+// The box takes the room that there is, however long its texts are.
+inline void breq_limit_combo_width(QComboBox* combo) {
+    combo->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+    combo->setMinimumContentsLength(1);
+}
+
 // The caller owns it.
 inline QAction* breq_new_separator_action() {
     auto* separator = new QAction;

@@ -71,9 +71,7 @@ template <class... ARGS> auto BREQ_CONFIG_WIDGET::edit_with(void (BREQ_TX_MANAGE
 
 template <class COMBO> COMBO* BREQ_CONFIG_WIDGET::create_combo(void (BREQ_TX_MANAGER::*set)(QString)) {
     auto* combo = new COMBO;
-    // The panel may be narrower than the longest text.
-    combo->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
-    combo->setMinimumContentsLength(1);
+    breq_limit_combo_width(combo);
     connect(combo, &QComboBox::currentIndexChanged, this, [combo, edit = edit_with(set)](int index) {
         if (index >= 0) edit(combo->itemText(index));
     });

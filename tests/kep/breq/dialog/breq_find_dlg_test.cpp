@@ -83,6 +83,11 @@ TEST_F(BREQ_FIND, the_dialog_searches_until_it_is_closed) {
     click(dialog, "match_case");
     click(dialog, "find_next");
     EXPECT_FALSE(dialog.get_options().match);
+    messages.take_ids();
+    click(dialog, "regular_expressions");
+    type(dialog, "text", "light[");
+    click(dialog, "find_next");
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_invalid_regular_expression.get_id()});
     EXPECT_TRUE(dialog.isVisible());
 
     auto* all = field<QCheckBox>(dialog, "all");

@@ -7,6 +7,7 @@
 #include <mvr_data_session.h>
 #include <QAbstractItemModel>
 #include <QTableView>
+#include <QTest>
 
 namespace {
 
@@ -87,6 +88,38 @@ TEST_F(BREQ_MNEMONIC, cells_are_edited_in_place) {
     dialog.delete_entry(3);
     EXPECT_TRUE(press_ok(dialog));
     EXPECT_EQ(text("t"), "0010=TWO 00HL=<enter symbol> XXXX=<enter symbol>");
+}
+
+TEST_F(BREQ_MNEMONIC, a_new_entry_can_be_deleted_at_once) {
+    add("t", 4, {});
+    BREQ_MNEMONIC_DLG dialog(nullptr, &manager);
+    auto* const entries = field<QTableView>(dialog, "entries");
+    entries->setCurrentIndex(entries->model()->index(0, 0));
+    EXPECT_FALSE(field<QPushButton>(dialog, "delete_entry")->isEnabled());
+    edit(dialog, 0, 0, "1");
+    EXPECT_TRUE(field<QPushButton>(dialog, "delete_entry")->isEnabled());
+}
+
+TEST_F(BREQ_MNEMONIC, a_double_click_opens_one_thing) {
+    add("t", 4, {{"0001", "one"}});
+    BREQ_MNEMONIC_DLG dialog(nullptr, &manager);
+    dialog.show();
+    auto* const entries = field<QTableView>(dialog, "entries");
+    entries->setCurrentIndex(entries->model()->index(0, 0));
+    const int interval = QApplication::doubleClickInterval();
+    QApplication::setDoubleClickInterval(0); // after which a click alone opens the cell's editor
+    bool is_answered = false;
+    const DIALOG_ANSWERS answers({[&](QDialog& entry) {
+        EXPECT_EQ(entries->findChild<QLineEdit*>(), nullptr);
+        entry.reject();
+        is_answered = true;
+    }});
+    const QPoint cell = entries->visualRect(entries->currentIndex()).center();
+    QTest::mouseClick(entries->viewport(), Qt::LeftButton, {}, cell);
+    QTest::mouseDClick(entries->viewport(), Qt::LeftButton, {}, cell);
+    while (!is_answered)
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    QApplication::setDoubleClickInterval(interval);
 }
 
 TEST_F(BREQ_MNEMONIC, tables_are_added_and_deleted) {

@@ -51,6 +51,26 @@ TEST_F(PROPERTIES, looking_changes_nothing) {
     EXPECT_EQ(comparison->get_int_property(BREQ_IPROP_PIPELINE_LENGTH), 2);
 }
 
+TEST_F(PROPERTIES, the_table_shows_what_was_taken) {
+    select(add("Equality"));
+    open();
+    for (int row = 0; row < table()->rowCount(); ++row) {
+        table()->selectRow(row);
+        setting()->setEditText("Foo");
+    }
+    EXPECT_EQ(settings(), "Equality/Yes Unsigned Comparison/Never 0/Never ");
+    objects.get_objects().front()->set_selected(false);
+    select(add("Bus Value"));
+    open();
+    for (int row = 0; row < table()->rowCount(); ++row)
+        if (table()->item(row, 0)->text().contains("Format")) {
+            table()->selectRow(row);
+            const QString former = table()->item(row, 1)->text();
+            setting()->setEditText("Foo");
+            EXPECT_EQ(table()->item(row, 1)->text(), former);
+        }
+}
+
 TEST_F(PROPERTIES, what_is_entered_goes_to_all_boxes) {
     BREQ_OBJECT* a = select(add("Less Than"));
     BREQ_OBJECT* b = select(add("Equality"));
