@@ -26,7 +26,7 @@ struct ZTCL_COMMAND {
     const char* exclusive_groups = "";
     const char* required_groups = "";
     TRAIT trait = PLAIN;
-    // Runs before the words are looked at, but not before help; TCL_ERROR with a message refuses the call.
+    // Runs once the words fit; TCL_ERROR with a message refuses the call.
     int (*check)(Tcl_Interp* interp) = nullptr;
 
     constexpr bool is_second_name() const { return *arguments == '='; }

@@ -75,14 +75,7 @@ int ZTCL_ROW_COMMAND::run(Tcl_Interp* interp, int count, Tcl_Obj* const words[])
     bool help = false;
     const int status = args.process_tcl_command_arguments(&m_command, &help, count, words);
     if (help) return m_row.trait == ZTCL_COMMAND::FAILS_AFTER_HELP ? TCL_ERROR : status;
-    if (m_row.check) {
-        const Tcl_InterpState after_words = Tcl_SaveInterpState(interp, status);
-        Tcl_ResetResult(interp);
-        if (m_row.check(interp) != TCL_OK) {
-            Tcl_DiscardInterpState(after_words);
-            return TCL_ERROR;
-        }
-        Tcl_RestoreInterpState(interp, after_words);
-    }
-    return status == TCL_OK ? m_row.run(interp, args) : status;
+    if (status != TCL_OK) return status;
+    if (m_row.check && m_row.check(interp) != TCL_OK) return TCL_ERROR;
+    return m_row.run(interp, args);
 }

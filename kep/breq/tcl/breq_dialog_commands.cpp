@@ -32,11 +32,11 @@ int breq_cmd_on_mnemonic_dialog(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     } ANSWERS[] = {
         {"add table", "breq_dlg_trigger_add_table_dialog", {"table_name"_option, "table_width"_option}},
         {"import file", "breq_dlg_trigger_file_dialog", {"import_filename"_option}},
-        {"delete table", "breq_dlg_trigger_delete_table", {}},
+        {"delete table", "breq_dlg_trigger_delete_table", {"table_name"_option}},
         {"add entry",
          "breq_dlg_trigger_add_entry_dialog",
-         {"entry_value"_option, "entry_radix"_option, "entry_mnemonic"_option}},
-        {"delete entry", "breq_dlg_trigger_delete_entry", {"entry_row"_option}},
+         {"table_name"_option, "entry_value"_option, "entry_radix"_option, "entry_mnemonic"_option}},
+        {"delete entry", "breq_dlg_trigger_delete_entry", {"table_name"_option, "entry_row"_option}},
     };
     std::vector<std::string> answer; // none closes the dialog again
     for (const auto& [action, command, options] : ANSWERS)
@@ -45,12 +45,21 @@ int breq_cmd_on_mnemonic_dialog(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     return breq_open_dialog(interp, answer, [] { breq_get_command_view()->on_mnemonic_table_setup(); });
 }
 
-// The table set-up with a table in it.
-static BREQ_MNEMONIC_DLG* get_table_dialog(Tcl_Interp* interp) {
+// The table set-up, showing the table that the script names, or else any.
+static BREQ_MNEMONIC_DLG* get_table_dialog(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     auto* const dialog = breq_get_dialog<BREQ_MNEMONIC_DLG>(interp);
-    if (!dialog || dialog->findChild<QComboBox*>("table")->count() > 0) return dialog;
-    breq_refuse_answer(interp, "There is no mnemonic table.");
-    return nullptr;
+    if (!dialog) return nullptr;
+    auto* const tables = dialog->findChild<QComboBox*>("table");
+    const QString name = args.get_one_arg_option("table_name"_option);
+    const int row = name.isEmpty() ? tables->currentIndex()
+                                   : tables->findText(name, Qt::MatchExactly | Qt::MatchCaseSensitive);
+    if (row < 0) {
+        breq_refuse_answer(interp, name.isEmpty() ? "There is no mnemonic table."
+                                                  : "There is no mnemonic table " + name.toStdString());
+        return nullptr;
+    }
+    tables->setCurrentIndex(row);
+    return dialog;
 }
 
 int breq_cmd_dlg_trigger_add_table_dialog(Tcl_Interp* interp, const ZTCL_ARGS& args) {
@@ -72,7 +81,7 @@ int breq_cmd_dlg_trigger_add_table_dialog_accept(Tcl_Interp* interp, const ZTCL_
 }
 
 int breq_cmd_dlg_trigger_add_entry_dialog(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    BREQ_MNEMONIC_DLG* const dialog = get_table_dialog(interp);
+    BREQ_MNEMONIC_DLG* const dialog = get_table_dialog(interp, args);
     if (!dialog) return TCL_ERROR;
     return breq_open_dialog(
         interp,
@@ -95,9 +104,13 @@ int breq_cmd_dlg_trigger_add_entry_dialog_accept(Tcl_Interp* interp, const ZTCL_
 int breq_cmd_dlg_trigger_file_dialog(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     auto* const dialog = breq_get_dialog<BREQ_MNEMONIC_DLG>(interp);
     if (!dialog) return TCL_ERROR;
-    return breq_open_dialog(
+    QStringList refused;
+    const int status = breq_open_dialog(
         interp, breq_make_answer("breq_dlg_trigger_file_dialog_accept", args, {"import_filename"_option}),
-        [dialog] { dialog->on_import(); });
+        [&] { refused = dialog->import_tables(); });
+    if (status != TCL_OK || refused.isEmpty()) return status;
+    return breq_refuse_answer(interp,
+                              "Tables that exist were not replaced: " + refused.join(", ").toStdString());
 }
 
 int breq_cmd_dlg_trigger_file_dialog_accept(Tcl_Interp* interp, const ZTCL_ARGS& args) {
@@ -124,15 +137,15 @@ int breq_cmd_dlg_trigger_import_dialog_accept(Tcl_Interp* interp, const ZTCL_ARG
     return breq_accept_dialog(interp, *dialog);
 }
 
-int breq_cmd_dlg_trigger_delete_table(Tcl_Interp* interp, const ZTCL_ARGS&) {
-    BREQ_MNEMONIC_DLG* const dialog = get_table_dialog(interp);
+int breq_cmd_dlg_trigger_delete_table(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    BREQ_MNEMONIC_DLG* const dialog = get_table_dialog(interp, args);
     if (!dialog) return TCL_ERROR;
     dialog->on_delete();
     return breq_accept_dialog(interp, *dialog);
 }
 
 int breq_cmd_dlg_trigger_delete_entry(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    BREQ_MNEMONIC_DLG* const dialog = get_table_dialog(interp);
+    BREQ_MNEMONIC_DLG* const dialog = get_table_dialog(interp, args);
     if (!dialog) return TCL_ERROR;
     dialog->on_delete_entry(); // the current one, if there is one
     const QString text = args.get_one_arg_option("entry_row"_option);

@@ -57,7 +57,7 @@ int breq_refuse_answer(Tcl_Interp* interp, const std::string& message) {
 
 bool breq_enter_text(const BREQ_DIALOG& dialog, const char* field, const char* text) {
     auto* const edit = dialog.findChild<QLineEdit*>(field);
-    if (!edit->isEnabled()) return true;
+    if (!edit->isEnabled()) return !*text;
     QString typed = text;
     edit->setText(typed);
     int position = 0;

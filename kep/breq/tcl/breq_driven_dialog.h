@@ -34,8 +34,8 @@ template <class DIALOG> DIALOG* breq_get_dialog(Tcl_Interp* interp) {
     if (!dialog) breq_refuse_answer(interp, "The dialog that this command answers is not open.");
     return dialog;
 }
-// Enter a text or choose a row, by its number, in a field of that name. As for a user, a field that is
-// disabled stays as it is. False when it does not take that.
+// Enter a text or choose a row, by its number, in a field of that name. False when it does not take that. As
+// for a user, a field that is disabled takes no text; its rows stay as they are.
 bool breq_enter_text(const BREQ_DIALOG& dialog, const char* field, const char* text);
 bool breq_choose_row(const BREQ_DIALOG& dialog, const char* field, const char* row);
 // Has the dialog accepted. TCL_ERROR with what it would tell the user instead.

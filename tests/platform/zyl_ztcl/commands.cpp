@@ -82,9 +82,9 @@ TEST_F(Commands, AreCheckedAfterTheirRow) {
         EXPECT_EQ(run(c.script), c.result) << c.script;
 }
 
-TEST_F(Commands, CanBeRefusedBeforeTheirWordsAreLookedAt) {
+TEST_F(Commands, CanBeRefusedWhenTheirWordsFit) {
     is_busy = true;
-    EXPECT_EQ(run("draw_later -nonsense"), "! busy with draw_later");
+    EXPECT_EQ(run("draw_later -nonsense").find("! ERROR: Option \"-nonsense\" is unknown"), 0u);
     EXPECT_EQ(run("draw_later -type line"), "! busy with draw_later");
     EXPECT_EQ(run("draw_later -h").find("Usage"), 0u);
     is_busy = false;

@@ -3,6 +3,7 @@
 #include <advanced/breq_object_widget.h>
 #include <condition/breq_object.h>
 #include <condition/breq_trigger_object.h>
+#include <controller/breq_messages.h>
 #include <mvr_data_mnemonics.h>
 #include <mvr_data_session.h>
 #include <view/breq_view.h>
@@ -88,6 +89,21 @@ TEST_F(BREQ_DIALOG_COMMANDS_TEST, EditMnemonicTables) {
     EXPECT_EQ(get_tables(), "");
 }
 
+TEST_F(BREQ_DIALOG_COMMANDS_TEST, EditTheMnemonicTableThatIsNamed) {
+    for (const char* name : {"states", "zebra"})
+        run(std::string("breq_on_mnemonic_dialog -action {add table} -table_width 2 -table_name ") + name);
+    const std::string zebra = " -table_name {zebra : width = 2}";
+    check({{"breq_on_mnemonic_dialog -action {add entry} -entry_value 1 -entry_mnemonic one" + zebra, "1"},
+           {"breq_on_mnemonic_dialog -action {add entry} -entry_value 2 -entry_mnemonic two" + zebra, "1"}});
+    EXPECT_EQ(get_tables(), "states : width = 2\nzebra : width = 2: 01 one, 10 two\n");
+    check({{"breq_on_mnemonic_dialog -action {delete entry} -entry_row 0" + zebra, "1"}});
+    EXPECT_EQ(get_tables(), "states : width = 2\nzebra : width = 2: 10 two\n");
+    check({{"breq_on_mnemonic_dialog -action {delete table}" + zebra, "1"},
+           {"breq_on_mnemonic_dialog -action {delete table}" + zebra,
+            "! ERROR: There is no mnemonic table zebra : width = 2"}});
+    EXPECT_EQ(get_tables(), "states : width = 2\n");
+}
+
 TEST_F(BREQ_DIALOG_COMMANDS_TEST, ImportMnemonicTables) {
     run("breq_on_mnemonic_dialog -action {add table} -table_name colours -table_width 3");
     run("breq_on_mnemonic_dialog -action {add entry} -entry_value 1 -entry_mnemonic green");
@@ -99,6 +115,10 @@ TEST_F(BREQ_DIALOG_COMMANDS_TEST, ImportMnemonicTables) {
                 path("a b.wdk").toStdString() + "}",
             "1"}});
     EXPECT_EQ(get_tables(), tables);
+    messages.answers[breq_msg_ocbreq_overwrite_or_not.get_id()] = MSG_PROMPT::MSG_VALUE_CANCEL;
+    check({{"breq_on_mnemonic_dialog -action {import file} -import_filename {" +
+                path("a b.wdk").toStdString() + "}",
+            "! ERROR: Tables that exist were not replaced: colours : width = 3"}});
 }
 
 TEST_F(BREQ_DIALOG_COMMANDS_TEST, SetTimes) {
@@ -107,7 +127,7 @@ TEST_F(BREQ_DIALOG_COMMANDS_TEST, SetTimes) {
         {"breq_on_insert_time_bar_dialog -sample_number 5", "1"},
         {"breq_on_insert_time_bar_dialog -sample_number 12.5", "! ERROR: Enter a value between 0 and 128"},
         {"breq_on_insert_time_bar_dialog -sample_number 129", "! ERROR: Enter a value between 0 and 128"},
-        {"breq_on_insert_time_bar_dialog -time 5", "! ERROR: Enter a value between 0 and 128"},
+        {"breq_on_insert_time_bar_dialog -time 5", "! ERROR: The dialog does not take such a value."},
         {"breq_on_time_units_dialog -time 0 -time_unit_index 1",
          "! ERROR: Enter a value between 1e-08 and 1e+10"},
         {"breq_on_time_units_dialog -time 1,5 -time_unit_index 1",
@@ -118,6 +138,8 @@ TEST_F(BREQ_DIALOG_COMMANDS_TEST, SetTimes) {
          "! ERROR: The dialog does not take such a value."},
         {"breq_on_time_units_dialog -time 5 -time_unit_index 1", "1"},
         {"breq_on_insert_time_bar_dialog -time 50 -time_unit_index 1", "1"},
+        {"breq_on_insert_time_bar_dialog -sample_number 5",
+         "! ERROR: The dialog does not take such a value."},
         {"breq_test_update_waveform_menu", ""},
     });
     EXPECT_EQ(bars(), (std::vector<int>{5, 10}));
@@ -129,6 +151,9 @@ TEST_F(BREQ_DIALOG_COMMANDS_TEST, SetTimes) {
 TEST_F(BREQ_DIALOG_COMMANDS_TEST, DrawConditions) {
     check({
         {"breq_find -direction 1 -find_string x", "! ERROR: No drawn condition can be edited now."},
+        {"breq_find -direction 1",
+         "! ERROR: Option -find_string is required. Type \"breq_find -help\" for the "
+         "options of this command."},
         {"breq_switch_to_advanced_view -combobox_type 3", ""},
         {"breq_test_advanced_focus_in", ""},
     });
