@@ -32,6 +32,7 @@ OGH_SIGNAL_KEYS::OGH_SIGNAL_KEYS(MVR_DATA_TRIGGER& trigger, int version)
     if (version >= 3) add_conditions();
     if (version >= 6) add_storage_qualifier();
     if (signals.is_trigger_in_enabled()) add_trigger_in();
+    if (version >= 4 && trigger.is_power_up_mode()) add("power_up", "running");
     add("trigger_out_delay", std::to_string(std::max(trigger.get_trigger_out_latency_delay(), 0)));
 }
 

@@ -260,15 +260,6 @@ TEST_F(SignalsTest, TriggersAtTheRightSample) {
          },
          "122-153 T154 155-185"},
         {"a value of a bus", {0, 6}, [](TRIGGER& t) { set_value(t, 555); }, "523-554 T555 556-586"},
-        {"power-up trigger",
-         {5, 6},
-         [](TRIGGER& t) {
-             t.set_power_up_mode(true);
-             t.set_trigger_condition(0, 0, MVR_CTYPE_FALLING_EDGE, true, true);
-             t.set_trigger_condition(1, 0, MVR_CTYPE_HIGH, true, true);
-             t.set_trigger_position(MVR_PTYPE_POST, true);
-         },
-         "68-99 T100 101-131"},
         {"spare wires",
          {2, 3, 5, 6},
          [](TRIGGER& t) {
@@ -417,19 +408,18 @@ TEST_F(SignalsTest, TriggersAtTheRightSample) {
 
 // The design began to capture by itself, with the power-up trigger; the first run delivers that.
 TEST_F(SignalsTest, PowerUpCapturesBeginWithTheDesign) {
-    for (const unsigned version : {5U, 6U}) {
+    for (const unsigned version : {4U, 5U, 6U}) {
         MVR_DATA_TRIGGER* trigger = add_instance(version);
         trigger->set_power_up_mode(true);
         trigger->set_trigger_condition(0, 0, MVR_CTYPE_FALLING_EDGE, true, true);
         trigger->set_trigger_position(MVR_PTYPE_POST, true);
         program();
-        std::ofstream(directory / "design.sof", std::ios::app) << "power_up = running\n";
-        ASSERT_EQ(kep_program_device("cable", "device", (directory / "design.sof").c_str()), 0);
         CALLBACK callback;
         MVR_DATA_LOG* log = trigger->create_log(nullptr, false);
         TAD_CONTROL::run_blocking_til_finish(log, &callback, 0, false, false, 0, false);
         EXPECT_EQ(callback.last, std::pair(13U, 0U));
         EXPECT_EQ(describe(*log), "54-109 T110 111-117") << "version " << version;
+        EXPECT_EQ(acquire({trigger}).front(), "268-299 T300 301-331") << "version " << version;
         trigger->get_signal_set()->get_instance()->remove();
     }
 }
