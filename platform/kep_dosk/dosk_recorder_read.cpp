@@ -9,6 +9,9 @@
 namespace {
 
 constexpr std::uint32_t no_sample = ~0U;
+// More than any design has; a damaged file may ask for it.
+constexpr std::uint64_t most_samples = 1U << 22;
+constexpr std::uint64_t most_conditions = 1U << 22;
 
 // Numbers of wires, -1 for an input that isn't connected.
 bool read_wires(const std::string& text, const DOSK_SIGNALS& signals, std::vector<unsigned>* wires) {
@@ -24,6 +27,9 @@ bool read_wires(const std::string& text, const DOSK_SIGNALS& signals, std::vecto
 
 bool DOSK_RECORDER::read(const KEP_IMAGE_SECTION& section, std::size_t flag_count,
                          std::size_t counter_count) {
+    if (m_layout.depth > most_samples ||
+        m_layout.levels * std::uint64_t(m_layout.trigger_width) > most_conditions)
+        return false;
     m_resources.levels.resize(m_layout.levels);
     m_resources.flags.resize(flag_count);
     m_resources.counters.resize(counter_count);

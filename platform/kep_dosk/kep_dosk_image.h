@@ -32,17 +32,16 @@
 //     wires                  their number; those of the data come first, in order
 //     wire0, ...             numbers of cycles from change to change; each wire begins with 0 at cycle 0
 //     trigger_wires, storage_wires   the wire that each input is, -1 for none
-//     condition0, ...        trigger levels with an advanced condition, as the compiler's checksum text
-//     without
-//                            run-time values has it, with "/" for "#"; a level without it has a condition for
-//                            each input
+//     condition0, ...        trigger levels with an advanced condition, as the compiler's checksum text has
+//                            it without run-time values, with "/" for "#"; a level without it has a condition
+//                            for each input
 //     program                the same of the flow program, which must be there with `states`
 //     storage                type of the storage qualifier: 0 none (default), 1 a condition, 2 between two
 //                            conditions, 3 changes of inputs, 4 the flow program, 5 a port
 //     storage_condition0 to 2   of type 1, and the two of type 2; written like those of the levels
 //     storage_port           the wire of type 5
-//     trigger_in             the wire that must meet the condition of trigger in, or "instance" with its
-//     number trigger_out_delay (0)  cycles from the trigger to trigger out
+//     trigger_in             the wire that must meet the condition of trigger in, or "instance N"
+//     trigger_out_delay (0)  cycles from the trigger to trigger out
 
 #include "kep_dosk.h"
 

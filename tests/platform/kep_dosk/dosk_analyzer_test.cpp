@@ -266,6 +266,8 @@ TEST_F(AnalyzerTest, ChecksWhatBelongsToSignals) {
          true},
         {"cycles = 0", false},
         {"cycles = 9999999", false},
+        {"depth = 1000000000", false}, // memory for the samples
+        {"levels = 1000\ntrigger_width = 1000000", false},
         {"wires = 4", false}, // fewer than the data have
         {"wire1 = 4 5", false},
         {"wire1 = -1", false},
