@@ -134,8 +134,7 @@ TEST_F(HOB_LOCATE_TEST, NothingIsLocatedDuringAFlow) {
         ran = true;
         MSG_GEN_LOCATION_SCHEMA location("a.v");
         EXPECT_FALSE(hob_locate(MIV_CLSID_PIN_PLANNER_DOC, &location, true));
-        // Comes before what is wrong with the words.
-        check({{"set_current_revision -none",
+        check({{"set_current_revision design",
                 "! ERROR: Can't run Tcl command while a process is in progress: set_current_revision. To run "
                 "the "
                 "command, stop the compilation or simulation; or wait for the compilation or simulation to "
