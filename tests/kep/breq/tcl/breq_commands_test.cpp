@@ -68,6 +68,7 @@ TEST_F(BREQ_COMMANDS_TEST, WorkOnTheWindowInUse) {
     settle();
     check({{"breq_undo_view", ""}});
     EXPECT_EQ(get_depths(), "128 128");
+    main->setFocus(); // where commands are typed, outside the analyzer's window
     check({{"breq_redo_view", ""}});
     second->activate_window();
     settle();
