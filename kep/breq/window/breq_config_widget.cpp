@@ -265,8 +265,9 @@ QWidget* BREQ_CONFIG_WIDGET::create_trigger_out_box() {
         return box;
     };
     m_out_to_pin = create_box(tr("Pin:"), &BREQ_TX_MANAGER::set_trigger_out_pin_selected);
-    m_out_pin = new QLineEdit;
-    connect(m_out_pin, &QLineEdit::textEdited, this, edit_with(&BREQ_TX_MANAGER::set_trigger_out_pin));
+    m_out_pin = new BREQ_LINE_EDIT;
+    connect(m_out_pin, &BREQ_LINE_EDIT::editing_finished, this,
+            edit_with(&BREQ_TX_MANAGER::set_trigger_out_pin));
     m_out_to_instance = create_box(tr("Instance:"), &BREQ_TX_MANAGER::set_trigger_out_instance_selected);
     m_out_instance = create_combo(&BREQ_TX_MANAGER::set_trigger_out_instance);
     m_out_to_processor = create_box(tr("Embedded Processor (RUV) trigger in"),

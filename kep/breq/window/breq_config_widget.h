@@ -95,7 +95,7 @@ private:
 
     QGroupBox* m_trigger_out;
     QCheckBox* m_out_to_pin;
-    QLineEdit* m_out_pin;
+    BREQ_LINE_EDIT* m_out_pin;
     QCheckBox* m_out_to_instance;
     QComboBox* m_out_instance;
     QCheckBox* m_out_to_processor;

@@ -4,6 +4,7 @@
 #include <QComboBox>
 #include <QGroupBox>
 #include <QLineEdit>
+#include <QTest>
 #include <window/breq_config_widget.h>
 
 namespace {
@@ -64,6 +65,22 @@ TEST_F(CONFIG_PANEL, EachChoiceIsOneStep) {
     settle();
     EXPECT_EQ(depth->currentText(), "128");
     EXPECT_FALSE(window->isWindowModified());
+}
+
+TEST_F(CONFIG_PANEL, ATypedNameIsOneStep) {
+    manager()->enable_trigger_out(true);
+    manager()->set_trigger_out_pin_selected(true);
+    settle();
+    for (QLineEdit* field : panel->findChildren<QLineEdit*>()) {
+        if (!field->isEnabled() || field->isReadOnly()) continue;
+        const QString former_text = field->text();
+        field->selectAll();
+        QTest::keyClicks(field, "name");
+        QTest::keyClick(field, Qt::Key_Return);
+        manager()->on_edit_undo();
+        settle();
+        EXPECT_EQ(field->text(), former_text);
+    }
 }
 
 TEST_F(CONFIG_PANEL, AllowsWhatTheLockModeAllows) {
