@@ -29,7 +29,6 @@ void BREQ_RENAME_EDIT::focusOutEvent(QFocusEvent* event) {
     QLineEdit::focusOutEvent(event);
     const QWidget* popup = QApplication::activePopupWidget();
     if (popup && popup->parentWidget() == this) return; // its own context menu
-    if (hasFocus()) parentWidget()->setFocus();         // another menu, whose commands are for the canvas
     hide();
     deleteLater();
 }

@@ -151,7 +151,7 @@ void BREQ_JTAG_WIDGET::show_files() {
         titles += QString::fromUtf8(m_manager->get_instance_name_at(row));
     }
     const int count = get_file_count();
-    const bool is_resized = m_model->rowCount() != count;
+    const bool is_resized = m_model->rowCount() != count || m_model->columnCount() == 0;
     m_model->setColumnCount(static_cast<int>(titles.size()));
     m_model->setHorizontalHeaderLabels(titles);
     m_model->setRowCount(count);
