@@ -203,6 +203,7 @@ bool BREQ_TX_MANAGER::apply_plugin_options(MVR_TX_PLUGIN_MNEMONICS_INFO* info, Q
 
 BREQ_TX_MANAGER::PLUGIN_OPTIONS BREQ_TX_MANAGER::read_plugin_options() const {
     PLUGIN_OPTIONS options;
+    if (!m_tx_trigger) return options;
     for (MVR_TX_PLUGIN_MNEMONICS_INFO* const info : list_plugin_tables(m_tx_trigger, m_tx_signal_set))
         options[info] = BREQ_PLUGIN_STRUCT::read(info).user_options;
     return options;

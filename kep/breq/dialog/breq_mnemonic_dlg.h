@@ -18,8 +18,7 @@ public:
 
     // Entries of the table that is shown.
     void delete_entry(int row);
-    // Asks for a file and which of its tables to take. Gives those that were not to replace one of their
-    // name.
+    // Asks for a file and which of its tables to take. Gives those for which the user kept the present ones.
     QStringList import_tables();
 
 public slots:
