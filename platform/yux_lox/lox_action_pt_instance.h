@@ -4,6 +4,7 @@
 #include <lox_source.h>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -50,7 +51,7 @@ private:
 
     std::vector<std::unique_ptr<LOX_INSTANCE_NAME>> m_names;
     std::vector<LOX_INSTANCE_NAME*> m_name_list; // each name is followed by its descendants
-    std::unordered_map<std::string, LOX_INSTANCE_NAME*> m_names_by_path;
+    std::unordered_map<std::string_view, LOX_INSTANCE_NAME*> m_names_by_path; // the keys are the names' own
     std::unordered_map<unsigned, LOX_INSTANCE_NAME*> m_names_by_id;
     std::vector<std::unique_ptr<LOX_SOURCE_FILE>> m_files;
     std::vector<LOX_SOURCE_FILE*> m_file_list;

@@ -24,18 +24,6 @@ template <class NUMBER> static NUMBER to_number(const std::string& text, int bas
     return number;
 }
 
-static std::string to_full_path(const std::string& name) {
-    FIO_PATH path = name;
-    path.become_absolute(gen_get_project_dir_path().fullpath());
-    return path.fullpath();
-}
-
-static std::unique_ptr<MSG_LOCATION_SCHEMA> make_location(const std::string& file, const std::string& line) {
-    if (file.empty()) return nullptr;
-    return std::make_unique<MSG_TEXT_LOCATION_SCHEMA>(to_full_path(file),
-                                                      line.empty() ? -1 : to_number<int>(line));
-}
-
 LOX_DESIGN_READER::LOX_DESIGN_READER(LOX_ACTION_PT_INSTANCE& design, bool with_post_fitting_names)
     : m_design(design)
     , m_with_post_fitting_names(with_post_fitting_names) {}
@@ -62,6 +50,23 @@ void LOX_DESIGN_READER::read_line(const FIELDS& fields) {
     if (fields[0] == "entity") read_entity(fields);
     if (fields[0] == "param") read_parameter(fields);
     if (fields[0] == "synonym") m_synonyms.push_back(fields);
+}
+
+const std::string& LOX_DESIGN_READER::get_full_path(const std::string& file) {
+    const auto [found, is_new] = m_full_paths.try_emplace(file);
+    if (is_new) {
+        FIO_PATH path = file;
+        path.become_absolute(gen_get_project_dir_path().fullpath());
+        found->second = path.fullpath();
+    }
+    return found->second;
+}
+
+std::unique_ptr<MSG_LOCATION_SCHEMA> LOX_DESIGN_READER::make_location(const std::string& file,
+                                                                      const std::string& line) {
+    if (file.empty()) return nullptr;
+    return std::make_unique<MSG_TEXT_LOCATION_SCHEMA>(get_full_path(file),
+                                                      line.empty() ? -1 : to_number<int>(line));
 }
 
 LOX_INSTANCE_NAME* LOX_DESIGN_READER::find_name(const std::string& path) const {
@@ -111,7 +116,7 @@ LOX_SOURCE_FILE* LOX_DESIGN_READER::get_file(const std::string& name) {
     file->m_key = static_cast<int>(m_design.m_files.size()) + 1;
     file->m_type = LOX_SOURCE_FILE::path_to_file_type(name);
     file->m_unmodified_filename = name;
-    file->m_filename = to_full_path(name);
+    file->m_filename = get_full_path(name);
     m_design.m_file_list.push_back(file.get());
     m_design.m_files.push_back(std::move(file));
     return m_design.m_file_list.back();
@@ -171,6 +176,10 @@ void LOX_DESIGN_READER::connect_synonyms() {
 
 // Puts the names in an order where each is followed by its descendants, and gives them their paths.
 void LOX_DESIGN_READER::order_names() {
+    m_design.m_names.reserve(m_names.size());
+    m_design.m_name_list.reserve(m_names.size());
+    m_design.m_names_by_id.reserve(m_names.size());
+    m_design.m_names_by_path.reserve(2 * m_names.size());
     std::vector<LOX_INSTANCE_NAME*> waiting = {m_root};
     while (!waiting.empty()) {
         LOX_INSTANCE_NAME* name = waiting.back();

@@ -3,6 +3,7 @@
 #include <lox_action_pt_instance.h>
 #include <map>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 // Builds a design from the revision's name file: tab-separated lines that begin with their kind.
@@ -30,6 +31,8 @@ private:
     void read_file(const FIELDS& fields);
     void read_entity(const FIELDS& fields);
     void read_parameter(const FIELDS& fields);
+    const std::string& get_full_path(const std::string& file);
+    std::unique_ptr<MSG_LOCATION_SCHEMA> make_location(const std::string& file, const std::string& line);
     LOX_SOURCE_FILE* get_file(const std::string& name);
     LOX_INSTANCE_NAME* find_name(const std::string& path) const;
     void order_names();
@@ -44,4 +47,5 @@ private:
     LOX_INSTANCE_NAME* m_root = nullptr;
     std::vector<LOX_INSTANCE_NAME*> m_buses;
     std::vector<FIELDS> m_synonyms;
+    std::unordered_map<std::string, std::string> m_full_paths; // of source files
 };
