@@ -158,21 +158,38 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write(std::ostream& file) const {
     }
 }
 
-// One line for each sample, each value below the end of its wire's name.
+// A legend that numbers the signals, and a line for each sample, in which a signal takes two characters: with
+// its name above it, it would take as many as that has. Its number stands there, read downwards.
 void OGH_DATA_LOG_EXPORTER::SAMPLES::write_table(std::ostream& file) const {
+    constexpr std::size_t KEY_WIDTH = 8;
+    std::vector<std::string> keys;
+    file << "Signal Legend:\n\nKey        Signal Name\n\n";
+    for (const WIRE& wire : wires) {
+        keys.push_back(std::to_string(keys.size()));
+        file << keys.back() << std::string(KEY_WIDTH - keys.back().size(), ' ') << " = " << wire.name << '\n';
+    }
+    file << "\nData Table:\n\n";
+
     const std::string heading = "time";
     const std::size_t time_width =
         std::max({heading.size(), std::to_string(get_time_from_trigger(0)).size(),
                   std::to_string(get_time_from_trigger(is_valid.size() - 1)).size()});
-    file << std::string(time_width - heading.size(), ' ') << heading;
-    for (const WIRE& wire : wires)
-        file << "  " << wire.name;
-    file << '\n';
+    const auto align = [&](const std::string& time) {
+        return std::string(time_width - time.size(), ' ') + time;
+    };
+    const std::size_t digits = keys.empty() ? 1 : keys.back().size();
+    for (std::size_t left = digits; left > 0; --left) {
+        std::string line = align(left == 1 ? heading : "");
+        for (const std::string& key : keys) {
+            line += ' ';
+            line += left <= key.size() ? key[key.size() - left] : ' ';
+        }
+        file << line << '\n';
+    }
     for (std::size_t sample = 0; sample < is_valid.size() && file; ++sample) {
-        const std::string time = std::to_string(get_time_from_trigger(sample));
-        std::string line = std::string(time_width - time.size(), ' ') + time;
+        std::string line = align(std::to_string(get_time_from_trigger(sample)));
         for (const WIRE& wire : wires) {
-            line.append(std::max<std::size_t>(wire.name.size(), 1) + 1, ' ');
+            line += ' ';
             line += get(wire, sample);
         }
         file << line << '\n';

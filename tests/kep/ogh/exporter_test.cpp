@@ -51,11 +51,16 @@ protected:
 
 TEST_F(ExporterTest, WritesEachFormat) {
     log->translate_bit_stream(u"10110100", u"1T10", 4, 1, false);
-    EXPECT_EQ(write(0, 0), "time  clk  top|\"q\"[3]\n"
-                           "  -1    1           0\n"
-                           "   0    1           1\n"
-                           "   1    0           1\n"
-                           "   2    x           x\n");
+    EXPECT_EQ(write(0, 0), "Signal Legend:\n\n"
+                           "Key        Signal Name\n\n"
+                           "0        = clk\n"
+                           "1        = top|\"q\"[3]\n\n"
+                           "Data Table:\n\n"
+                           "time 0 1\n"
+                           "  -1 1 0\n"
+                           "   0 1 1\n"
+                           "   1 0 1\n"
+                           "   2 x x\n");
     EXPECT_EQ(write(1, 500), "time,\"clk\",\"top|\"\"q\"\"[3]\"\n-500,1,0\n0,1,1\n500,0,1\n1000,x,x\n");
     EXPECT_EQ(write(2, 500), "$timescale 100 ps $end\n$scope module my_analyzer $end\n"
                              "$var wire 1 ! clk $end\n$var wire 1 \" top|\"q\"[3] $end\n"
@@ -68,8 +73,21 @@ TEST_F(ExporterTest, KeepsTablesWholeWhateverSignalsAreCalled) {
     signals->append(
         signals->create_wire("=a\nb", MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true, nullptr, false), true);
     log->translate_bit_stream(u"101010", u"1T", 2, 0, false);
-    EXPECT_EQ(write(0, 0).find("time  clk  top|\"q\"[3]  =a b\n"), 0u);
+    EXPECT_NE(write(0, 0).find("\n2        = =a b\n\nData Table:\n\ntime 0 1 2\n  -1 1 0 1\n"),
+              std::string::npos);
     EXPECT_EQ(write(1, 0).find("time,\"clk\",\"top|\"\"q\"\"[3]\",\"'=a b\"\n"), 0u);
+}
+
+TEST_F(ExporterTest, NumbersTheColumnsOfATable) {
+    MVR_DATA_SIGNAL_SET* signals = log->get_signal_set();
+    for (int i = 2; i < 12; ++i)
+        signals->append(signals->create_wire(("s" + std::to_string(i)).c_str(), MVR_WTYPE_BOTH,
+                                             MVR_MTYPE_CLASSIC_TAP, true, nullptr, false),
+                        true);
+    log->translate_bit_stream(u"000000000001", u"T", 1, 0, false);
+    EXPECT_TRUE(write(0, 0).ends_with("\n\n                         1 1\n"
+                                      "time 0 1 2 3 4 5 6 7 8 9 0 1\n"
+                                      "   0 0 0 0 0 0 0 0 0 0 0 0 1\n"));
 }
 
 // In a session of an older version.
