@@ -2,46 +2,22 @@
 // repaint of its signals.
 
 #include "measuring.h"
+#include "shell.h"
 
 #include "controller/breq_tx_manager.h"
 #include "view/breq_view.h"
 #include "window/breq_frame_wnd.h"
 #include "window/breq_layout_widget.h"
 
-#include <hob_app.h>
 #include <hob_frame_mgr.h>
 #include <mvr_data_log.h>
 #include <mvr_tx_session.h>
-#include <QSettings>
-#include <QTemporaryDir>
 #include <random>
-#include <zyl_gen.h>
-#include <zyl_ztcl.h>
 
 namespace {
 
 constexpr int DEPTH = 131072;
 constexpr int WIDTH = 1000;
-
-// The shell without a main window, and without the user's settings.
-class SHELL {
-public:
-    SHELL() {
-        QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, m_settings.path());
-        ztcl_create_interpreter(m_name);
-        gen_set_process_kind(true, true, true);
-        m_app.set_process_cmdline_arguments(false);
-        m_app.set_skip_tcl_setup();
-        if (!m_app.init_instance(m_argc, m_argv, nullptr)) std::abort();
-    }
-
-private:
-    QTemporaryDir m_settings;
-    int m_argc = 1;
-    char m_name[6] = "bench";
-    char* m_argv[2] = {m_name, nullptr};
-    HOB_APP m_app{m_argc, m_argv};
-};
 
 // Time until nothing is left to do.
 double measure_until_idle(const std::function<void()>& step) {

@@ -178,7 +178,7 @@ int main() {
     const double parsing = get_quickest(1, [&] { return FIGURES{parse_with_the_library_alone(large)}; })[0];
     const double opening = get_quickest(1, [&] { return FIGURES{open_session(large)}; })[0];
     bool is_good =
-        print("open the session", 1.3, "times the XML library alone parsing the file", opening / parsing);
+        print("open the session", 0.4, "times the XML library alone parsing the file", opening / parsing);
     const FIGURES saving = get_quickest(2, [&] { return save(large); });
     is_good &= print("save it", 3, "times writing the same bytes in one go", saving[0] / saving[1]);
     const FIGURES looking = get_quickest(3, [&] { return look(large); });
