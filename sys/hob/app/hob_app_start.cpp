@@ -99,6 +99,10 @@ bool HOB_APP::create_main_window(HOB_CMDLINE* cmdline) {
         if (qobject_cast<QSplashScreen*>(widget)) QTimer::singleShot(0, widget, &QWidget::raise);
     if (cmdline) process_cmdline_arguments_post_main_wnd_show(cmdline);
     open_last_project();
+    if (m_opened_argument || get_prj_ui_mgr()->project_is_open())
+        for (QWidget* widget : topLevelWidgets())
+            if (qobject_cast<QSplashScreen*>(widget) && widget->isEnabled()) // the first one
+                QTimer::singleShot(0, widget, &QWidget::close);
     if (m_main_window && cfg_is_on("hob_show_tcl_console", false)) m_main_window->show_tcl_console();
     return true;
 }
@@ -115,6 +119,24 @@ QSplashScreen* show_splash(int pixmap, int milliseconds) {
     return splash;
 }
 
+// Closes a splash screen with the first click or key in any window.
+class SPLASH_CLOSER : public QObject {
+public:
+    explicit SPLASH_CLOSER(QSplashScreen* splash)
+        : QObject(splash)
+        , m_splash(splash) {
+        qApp->installEventFilter(this);
+    }
+
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::KeyPress) m_splash->close();
+        return false;
+    }
+
+private:
+    QSplashScreen* m_splash;
+};
+
 } // namespace
 
 void HOB_APP::process_cmdline_arguments_pre_main_wnd_create(HOB_CMDLINE*) {
@@ -122,6 +144,7 @@ void HOB_APP::process_cmdline_arguments_pre_main_wnd_create(HOB_CMDLINE*) {
     constexpr int FIRST_SPLASH = 1;
     constexpr int DURATION = 3000;
     QSplashScreen* splash = show_splash(FIRST_SPLASH, DURATION);
+    new SPLASH_CLOSER(splash);
     if (ver_is_beta())
         splash->showMessage("BETA   BETA   BETA   BETA   BETA   BETA   BETA", Qt::AlignCenter, Qt::black);
     splash->repaint();

@@ -3,6 +3,9 @@
 #include <hob_app.h>
 #include <hob_cmdline.h>
 #include <mivq_dialog.h>
+#include <QMouseEvent>
+#include <QPointer>
+#include <QSplashScreen>
 #include <QTemporaryDir>
 #include <QTimer>
 #include <thread>
@@ -32,6 +35,23 @@ TEST(HOB_APP_TEST, ModalScriptAnswersTheDialog) {
         EXPECT_EQ(still_open, test.result == -1);
     }
     hob_get_app()->execute_modal_tcl_script("expr 1"); // without a dialog
+}
+
+TEST(HOB_APP_TEST, SplashScreenMakesWayForTheUser) {
+    QMouseEvent click(QEvent::MouseButtonPress, QPointF(1, 1), QPointF(1, 1), Qt::LeftButton, Qt::LeftButton,
+                      Qt::NoModifier);
+    QKeyEvent key(QEvent::KeyPress, Qt::Key_F, Qt::NoModifier, "f");
+    for (QEvent* event : std::initializer_list<QEvent*>{&click, &key}) {
+        hob_get_app()->process_cmdline_arguments_pre_main_wnd_create(nullptr);
+        QPointer<QSplashScreen> splash;
+        for (QWidget* widget : QApplication::topLevelWidgets())
+            if (auto* found = qobject_cast<QSplashScreen*>(widget)) splash = found;
+        ASSERT_TRUE(splash && splash->isVisible());
+        QWidget window;
+        QCoreApplication::sendEvent(&window, event);
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        EXPECT_FALSE(splash);
+    }
 }
 
 TEST(HOB_APP_TEST, WaitingForAThreadKeepsEventsGoing) {
