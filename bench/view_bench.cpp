@@ -7,11 +7,14 @@
 #include "controller/breq_window.h"
 #include "view/breq_view.h"
 
+#include <fstream>
+#include <iterator>
 #include <mvr_data_log.h>
 #include <mvr_tx_session.h>
 #include <QApplication>
 #include <QMouseEvent>
 #include <QScrollBar>
+#include <QTemporaryDir>
 #include <random>
 
 namespace {
@@ -151,6 +154,33 @@ FIGURES measure_searches(int depth) {
             measure([&] { samples.find_value(wires, value, 0, true); })};
 }
 
+// List View, and writing the same bytes to another file.
+FIGURES measure_list_view(int depth) {
+    constexpr int BUS_WIDTH = 8;
+    CAPTURE capture(depth, true);
+    BREQ_TX_MANAGER* manager = capture.get_manager();
+    {
+        const BREQ_ACTION_GUARD guard(manager);
+        for (int bus = 0; bus < WIDTH / BUS_WIDTH; ++bus) {
+            const int first = bus * (BUS_WIDTH + 1); // each bus before it has a row of its own
+            manager->group_node(first, first + BUS_WIDTH - 1);
+        }
+    }
+    BREQ_VIEW view(nullptr, manager);
+    const QTemporaryDir directory;
+    const QString list = directory.filePath("list.txt");
+    const double writing_list = measure([&] {
+        if (!view.write_list_view(list)) std::exit(1);
+    });
+    std::ifstream stream(list.toStdString(), std::ios::binary);
+    const std::string bytes{std::istreambuf_iterator<char>(stream), {}};
+    const double writing = measure([&] {
+        std::ofstream copy(directory.filePath("copy.txt").toStdString(), std::ios::binary);
+        if (!copy.write(bytes.data(), bytes.size()).flush()) std::exit(1);
+    });
+    return {writing_list, writing};
+}
+
 } // namespace
 
 int main() {
@@ -173,5 +203,7 @@ int main() {
     compare("drag a time bar near the end", 1.5, "times a repaint", large[DRAG_TIME_BAR], large[REPAINT]);
     compare("next transition without a change", 1, "times reading all signals", searches[1], searches[0]);
     compare("search for a value that is not there", 1, "times reading all signals", searches[2], searches[0]);
+    const FIGURES list = get_quickest(2, [] { return measure_list_view(DEPTH); });
+    is_good &= print("List View of 125 buses", 30, "times writing the same bytes", list[0] / list[1]);
     return is_good ? 0 : 1;
 }

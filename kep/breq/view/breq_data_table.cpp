@@ -9,7 +9,8 @@
 
 namespace {
 
-constexpr int PORTION = 1024; // samples whose rows are made at once
+constexpr int PORTION = 1024;                    // samples whose rows are made at once
+constexpr std::size_t MOST_KEPT_BYTES = 1 << 26; // of the cells
 
 std::string fill(const QString& text, int width) {
     return text.leftJustified(width).toStdString();
@@ -45,9 +46,7 @@ void BREQ_DATA_TABLE::add_column(int node) {
     column.width = static_cast<int>(std::to_string(m_columns.size()).size());
     if (handle.is_group()) {
         column.format = handle.get_value_format();
-        for (int first = 0; column.is_connected && first < m_depth; first += PORTION)
-            for (const auto& [value, text] : format(column, read_values(column, first)))
-                column.width = std::max(column.width, static_cast<int>(text.size()));
+        if (column.is_connected) make_cells(&column);
     } else if (!column.is_connected) {
         column.title += " [failed connection]";
     }
@@ -60,14 +59,22 @@ std::vector<std::string> BREQ_DATA_TABLE::read_values(const COLUMN& column, int 
     return m_samples.read_values(column.wires, samples);
 }
 
-std::unordered_map<std::string, QString> BREQ_DATA_TABLE::format(const COLUMN& column,
-                                                                 const std::vector<std::string>& values) {
-    std::unordered_map<std::string, QString> texts;
-    for (const std::string& value : values) {
-        const auto [text, is_new] = texts.try_emplace(value);
-        if (is_new) text->second = column.format.format(value).text;
-    }
-    return texts;
+BREQ_DATA_TABLE::CELL BREQ_DATA_TABLE::make_cell(const COLUMN& column, const std::string& value) {
+    const QString text = column.format.format(value).text;
+    return {text.toStdString(), static_cast<int>(text.size())};
+}
+
+// All of them, as the widest one decides the column's width.
+void BREQ_DATA_TABLE::make_cells(COLUMN* column) {
+    for (int first = 0; first < m_depth; first += PORTION)
+        for (const std::string& value : read_values(*column, first)) {
+            if (column->cells.contains(value)) continue;
+            CELL cell = make_cell(*column, value);
+            column->width = std::max(column->width, cell.width);
+            if (m_kept_bytes > MOST_KEPT_BYTES) continue;
+            m_kept_bytes += sizeof(*column->cells.begin()) + value.size() + cell.text.size();
+            column->cells.emplace(value, std::move(cell));
+        }
 }
 
 std::string BREQ_DATA_TABLE::get_label(int sample) const {
@@ -78,16 +85,21 @@ std::string BREQ_DATA_TABLE::get_label(int sample) const {
 }
 
 void BREQ_DATA_TABLE::add_cells(const COLUMN& column, int first, std::vector<std::string>* rows) const {
-    const std::string gap(column.width, ' ');
     const std::vector<std::string> values =
         column.is_connected ? read_values(column, first) : std::vector<std::string>();
-    std::unordered_map<std::string, std::string> cells;
-    if (column.format.format)
-        for (const auto& [value, text] : format(column, values))
-            cells.emplace(value, fill(text, column.width + 1));
+    const CELL unknown = {"x", 1};
     for (std::size_t i = 0; i < rows->size(); ++i) {
-        const bool is_known = column.is_connected && m_samples.is_valid(first + static_cast<int>(i));
-        (*rows)[i] += !is_known ? 'x' + gap : column.format.format ? cells.at(values[i]) : values[i] + gap;
+        const auto add = [&](const CELL& cell) {
+            (*rows)[i].append(cell.text).append(column.width + 1 - cell.width, ' ');
+        };
+        if (!column.is_connected || !m_samples.is_valid(first + static_cast<int>(i)))
+            add(unknown);
+        else if (!column.format.format)
+            add({values[i], 1});
+        else if (const auto kept = column.cells.find(values[i]); kept != column.cells.end())
+            add(kept->second);
+        else
+            add(make_cell(column, values[i]));
     }
 }
 

@@ -18,19 +18,23 @@ public:
     void write(std::ostream& stream) const;
 
 private:
+    struct CELL {
+        std::string text;
+        int width; // in characters
+    };
     struct COLUMN {
         QString title; // in the legend
         std::vector<BREQ_WIRE> wires;
         BREQ_VALUE_FORMAT format; // of a bus
         bool is_connected = false;
         int width = 1;
+        std::unordered_map<std::string, CELL> cells; // of a bus, by their values; not all may be kept
     };
 
     void add_column(int node);
     std::vector<std::string> read_values(const COLUMN& column, int first) const;
-    // The text of each value that occurs.
-    static std::unordered_map<std::string, QString> format(const COLUMN& column,
-                                                           const std::vector<std::string>& values);
+    static CELL make_cell(const COLUMN& column, const std::string& value);
+    void make_cells(COLUMN* column);
     std::string get_label(int sample) const;
     void add_cells(const COLUMN& column, int first, std::vector<std::string>* rows) const;
 
@@ -39,5 +43,6 @@ private:
     int m_depth;
     int m_segment_size;
     int m_label_width = 10;        // of the samples' numbers or times
+    std::size_t m_kept_bytes = 0;  // of all cells
     std::vector<COLUMN> m_columns; // their numbers are the keys
 };

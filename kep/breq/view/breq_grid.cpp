@@ -43,9 +43,13 @@ void BREQ_GRID::add_row(MVR_DATA_NODE_DISPLAY_TYPE type, int height, bool is_in_
     if (m_rows.back().top >= 0) m_bottom += height;
 }
 
+bool BREQ_GRID::can_show_next(MVR_DATA_NODE_DISPLAY_TYPE type) const {
+    return !is_member_type(type) || !m_is_in_collapsed_group;
+}
+
 void BREQ_GRID::add_node(MVR_DATA_NODE_DISPLAY_TYPE type, int height) {
     if (!is_member_type(type)) m_is_in_collapsed_group = type == MVR_DTYPE_COLLAPSE_GROUP_NODE;
-    if (is_member_type(type) && m_is_in_collapsed_group) height = 0;
+    if (!can_show_next(type)) height = 0;
     add_row(type, height, m_rows_to_scroll <= 0);
     if (height > 0) --m_rows_to_scroll;
 }

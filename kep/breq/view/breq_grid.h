@@ -86,6 +86,8 @@ public:
     void set_column_width(int column, int width) { m_widths[column] = std::max(width, 0); }
     // The next node of the list. Members of a collapsed group are hidden, whatever their height.
     void add_node(MVR_DATA_NODE_DISPLAY_TYPE type, int height);
+    // False when the next node is such a member.
+    bool can_show_next(MVR_DATA_NODE_DISPLAY_TYPE type) const;
 
     int get_column_width(int column) const { return m_widths[column]; }
     // All columns but the waveforms.

@@ -131,7 +131,7 @@ std::vector<std::string> BREQ_SAMPLES::read_values(BREQ_WIRES wires, std::span<c
     for (std::size_t i = 0; i < wires.size(); ++i) {
         read(wires[i].index, &row);
         for (std::size_t k = 0; k < samples.size(); ++k)
-            if (row.get(samples[k]) != wires[i].is_inverted) values[k][i] = '1';
+            values[k][i] = row.get(samples[k]) != wires[i].is_inverted ? '1' : '0';
     }
     return values;
 }
