@@ -1,6 +1,26 @@
 #include "mivq_file_dlg.h"
 
+#include <QHeaderView>
+#include <QTreeView>
+
+namespace {
+
+// Where the document of the window lies, else the current directory, which is the open project's.
+QString get_first_directory(const QWidget* window) {
+    while (window && window->windowFilePath().isEmpty())
+        window = window->parentWidget();
+    return window ? QFileInfo(window->windowFilePath()).absolutePath() : QDir::currentPath();
+}
+
+} // namespace
+
 MIVQ_FILE_DLG::MIVQ_FILE_DLG(QWidget* parent, Qt::WindowFlags flags)
     : QFileDialog(parent, flags) {
     setOption(QFileDialog::DontUseNativeDialog);
+    setDirectory(get_first_directory(parent));
+    constexpr int WIDTH = 800; // room for sizes and dates beside the names
+    resize(WIDTH, height());
+    QHeaderView* columns = findChild<QTreeView*>()->header();
+    columns->setSectionResizeMode(QHeaderView::ResizeToContents);
+    columns->setSectionResizeMode(0, QHeaderView::Stretch);
 }

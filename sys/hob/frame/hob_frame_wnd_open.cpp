@@ -51,6 +51,7 @@ void HOB_FRAME_WND::take_path(const QString& path) {
     m_filepath = path.toStdString();
     m_filepath.become_absolute(); // the current directory changes with the project
     m_untitled = false;
+    setWindowFilePath(QString::fromStdString(m_filepath.fullpath()));
     setWindowModified(false);
     set_window_title(m_filepath);
     m_menu->get_project_menu()->enable_project_actions(true, false, false, path);

@@ -38,6 +38,17 @@ TEST(MIVQ_FILE_DIALOGS, ScriptsFindTheNameInTheFirstLineEdit) {
     EXPECT_TRUE(dialog.selectedFiles().constFirst().endsWith("/typed.wdk"));
 }
 
+TEST(MIVQ_FILE_DIALOGS, BeginWhereTheDocumentLiesElseInTheCurrentDirectory) {
+    const auto get_first = [](QWidget* parent) { return MIVQ_FILE_DLG(parent).directory().path(); };
+    QWidget window;
+    QWidget inside(&window);
+    MIVQ_FILE_DLG used;
+    used.setDirectory(QDir::root()); // which Qt remembers for the next one
+    EXPECT_EQ(get_first(&inside), QDir::currentPath());
+    window.setWindowFilePath(QDir::temp().filePath("a.wdk"));
+    EXPECT_EQ(get_first(&inside), QDir::tempPath());
+}
+
 TEST(MIVQ_FILE_DIALOGS, AFileFieldThatGoesTellsNothing) {
     int told = 0;
     auto* field = new MIVQ_LINE_EDIT_BROWSE_BUTTON;
