@@ -45,6 +45,7 @@ public:
                            QWidget* parent = nullptr, Qt::WindowFlags flags = {});
     ~HOB_FRAME_WND() override;
 
+    bool event(QEvent* event) override;
     bool eventFilter(QObject* object, QEvent* event) override;
 
     // What tools override
@@ -453,6 +454,7 @@ private:
     int m_option_dlg_initial_page = -1;
     std::unique_ptr<HOB_MENU> m_menu;
     bool m_opening_project_from_save_as = false;
+    bool m_is_fit_due = false; // the stored size may be that of a larger screen
     bool m_setup_for_flow_starting = true;
     MIVQ_LOCATE_MENU* m_locate_menu = nullptr;
 

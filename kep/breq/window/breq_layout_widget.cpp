@@ -9,13 +9,12 @@
 #include "window/breq_instance_widget.h"
 #include "window/breq_jtag_widget.h"
 
-#include <algorithm>
 #include <mivq_action_enum.h>
+#include <mivq_fit_window.h>
 #include <mivq_icons.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_trigger.h>
 #include <QEvent>
-#include <QScreen>
 #include <QSignalBlocker>
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -339,14 +338,7 @@ void BREQ_LAYOUT_WIDGET::enlarge_window() {
     const QSize size = m_manager->get_size_state(FRAME_SIZE, DEFAULT_FRAME_SIZE);
     if (!size.isValid() || is_in_main_window()) return;
     QWidget* const window = m_frame->window();
-    const QSize wanted = window->size() + (size - m_frame->size()).expandedTo(QSize(0, 0));
-    const QRect screen = window->screen()->availableGeometry();
-    const QSize frame = window->frameSize() - window->size();
-    window->resize(wanted.boundedTo(screen.size() - frame));
-    const QPoint last_place = screen.bottomRight() - QRect(QPoint(), window->size() + frame).bottomRight();
-    const QPoint place(std::max(std::min(window->x(), last_place.x()), screen.x()),
-                       std::max(std::min(window->y(), last_place.y()), screen.y()));
-    if (place != window->pos()) window->move(place);
+    mivq_fit_window(window, window->size() + (size - m_frame->size()).expandedTo(QSize(0, 0)));
 }
 
 bool BREQ_LAYOUT_WIDGET::is_in_main_window() const {

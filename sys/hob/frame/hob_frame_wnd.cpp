@@ -11,10 +11,12 @@
 #include <gix_mivq_tb2.h>
 #include <mivq_actions.h>
 #include <mivq_dock_widget.h>
+#include <mivq_fit_window.h>
 #include <mivq_icons.h>
 #include <mivq_locate_menu.h>
 #include <mivq_safe_connect.h>
 #include <mivq_tool_bar.h>
+#include <QEvent>
 #include <QLabel>
 #include <QPrinter>
 #include <QStatusBar>
@@ -115,6 +117,15 @@ void HOB_FRAME_WND::create_status_bar() {
     statusBar()->addPermanentWidget(m_status_message);
     m_status_display = new HOB_STATUS_DISPLAY(this);
     statusBar()->addPermanentWidget(m_status_display);
+}
+
+bool HOB_FRAME_WND::event(QEvent* event) {
+    const bool is_handled = MIVQ_MAIN_WINDOW::event(event);
+    if (event->type() == QEvent::WindowActivate && m_is_fit_due) {
+        m_is_fit_due = false;
+        if (!isMaximized() && !isFullScreen()) mivq_fit_window(this, size());
+    }
+    return is_handled;
 }
 
 bool HOB_FRAME_WND::eventFilter(QObject*, QEvent*) {

@@ -38,6 +38,7 @@ void HOB_FRAME_WND::restore_state() {
     if (is_main_window()) {
         resize(DEFAULT_WIDTH, DEFAULT_HEIGHT);
         if (key.contains(prefix + "Geometry")) restoreGeometry(key.value(prefix + "Geometry").toByteArray());
+        m_is_fit_due = true;
     }
     // Qt may crash on a layout that was damaged.
     const QByteArray state = key.value(prefix + "State").toByteArray();

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 #include <mivq_dock_mgr.h>
 #include <mivq_dock_widget.h>
+#include <mivq_fit_window.h>
 #include <mivq_main_window.h>
 #include <mivq_mdi_area.h>
 #include <QApplication>
 #include <QLabel>
 #include <QMdiSubWindow>
+#include <QScreen>
 #include <QTabBar>
 
 namespace {
@@ -33,6 +35,17 @@ TEST(MIVQ_WINDOWS, OnlyMessagesAndConsoleHavePanes) {
             EXPECT_FALSE(pane->objectName().isEmpty());
         }
     }
+}
+
+TEST(MIVQ_WINDOWS, WindowOfALargerScreenFitsIntoThisOne) {
+    QWidget window;
+    const QRect screen = window.screen()->availableGeometry();
+    window.setGeometry(QRect(screen.center(), screen.size() * 2));
+    window.show();
+    mivq_fit_window(&window, window.size());
+    EXPECT_EQ(window.frameGeometry(), screen);
+    mivq_fit_window(&window, {300, 200});
+    EXPECT_EQ(window.size(), QSize(300, 200));
 }
 
 TEST(MIVQ_WINDOWS, PaneKnowsItsStateAlsoWhileTheWindowCloses) {
