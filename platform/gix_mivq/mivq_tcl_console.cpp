@@ -66,11 +66,16 @@ void MIVQ_TCL_CONSOLE::evaluate() {
     m_history.append(command);
     m_history_position = m_history.size();
     m_input->clear();
+    run(command);
+}
+
+int MIVQ_TCL_CONSOLE::run(const QString& command) {
     m_output->appendPlainText(QStringLiteral("% ") + command);
     Tcl_Interp* interp = ztcl_get_interpreter();
-    if (!interp) return;
+    if (!interp) return TCL_ERROR;
     const QPointer<MIVQ_TCL_CONSOLE> self(this); // the command may close the window
     QByteArray written;
+    int status = TCL_OK;
     {
         const MIVQ_TCL_OUTPUT output(interp, [&](const QByteArray& text) {
             written += text;
@@ -78,10 +83,11 @@ void MIVQ_TCL_CONSOLE::evaluate() {
             if (self && end >= 0) m_output->appendPlainText(QString::fromUtf8(written.left(end)));
             written.remove(0, end + 1);
         });
-        ztcl_tcl_eval(interp, command.toUtf8().constData());
+        status = ztcl_tcl_eval(interp, command.toUtf8().constData());
     }
     const QString result = QString::fromUtf8(written + Tcl_GetStringResult(interp));
     if (self && !result.isEmpty()) m_output->appendPlainText(result);
+    return status;
 }
 
 bool MIVQ_TCL_CONSOLE::show_history(int step) {

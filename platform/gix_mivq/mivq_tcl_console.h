@@ -16,6 +16,9 @@ public:
     // Low, so that a new pane leaves room for the documents.
     QSize sizeHint() const override { return {600, 130}; }
 
+    // Runs a command and shows it, what it writes and its result; TCL_OK or TCL_ERROR.
+    int run(const QString& command);
+
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:

@@ -5,6 +5,7 @@
 #include <QFileDialog>
 #include <QInputDialog>
 #include <QLineEdit>
+#include <QPlainTextEdit>
 #include <QPushButton>
 #include <tool_functions.h>
 
@@ -113,6 +114,21 @@ TEST_F(PROJECT_DIALOGS_TEST, NewRevisionIsACopyOfTheCurrentOneOrAsksForSettingsT
 
     EXPECT_FALSE(create("a/b"));
     EXPECT_EQ(question, "A revision can't have the name a/b.");
+}
+
+TEST_F(PROJECT_DIALOGS_TEST, ScriptsShowWhatTheyWriteAndWhereTheyFail) {
+    write("try.tcl", "puts seen\nerror broken\n");
+    use([&](QDialog* dialog) {
+        dialog->findChild<QLineEdit*>()->setText("try.tcl");
+        answer(true);
+        dialog->accept();
+    });
+    hob_call_tool(CAWQ_RUN_SCRIPTS_DLG, main);
+    const auto* output = main->findChild<QPlainTextEdit*>("tcl_output");
+    ASSERT_NE(output, nullptr);
+    EXPECT_TRUE(output->isVisible());
+    EXPECT_TRUE(output->toPlainText().contains("\nseen\n")) << qPrintable(output->toPlainText());
+    EXPECT_TRUE(question.contains("line 2")) << qPrintable(question);
 }
 
 TEST_F(PROJECT_DIALOGS_TEST, CopyOfAProjectWaitsForItsChangedDocuments) {
