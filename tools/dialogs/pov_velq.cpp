@@ -7,6 +7,7 @@
 #include <mivq_line_edit_browse_button.h>
 #include <mivq_message_box.h>
 #include <mivq_resources.h>
+#include <optional>
 #include <QCheckBox>
 #include <QColorDialog>
 #include <QComboBox>
@@ -249,45 +250,69 @@ private:
         connect(box, &QCheckBox::toggled, field, enable);
     }
 
+    // A button that shows a colour or font and lets the user choose another, and one that brings the default
+    // back. What is stored for the default is an empty value.
+    template <class VALUE>
+    void add_choice(QFormLayout* form, const VELQ_CATEGORY& category, const VALUE& current,
+                    const VALUE& initial, void (*show)(QPushButton*, const VALUE&),
+                    std::function<std::optional<VALUE>(const VALUE&)> ask,
+                    void (*set_value)(int id, const VALUE&)) {
+        auto* button = new QPushButton;
+        auto* reset = new QPushButton("Default");
+        auto* row = new QHBoxLayout;
+        row->addWidget(button, 1);
+        row->addWidget(reset);
+        form->addRow(category.name, row);
+        const auto shown = std::make_shared<VALUE>(current);
+        const auto take = [=, this, id = category.resource_id](const VALUE& value, const VALUE& stored) {
+            *shown = value;
+            show(button, value);
+            reset->setEnabled(value != initial);
+            m_changes.push_back([=] { set_value(id, stored); });
+        };
+        show(button, current);
+        reset->setEnabled(current != initial);
+        connect(button, &QPushButton::clicked, this, [=] {
+            if (const std::optional<VALUE> value = ask(*shown)) take(*value, *value);
+        });
+        connect(reset, &QPushButton::clicked, this, [=] { take(initial, VALUE()); });
+    }
+
+    static void show_color(QPushButton* button, const QColor& color) {
+        QPixmap sample(48, 14);
+        sample.fill(color);
+        button->setIcon(sample);
+        button->setIconSize(sample.size());
+    }
+
+    static void show_font(QPushButton* button, const QFont& font) {
+        button->setFont(font);
+        button->setText(QString("%1 %2").arg(font.family()).arg(font.pointSize()));
+    }
+
     void add_colors(const VELQ_COLOR_INFO& info) {
+        const auto ask = [this](const QColor& shown) {
+            const QColor color = QColorDialog::getColor(shown, this);
+            return color.isValid() ? std::optional(color) : std::nullopt;
+        };
         QFormLayout* form = add_page("Colors");
-        for (const VELQ_CATEGORY& category : *info.categories) {
-            auto* button = new QPushButton;
-            const auto show = [button](const QColor& color) {
-                QPixmap sample(48, 14);
-                sample.fill(color);
-                button->setIcon(sample);
-                button->setIconSize(sample.size());
-            };
-            show(MIVQ_COLOR(category.resource_id).get_color());
-            form->addRow(category.name, button);
-            connect(button, &QPushButton::clicked, this, [this, show, id = category.resource_id] {
-                const QColor color = QColorDialog::getColor(MIVQ_COLOR(id).get_color(), this);
-                if (!color.isValid()) return;
-                show(color);
-                m_changes.push_back([id, color] { mivq_set_user_color(id, color); });
-            });
-        }
+        for (const VELQ_CATEGORY& category : *info.categories)
+            add_choice<QColor>(form, category, MIVQ_COLOR(category.resource_id).get_color(),
+                               mivq_get_default_color(category.resource_id), show_color, ask,
+                               mivq_set_user_color);
     }
 
     void add_fonts(const VELQ_FONT_INFO& info) {
+        const auto ask = [this](const QFont& shown) {
+            bool is_chosen = false;
+            const QFont font = QFontDialog::getFont(&is_chosen, shown, this);
+            return is_chosen ? std::optional(font) : std::nullopt;
+        };
         QFormLayout* form = add_page("Fonts");
-        for (const VELQ_CATEGORY& category : *info.categories) {
-            auto* button = new QPushButton;
-            const auto show = [button](const QFont& font) {
-                button->setFont(font);
-                button->setText(QString("%1 %2").arg(font.family()).arg(font.pointSize()));
-            };
-            show(*MIVQ_FONT(category.resource_id).get_font());
-            form->addRow(category.name, button);
-            connect(button, &QPushButton::clicked, this, [this, show, id = category.resource_id] {
-                bool chosen = false;
-                const QFont font = QFontDialog::getFont(&chosen, *MIVQ_FONT(id).get_font(), this);
-                if (!chosen) return;
-                show(font);
-                m_changes.push_back([id, font] { mivq_set_user_font(id, font); });
-            });
-        }
+        for (const VELQ_CATEGORY& category : *info.categories)
+            add_choice<QFont>(form, category, *MIVQ_FONT(category.resource_id).get_font(),
+                              mivq_get_default_font(category.resource_id), show_font, ask,
+                              mivq_set_user_font);
     }
 
     QTabWidget* m_tabs;

@@ -2,10 +2,13 @@
 
 #include <gix_cfgq.h>
 #include <mivq_line_edit_browse_button.h>
+#include <mivq_resources.h>
 #include <QCheckBox>
 #include <QDir>
+#include <QPushButton>
 #include <QTemporaryDir>
 #include <tool_functions.h>
+#include <velq_page_info.h>
 #include <zyl_cfg_ini.h>
 
 namespace {
@@ -25,7 +28,7 @@ protected:
     }
 
     // Makes the changes and presses OK. Boxes that follow are pressed away; their texts.
-    QStringList change(const std::function<void(QDialog*)>& change) {
+    QStringList change(const std::function<void(QDialog*)>& change, QList<MIVQ_PAGE_INFO*>* pages = nullptr) {
         QStringList said;
         QTimer timer;
         QObject::connect(&timer, &QTimer::timeout, [&] {
@@ -38,7 +41,7 @@ protected:
             dialog->accept();
         });
         timer.start(1);
-        hob_call_tool(VELQ_OPTIONS_DLG, main, nullptr, -1);
+        hob_call_tool(VELQ_OPTIONS_DLG, main, pages, -1);
         return said;
     }
 
@@ -75,6 +78,23 @@ TEST_F(OPTIONS_TEST, StartDirectorySimulatorAndWindowsAreTheUsersChoice) {
     EXPECT_TRUE(window->get_detached());
     main->close_all_windows(FIO_CLSID_NULL);
     settle();
+}
+
+TEST_F(OPTIONS_TEST, ChangedColorsAndFontsCanBeSetBack) {
+    const std::vector<VELQ_CATEGORY> colors{{"Grid", MIVQ_COLOR_GRID, nullptr}},
+        fonts{{"Groups", MIVQ_FONT_GROUP, nullptr}};
+    const QColor chosen(Qt::green);
+    mivq_set_user_color(MIVQ_COLOR_GRID, chosen);
+    mivq_set_user_font(MIVQ_FONT_GROUP, QFont("Courier", 20));
+    main->get_option_dlg_page_list()->append(new VELQ_COLOR_INFO(1, &colors));
+    main->get_option_dlg_page_list()->append(new VELQ_FONT_INFO(2, &fonts));
+    const auto press_default = [](const QDialog* dialog) {
+        for (auto* button : dialog->findChildren<QPushButton*>())
+            if (button->text() == "Default") button->click();
+    };
+    change(press_default, main->get_option_dlg_page_list());
+    EXPECT_EQ(MIVQ_COLOR(MIVQ_COLOR_GRID).get_color(), mivq_get_default_color(MIVQ_COLOR_GRID));
+    EXPECT_EQ(*MIVQ_FONT(MIVQ_FONT_GROUP).get_font(), mivq_get_default_font(MIVQ_FONT_GROUP));
 }
 
 TEST_F(OPTIONS_TEST, OptionsThatAreNotSavedAreSaid) {
