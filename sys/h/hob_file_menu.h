@@ -61,6 +61,8 @@ public slots:
 
 protected:
     void create_mru(bool files);
+    QStringList read_mru(bool files) const;
+    void remove_mru(const QString& path, bool files);
     // As the settings say: both lists, in the menu itself or as sub-menus.
     void show_recent_lists();
     void update_mru_text(const QStringList& list, const QList<QAction*>& actions);

@@ -16,7 +16,8 @@ namespace {
 
 constexpr int ENTRY_COUNT = 9;
 
-// Newest first. One list for the menus of all windows, or the last window to store its own would win.
+// Newest first, as the menus of all windows show them. The settings may have more by now, from other
+// programs.
 QStringList& get_list(bool files) {
     static QStringList lists[2];
     return lists[files];
@@ -34,14 +35,16 @@ QString HOB_FILE_MENU::get_reg(bool files) const {
            QLatin1String(files ? CFGQ_MIVQ_MRU_FILES : CFGQ_MIVQ_MRU_PROJECTS);
 }
 
-void HOB_FILE_MENU::create_mru(bool files) {
+QStringList HOB_FILE_MENU::read_mru(bool files) const {
     QStringList list;
     for (const QString& entry : CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).value(get_reg(files)).toStringList()) {
         const QString name = entry.trimmed();
         if (!name.isEmpty() && !list.contains(name, Qt::CaseInsensitive)) list.append(entry);
     }
-    get_list(files) = list;
+    return list;
+}
 
+void HOB_FILE_MENU::create_mru(bool files) {
     QList<QAction*>& inline_actions = files ? m_file_actions : m_project_actions;
     HOB_QMENU* sub_menu = files ? m_file_menu : m_project_menu;
     for (HOB_QMENU* menu : {static_cast<HOB_QMENU*>(this), sub_menu}) {
@@ -59,6 +62,7 @@ void HOB_FILE_MENU::create_mru(bool files) {
 
 void HOB_FILE_MENU::update_mru(const QString& path, bool files, bool save) {
     QStringList& list = get_list(files);
+    list = read_mru(files);
     if (!path.isEmpty()) {
         list.removeAll(path);
         list.prepend(path);
@@ -66,6 +70,13 @@ void HOB_FILE_MENU::update_mru(const QString& path, bool files, bool save) {
     if (save) CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).set_value(get_reg(files), list);
     update_mru_text(list, files ? m_file_actions : m_project_actions);
     update_mru_text(list, (files ? m_file_menu : m_project_menu)->actions());
+}
+
+void HOB_FILE_MENU::remove_mru(const QString& path, bool files) {
+    QStringList list = read_mru(files);
+    list.removeAll(path);
+    CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).set_value(get_reg(files), list);
+    update_mru(QString(), files, false);
 }
 
 void HOB_FILE_MENU::update_mru_text(const QStringList& list, const QList<QAction*>& actions) {
@@ -111,8 +122,7 @@ void HOB_FILE_MENU::mru_file() {
     if (path.isEmpty() || m_frame->find_open_file(path, true) || !m_frame->save_modified(true)) return;
     const QPointer<HOB_FILE_MENU> self(this);
     if (m_frame->open_file(path, false, false, !m_frame->is_main_window(), true, true)) return;
-    get_list(true).removeAll(path);
-    if (self) update_mru(QString(), true, true);
+    if (self) remove_mru(path, true);
 }
 
 void HOB_FILE_MENU::mru_project() {
@@ -126,6 +136,5 @@ void HOB_FILE_MENU::mru_project() {
     if (!DEV_FAMILY_MANAGER::filter_family_list(&families, DEV_FAMILY_NONE, {DEV_FAMILY_TRAIT_INSTALLED_5},
                                                 true))
         return;
-    get_list(false).removeAll(path);
-    if (self) update_mru(QString(), false, true);
+    if (self) remove_mru(path, false);
 }

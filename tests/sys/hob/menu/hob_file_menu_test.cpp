@@ -88,6 +88,11 @@ TEST_F(HOB_FILE_MENU_TEST, AllWindowsShareTheRecentFiles) {
     menu.get_file_actions()[2]->trigger();
     other.update_mru("/A.v", true, true);
     EXPECT_EQ(get_stored(CFGQ_MIVQ_MRU_FILES), QStringList({"/A.v", "/c.v", "/a.v"}));
+
+    // Another program that is open has a list of its own.
+    CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).set_value(get_name(CFGQ_MIVQ_MRU_FILES), QStringList("/theirs.v"));
+    menu.update_mru("/ours.v", true, true);
+    EXPECT_EQ(get_stored(CFGQ_MIVQ_MRU_FILES), QStringList({"/ours.v", "/theirs.v"}));
 }
 
 TEST_F(HOB_FILE_MENU_TEST, ProjectLeavesTheListOnlyWithItsFile) {
