@@ -212,6 +212,9 @@ void FLOW_RUN::copy_database(const std::string& from, const std::string& to) {
         if (std::filesystem::equivalent(directory.fullpath(), project, error))
             return fail("\"%2!s!\" holds the project itself -- choose another directory/EFLOW_OWN_DIRECTORY",
                         project);
+    if (DBM_INFO::get_files(m_revision, source.fullpath()).empty())
+        return fail("Can't find a database of the revision in \"%2!s!\"/EFLOW_NO_DATABASE",
+                    source.fullpath());
     const auto copy = [=, this] {
         const bool is_copied = DBM_INFO::copy_revision(m_revision.c_str(), source.fullpath().c_str(),
                                                        m_revision.c_str(), target.fullpath().c_str(), true);

@@ -156,6 +156,8 @@ TEST_F(Flows, DatabasesAreExportedAndImported) {
     std::filesystem::create_directory(m_directory + "away");
     EXPECT_EQ(run(FSTR_FLOW_DATABASE_EXPORT, "away"), GEN_EXE_RETURN_CODE_SUCCESSFUL);
     std::filesystem::remove(m_directory + "db/r1.names");
+    std::filesystem::create_directory(m_directory + "pictures");
+    EXPECT_EQ(run(FSTR_FLOW_DATABASE_IMPORT, m_directory + "pictures"), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
     EXPECT_EQ(run(FSTR_FLOW_DATABASE_IMPORT, m_directory + "away"), GEN_EXE_RETURN_CODE_SUCCESSFUL);
     EXPECT_TRUE(std::filesystem::exists(m_directory + "db/r1.names"));
 
