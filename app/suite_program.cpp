@@ -49,7 +49,8 @@ int run(KETTRIC_APP& app, int argc, char** argv) {
     const bool started = app.init_instance(argc, argv, nullptr);
     if (!app.is_command_line_legal()) return EXIT_FAILURE;
     HOB_CMDLINE* cmdline = HOB_CMDLINE::instance();
-    if (cmdline->get_version_option()) std::printf("%s\n", ver_get_vandrel_product_name());
+    if (cmdline->get_version_option())
+        std::printf("%s %s\n", ver_get_vandrel_product_name(), ver_get_version());
     if (!started) return is_start_wanted(cmdline) ? EXIT_FAILURE : EXIT_SUCCESS;
     if (app.lacks_display() && !*cmdline->get_tcl_script()) {
         std::fprintf(stderr, NO_DISPLAY, argv[0]);

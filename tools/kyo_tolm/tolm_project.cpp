@@ -47,7 +47,8 @@ void tolm_dyn_export_db_dlg(HOB_FRAME_WND* frame, const QString& directory, std:
 
 void tolm_dyn_about_dlg(HOB_FRAME_WND*, const QString& application) {
     const QString product = ver_get_vandrel_product_name();
-    mivq_message_box(application == product ? product : product + "\n" + application, MSG_PROMPT_TYPE_OK);
+    const QString release = product + ' ' + ver_get_version();
+    mivq_message_box(application == product ? release : release + '\n' + application, MSG_PROMPT_TYPE_OK);
 }
 
 } // extern "C"
