@@ -24,6 +24,7 @@ MIVQ_MSG_WIDGET::MIVQ_MSG_WIDGET(QWidget* parent)
         m_pages[tab] = new MIVQ_MSG_TAB(this);
         m_pages[tab]->set_model(tab_models[tab]);
         m_tabs->addTab(m_pages[tab], QString());
+        m_tabs->setTabVisible(tab, tab_models[tab]);
         connect(m_pages[tab], &MIVQ_MSG_TAB::row_count_changed, this, [this, tab] { update_tab_title(tab); });
         update_tab_title(tab);
     }
@@ -40,6 +41,7 @@ void MIVQ_MSG_WIDGET::set_tab_model(int tab, MIVQ_TREE_FILTER_MODEL* model) {
     tab_models[tab] = model;
     for (MIVQ_MSG_WIDGET* widget : std::as_const(widgets)) {
         widget->m_pages[tab]->set_model(model);
+        widget->m_tabs->setTabVisible(tab, model);
         widget->update_tab_title(tab);
     }
 }

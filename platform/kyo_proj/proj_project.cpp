@@ -26,7 +26,10 @@ bool PROJ_PROJECT::contains_illegal_characters(const std::string& name, std::str
         if (which) *which = c;
         return true;
     }
-    return name.empty();
+    // The files of ".." would be called "...kpf" and the like, which hides them.
+    const bool has_no_name = name.find_first_not_of(". ") == name.npos;
+    if (has_no_name && which) *which = name.substr(0, 1);
+    return has_no_name;
 }
 
 PROJ_STATUS PROJ_PROJECT::create(const std::string& project, const std::string& revision,

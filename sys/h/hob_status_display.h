@@ -16,6 +16,8 @@ public:
     explicit HOB_STATUS_DISPLAY(QWidget* parent);
     ~HOB_STATUS_DISPLAY() override;
 
+    void clear();
+
 public slots:
     void on_status_updated(const BAT_STATUS_OBJECT& status);
 

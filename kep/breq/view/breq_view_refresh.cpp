@@ -80,6 +80,7 @@ void BREQ_VIEW::refresh_project_state() {
     if (is_open == m_is_project_open && lacks_resource == m_does_device_lack_resource) return;
     m_is_project_open = is_open;
     m_does_device_lack_resource = lacks_resource;
+    update(); // an empty list says what to do next
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG);
 }
 

@@ -14,10 +14,10 @@ constexpr int BUSY_MOVIE = 2;
 HOB_STATUS_DISPLAY::HOB_STATUS_DISPLAY(QWidget* parent)
     : QFrame(parent)
     , m_ntfq_handler(std::make_unique<HOB_STATUS_DISPLAY_NTFQ_HANDLER>(this))
-    , m_percentage(new QLabel(tr("0%"), this))
+    , m_percentage(new QLabel(this))
     , m_movie(mivq_get_movie(BUSY_MOVIE))
     , m_animation(new QLabel(this))
-    , m_elapsed_time(new QLabel(QString::fromStdString(gen_format_elapsed_time(0)), this)) {
+    , m_elapsed_time(new QLabel(this)) {
     constexpr int ANIMATION_SIZE = 16;
     setAutoFillBackground(true);
     m_animation->setMinimumSize(ANIMATION_SIZE, ANIMATION_SIZE);
@@ -26,10 +26,16 @@ HOB_STATUS_DISPLAY::HOB_STATUS_DISPLAY(QWidget* parent)
     layout->addWidget(m_percentage);
     layout->addWidget(m_animation);
     layout->addWidget(m_elapsed_time);
+    clear();
     HOB_STATUS_MONITOR::connect(this, SLOT(on_status_updated(BAT_STATUS_OBJECT)));
 }
 
 HOB_STATUS_DISPLAY::~HOB_STATUS_DISPLAY() = default;
+
+void HOB_STATUS_DISPLAY::clear() {
+    m_percentage->setText(tr("0%"));
+    m_elapsed_time->setText(QString::fromStdString(gen_format_elapsed_time(0)));
+}
 
 void HOB_STATUS_DISPLAY::on_status_updated(const BAT_STATUS_OBJECT& status) {
     const BAT_STATUS_BOX* box = status.get_status_box();

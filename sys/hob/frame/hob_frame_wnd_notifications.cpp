@@ -3,6 +3,7 @@
 #include "hob_menu.h"
 #include "hob_messages.h"
 #include "hob_project.h"
+#include "hob_status_display.h"
 
 #include <algorithm>
 #include <kyo_flow.h>
@@ -69,6 +70,8 @@ bool HOB_FRAME_WND::ntfq_msg_post_notify_project_close(std::uint64_t data, bool)
     enable_save_all_action(false);
     hob_clear_system_messages();
     hob_clear_processing_messages();
+    set_status_message(QString());
+    m_status_display->clear();
     close_settings_dialog();
     enable_revision_boxes(false);
     for (QComboBox* box : std::as_const(m_revision_boxes))

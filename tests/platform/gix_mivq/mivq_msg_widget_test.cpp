@@ -37,6 +37,7 @@ TEST(MIVQ_MSG_WIDGET, ShowsTheModelsOfItsTabsAndMarksNewMessages) {
     auto* tabs = widget.findChild<QTabWidget*>();
     widget.set_active_tab(1);
     EXPECT_EQ(tabs->currentIndex(), 0) << "a tab without a model cannot be chosen";
+    EXPECT_FALSE(tabs->isTabVisible(0));
 
     MODEL system, processing;
     MIVQ_MSG_WIDGET::set_tab_model(0, &system);
@@ -63,6 +64,8 @@ TEST(MIVQ_MSG_WIDGET, ShowsTheModelsOfItsTabsAndMarksNewMessages) {
     EXPECT_FALSE(processing.types.values().contains(false));
 
     MIVQ_MSG_WIDGET::set_tab_model(0, nullptr);
+    EXPECT_EQ(tabs->currentIndex(), 1);
+    EXPECT_EQ(MIVQ_MSG_WIDGET().findChild<QTabWidget*>()->currentIndex(), 1) << "the one that has messages";
     MIVQ_MSG_WIDGET::set_tab_model(1, nullptr);
     EXPECT_EQ(view->model(), nullptr);
 }

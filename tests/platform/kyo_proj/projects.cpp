@@ -155,6 +155,9 @@ TEST_F(Projects, ANoteOfTheVersionThatWasCutOffCountsAsNone) {
 TEST_F(Projects, AreCreatedUnderLegalNamesOnly) {
     EXPECT_EQ(PROJ_PROJECT::create(m_directory + "a*b", "", true), PROJ_ILLEGAL_PROJECT_NAME);
     EXPECT_EQ(PROJ_PROJECT::create(m_directory + "new", "r/1", true), PROJ_ILLEGAL_REVISION_NAME);
+    for (const char* name : {"", ".", ".."})
+        EXPECT_TRUE(PROJ_PROJECT::contains_illegal_characters(name)) << name;
+    EXPECT_FALSE(PROJ_PROJECT::contains_illegal_characters("a .b"));
     EXPECT_EQ(PROJ_PROJECT::create(m_directory + "top", "", true), PROJ_ACCESS_DENIED); // exists
     EXPECT_EQ(PROJ_PROJECT::create(m_directory + "sub/my design.v2", "", true), PROJ_SUCCESS);
     EXPECT_TRUE(PROJ_PROJECT::exists(m_directory + "sub/my design.v2"));

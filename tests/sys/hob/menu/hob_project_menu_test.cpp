@@ -5,6 +5,7 @@
 #include <hob_prj_ui_mgr.h>
 #include <hob_project_menu.h>
 #include <kyo_flow.h>
+#include <QStatusBar>
 #include <yux_zeb.h>
 
 namespace {
@@ -101,6 +102,22 @@ TEST_F(HOB_PROJECT_MENU_TEST, DatabaseGoesOutAndComesBack) {
     QFile::remove(directory.filePath("db/one.names"));
     run([&] { menu->start_import_db_flow(QDialog::Accepted, {target}); });
     EXPECT_TRUE(QFile::exists(directory.filePath("db/one.names")));
+}
+
+TEST_F(HOB_PROJECT_MENU_TEST, ResultOfACompilationGoesWithItsProject) {
+    const auto says = [this](const QString& text) {
+        const auto labels = main->statusBar()->findChildren<QLabel*>();
+        return std::ranges::any_of(labels, [&](const QLabel* label) { return label->text() == text; });
+    };
+    main->start_flow(FSTR_FLOW_FULL_COMPILATION, "", true, false, true);
+    answer(true); // the box at the end
+    for (int i = 0; i < 100 && !asked; ++i)
+        QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+    main->set_status_message("successful");
+    EXPECT_TRUE(says("100%"));
+    ASSERT_TRUE(proj_dyn_impl_close_project());
+    EXPECT_FALSE(says("successful"));
+    EXPECT_FALSE(says("100%"));
 }
 
 TEST_F(HOB_PROJECT_MENU_TEST, FilesJoinTheProjectWithoutAToolThatShowsThem) {
