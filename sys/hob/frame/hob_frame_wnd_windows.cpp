@@ -137,8 +137,17 @@ void HOB_FRAME_WND::activate_mdi_window(HOB_FRAME_WND* main, QMdiSubWindow* sub)
 
 // Keys are for the document, not for the frame around it.
 void HOB_FRAME_WND::focus_document() {
-    QWidget* document = centralWidget();
-    (document ? document : parentWidget())->setFocus(Qt::ActiveWindowFocusReason);
+    const auto focus = [this] {
+        if (centralWidget()) centralWidget()->setFocus(Qt::ActiveWindowFocusReason);
+        return isAncestorOf(window()->focusWidget());
+    };
+    if (focus()) return;
+    // What takes the document's keys is still in the making.
+    setFocus(Qt::ActiveWindowFocusReason);
+    const auto focus_later = [this, focus] {
+        if (window()->focusWidget() == this) focus();
+    };
+    QMetaObject::invokeMethod(this, focus_later, Qt::QueuedConnection);
 }
 
 void HOB_FRAME_WND::activate_widget(QWidget* widget) {

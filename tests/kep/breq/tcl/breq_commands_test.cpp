@@ -1,6 +1,7 @@
 #include "tcl_command_test.h"
 
 #include <hob_messages.h>
+#include <QLineEdit>
 #include <QPrinter>
 
 using BREQ_COMMANDS_TEST = TCL_COMMAND_TEST;
@@ -66,13 +67,16 @@ TEST_F(BREQ_COMMANDS_TEST, WorkOnTheWindowInUse) {
     EXPECT_EQ(get_depths(), "256 128") << "the window that was opened last";
     first->activate_window();
     settle();
+    QLineEdit console(main); // where commands are typed
+    console.show();
+    console.setFocus();
     check({{"breq_undo_view", ""}});
     EXPECT_EQ(get_depths(), "128 128");
     main->setFocus(); // where commands are typed, outside the analyzer's window
     check({{"breq_redo_view", ""}});
     second->activate_window();
     settle();
-    main->activate_window(); // to type the next command
+    main->activate_window();
     settle();
     check({{"breq_redo_view", ""}});
     EXPECT_EQ(get_depths(), "256 256");

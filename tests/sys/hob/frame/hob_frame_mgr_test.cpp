@@ -87,6 +87,23 @@ TEST_F(HOB_FRAME_MGR_TEST, FilesOpenInTheWindowOfTheirKind) {
     EXPECT_EQ(mgr->get_opened_frame_wnd_list(std::string("pov_tedq")).size(), 4);
 }
 
+// The document that has the focus comes to front when a dialog closes.
+TEST_F(HOB_FRAME_MGR_TEST, FrontDocumentHasTheFocusAlsoWhileItIsInTheMaking) {
+    QWidget keys; // get into their document later
+    keys.setFocusPolicy(Qt::StrongFocus);
+    for (int i = 0; i < 2; ++i) {
+        TEST_WND* window = add_tool(false);
+        window->setCentralWidget(new QWidget);
+        window->centralWidget()->setFocusProxy(&keys);
+        window->activate_window();
+        EXPECT_EQ(main->focusWidget(), window);
+        keys.setParent(window->centralWidget());
+        settle();
+        EXPECT_EQ(main->focusWidget(), &keys);
+        keys.setParent(nullptr);
+    }
+}
+
 // The area would show and hide its scroll bars without end around a maximized window that stands off its
 // corner.
 TEST_F(HOB_FRAME_MGR_TEST, NewWindowsLeaveMaximizedOnesInPlace) {
