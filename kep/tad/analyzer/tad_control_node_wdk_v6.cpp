@@ -194,7 +194,9 @@ void TAD_CONTROL_NODE_WDK_V6::end_polling() {
                                  ? MVR_DATA_MANAGER::name_auto_gen_trigger_time(m_start_clock, "log")
                                  : MVR_DATA_MANAGER::name_auto_gen("log");
     const MVR_XML_DOM_GUARD guard;
-    if (m_data_log->get_name() != m_log_name) return; // the user has named it meanwhile
+    const std::string present = m_data_log->get_name();
+    if (present != m_log_name && !MVR_DATA_MANAGER::is_automatic_name(present.c_str()))
+        return; // the user has named it meanwhile
     m_data_log->set_name(name.c_str());
     m_log_name = m_data_log->get_name();
 }

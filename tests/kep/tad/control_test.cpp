@@ -3,6 +3,7 @@
 #include "acquisition_fixture.h"
 #include "message_collector.h"
 
+#include <gmock/gmock.h>
 #include <hub/tad_waits.h>
 #include <kep_dosk.h>
 #include <zyl_cfg_ini.h>
@@ -390,6 +391,28 @@ TEST_F(ControlTest, ALogKeepsTheNameThatItGotDuringTheRun) {
     reports.log = trigger->create_log(nullptr, false);
     EXPECT_TRUE(run(request(reports.log, &reports)));
     EXPECT_STREQ(reports.log->get_name(), "reset glitch");
+}
+
+TEST_F(ControlTest, ACaptureIsNamedAfterTheOneBeforeWasKept) {
+    MVR_DATA_TRIGGER* trigger = add_instance(6);
+    program();
+    struct : Reports {
+        MVR_DATA_LOG* log = nullptr;
+        void report_status(unsigned code, unsigned param, void* data) override {
+            Reports::report_status(code, param, data);
+            if (code == 4 && log->has_samples()) log->hand_over();
+        }
+    } reports;
+    reports.log = trigger->create_log(nullptr, true);
+    const auto expect_named = [](const MVR_DATA_LOG* log) {
+        EXPECT_THAT(log->get_name(), testing::HasSubstr("Trig @"));
+    };
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_TRUE(run(request(reports.log, &reports)));
+        expect_named(reports.log);
+    }
+    ASSERT_EQ(trigger->get_num_logs(), 1);
+    expect_named(trigger->get_log_at(0));
 }
 
 TEST_F(ControlTest, TwoSessionsTakeTurnsOnANode) {
