@@ -38,7 +38,7 @@ bool TAD_CONTROL_NODE_WDK::follow_capture() {
     for (;;) {
         const bool is_time_up =
             m_request.timeout > 0 && CLOCK::now() - start > get_seconds(m_request.timeout);
-        const bool is_stopping = m_stop.is_posted();
+        const bool is_stopping = m_stop.is_posted() || m_data_log.is_gone(); // nobody would get the samples
         NODE_STATE state;
         error = look_at_node(is_stopping, &state);
         if (error == KEP_BUSY && !is_stopping && !is_time_up) {

@@ -665,7 +665,7 @@ TEST_F(ControlTest, ClearingTheContextSparesRunningNodes) {
     EXPECT_EQ(second.end(), 12);
 }
 
-TEST_F(ControlTest, ARemovedTriggerTakesItsSamplesAlong) {
+TEST_F(ControlTest, ARunEndsWhenItsTriggerIsRemoved) {
     MVR_DATA_TRIGGER* trigger = add_instance(6, "run = no_trigger");
     MVR_DATA_SIGNAL_SET* signals = trigger->get_signal_set();
     program();
@@ -675,7 +675,6 @@ TEST_F(ControlTest, ARemovedTriggerTakesItsSamplesAlong) {
     ASSERT_TRUE(TAD_CONTROL::run({repeated}));
     ASSERT_TRUE(reports.wait_for(4));
     trigger->remove();
-    EXPECT_TRUE(TAD_CONTROL::stop(signals->get_instance()));
     ASSERT_TRUE(reports.wait_for(12));
     EXPECT_EQ(signals->get_num_triggers(), 0);
 }
