@@ -19,6 +19,12 @@ std::vector<MVR_DATA_TRIGGER*> get_triggers(const MVR_DATA_INSTANCE& instance) {
     return triggers;
 }
 
+// One that was stopped while it waited is no replacement for another.
+bool is_complete(const MVR_DATA_LOG& log) {
+    return log.get_data_trigger_position() >= 0 ||
+           log.get_trigger()->get_trigger_position(false) == MVR_PTYPE_CONTINUOUS;
+}
+
 } // namespace
 
 std::vector<MVR_DATA_LOG*> MVR_TX_SESSION::get_temporary_logs(const DATA_GROUP& group) {
@@ -55,7 +61,7 @@ bool MVR_TX_SESSION::set_active_log(int row, MVR_DATA_LOG* log) {
                         (group->m_is_run_shown && group->is_run_of(log->get_trigger()));
     const bool is_shown = is_own && can_show(*group, *log);
     if (is_shown) group->show(log);
-    if (log->is_global_temp() && log->has_samples()) remove_replaced_logs(*group, log);
+    if (log->is_global_temp() && log->has_samples() && is_complete(*log)) remove_replaced_logs(*group, log);
     return is_shown;
 }
 

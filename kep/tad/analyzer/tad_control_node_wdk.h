@@ -108,7 +108,7 @@ protected:
     virtual bool has_triggered() const {
         return m_last_state == STATE_POST || m_last_state == STATE_COMPLETE;
     }
-    // A repeated run that is stopped while it waits leaves the samples of the pass before.
+    // A run that is stopped while it waits leaves the capture that its log has.
     bool is_former_capture_kept() const { return m_is_log_filled && !has_triggered(); }
     // After a pass that left the samples alone.
     virtual void restore_log() {}
@@ -174,5 +174,5 @@ private:
     std::uint32_t m_expected_crc = 0;
     std::vector<unsigned char> m_setup_data;
     std::uint32_t m_setup_length = 0;
-    bool m_is_log_filled = false; // by an earlier pass
+    bool m_is_log_filled = false; // with a capture that triggered, or by an earlier pass
 };

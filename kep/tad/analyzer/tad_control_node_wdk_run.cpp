@@ -40,7 +40,7 @@ TAD_CONTROL_NODE_WDK::LAST_REPORT TAD_CONTROL_NODE_WDK::acquire() {
 }
 
 bool TAD_CONTROL_NODE_WDK::run_passes() {
-    m_is_log_filled = false;
+    m_is_log_filled = m_request.reuse_log && m_data_log->get_data_trigger_position() >= 0;
     for (unsigned pass_count = 1;; ++pass_count) {
         const bool is_done = run_pass();
         leave_broadcast();

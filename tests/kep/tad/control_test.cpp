@@ -343,12 +343,13 @@ TEST_F(ControlTest, EachRunBringsAPowerUpCaptureOnceUntilTheDeviceIsProgrammed) 
     }
 }
 
-/// Stops a repeated acquisition while it waits for its second trigger.
-struct SecondPassReports : Reports {
+/// Stops an acquisition while it waits for a trigger, the second one of a repeated acquisition.
+struct WaitingReports : Reports {
+    int awaited = 2;
     void report_status(unsigned code, unsigned param, void* data) override {
         Reports::report_status(code, param, data);
         const std::vector<unsigned> all = codes();
-        if (code == 4 && std::count(all.begin(), all.end(), 4U) == 2) TAD_CONTROL::stop();
+        if (code == 4 && std::count(all.begin(), all.end(), 4U) == awaited) TAD_CONTROL::stop();
     }
 };
 
@@ -358,7 +359,7 @@ TEST_F(ControlTest, AStopBeforeTheTriggerLeavesTheLastCaptureAndItsName) {
             SCOPED_TRACE(std::to_string(version) + (is_reused ? " one log" : " a log for each"));
             MVR_DATA_TRIGGER* trigger = add_instance(version);
             program();
-            SecondPassReports reports;
+            WaitingReports reports;
             MVR_DATA_LOG* first = trigger->create_log(nullptr, is_reused);
             auto repeated = request(first, &reports);
             repeated.repetitive = true;
@@ -373,7 +374,14 @@ TEST_F(ControlTest, AStopBeforeTheTriggerLeavesTheLastCaptureAndItsName) {
             if (!is_reused) {
                 EXPECT_EQ(trigger->get_log_at(1)->get_data_trigger_position(), -1);
                 EXPECT_FALSE(is_named_by_trigger(trigger->get_log_at(1)));
+                continue;
             }
+            WaitingReports single;
+            single.awaited = 1;
+            EXPECT_TRUE(run(request(first, &single)));
+            EXPECT_EQ(single.end(), 12);
+            expect_triggered(first);
+            EXPECT_EQ(is_named_by_trigger(first), version == 6);
         }
     }
 }

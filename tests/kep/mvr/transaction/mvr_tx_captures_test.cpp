@@ -92,8 +92,13 @@ protected:
         return logs;
     }
 
-    // Each capture has its number as samples.
+    // Each capture has its number as samples, and each fourth one was stopped before its trigger.
     static constexpr int BITS = 16;
+    static bool has_triggered(int number) { return number % 4 != 3; }
+    static int get_trigger_position(int number, bool is_segmented) {
+        if (!has_triggered(number)) return -1;
+        return is_segmented ? 0 : number % 128;
+    }
     static void write_samples(MVR_DATA_LOG* log, int number) {
         int depth = 0;
         int width = 0;
@@ -102,7 +107,7 @@ protected:
             const MVR_XML_DOM_GUARD guard;
             depth = log->get_signal_set()->get_sample_depth();
             width = log->get_signal_set()->get_data_wire_width();
-            if (!log->get_trigger()->is_segment_enabled(false)) trigger = number % 128;
+            trigger = get_trigger_position(number, log->get_trigger()->is_segment_enabled(false));
         }
         std::u16string samples(depth * width, u'0');
         for (int i = 0; i < BITS; ++i)
@@ -164,6 +169,9 @@ protected:
     void let_samples_arrive(int row) {
         RUN& run = *runs[row];
         const int number = ++last_number;
+        const int replaced = run.log->has_samples() ? read_number(run.log.get()) : 0;
+        // The hardware control leaves such a capture alone.
+        if (!has_triggered(number) && replaced && has_triggered(replaced)) return;
         std::thread worker([&] { write_samples(run.log.get(), number); });
         if (pick(2)) edit_at_random(row);
         if (pick(2)) tx->commit_session();
@@ -177,7 +185,8 @@ protected:
         if (!run.capture.is_kept)
             std::erase_if(captures, [&](const auto& capture) {
                 return capture.second.instance == row && !capture.second.is_kept &&
-                       capture.first != get_shown_number(row);
+                       capture.first != get_shown_number(row) &&
+                       (has_triggered(number) || capture.first == replaced);
             });
         captures[number] = run.capture;
         if (run.capture.is_kept) run.log.set(run.log->get_trigger()->create_log(nullptr, false)); // next pass
@@ -240,7 +249,7 @@ protected:
                 const int number = read_number(log);
                 ++found[number];
                 EXPECT_EQ(log->get_data_trigger_position(),
-                          log->get_data_segment_size() > 0 ? 0 : number % 128);
+                          get_trigger_position(number, log->get_data_segment_size() > 0));
                 if (!captures.contains(number)) continue;
                 EXPECT_EQ(get_setup(*log->get_trigger()), captures[number].setup) << number;
             }
