@@ -100,8 +100,9 @@ void BREQ_OBJECT_WIDGET::create_missing_objects() {
     BREQ_OBJECT_ARRAY* objects = m_condition->get_objects();
     BREQ_OBJECT* result = objects->find_object_of_type(BREQ_OTYPE_RESULT);
     if (!result) {
-        result = objects->create(to_canvas(rect()).center() - QPoint(0, 10));
+        result = objects->create();
         result->set_type(BREQ_OTYPE_RESULT);
+        center_objects();
     }
     const int level = get_level();
     MVR_TX_TRIGGER* trigger = m_manager->get_trigger_object();

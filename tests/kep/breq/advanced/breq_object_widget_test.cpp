@@ -182,6 +182,14 @@ TEST_F(CANVAS, an_inserted_comparison_gets_a_bus_for_each_signal) {
     EXPECT_EQ(comparison->get_first_child()->get_first_child()->get_name(), "request");
 }
 
+TEST_F(CANVAS, the_result_of_a_new_condition_is_in_the_middle) {
+    const QPoint place = result()->get_position();
+    canvas.resize(1200, 500);
+    EXPECT_NE(result()->get_position(), place);
+    canvas.resize(900, 700);
+    EXPECT_EQ(result()->get_position(), place);
+}
+
 TEST_F(CANVAS, undoing_everything_leaves_the_result_in_the_middle) {
     canvas.resize(1200, 500);
     const QPoint place = result()->get_position();
