@@ -7,6 +7,7 @@
 #include <mivq_action_enum.h>
 #include <QAbstractButton>
 #include <QComboBox>
+#include <QFileDialog>
 #include <QGroupBox>
 #include <QHeaderView>
 #include <QLabel>
@@ -153,8 +154,10 @@ protected:
         random.seed(static_cast<unsigned>(get_number("KETTRIC_WINDOW_SEED", 1)));
         // Whatever asks something gets an answer.
         connection = QObject::connect(&dialogs, &QTimer::timeout, [this] {
-            if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget()))
-                choose(2) ? dialog->accept() : dialog->reject();
+            auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+            if (!dialog) return;
+            const bool is_accepted = choose(2) && !qobject_cast<QFileDialog*>(dialog); // no file is chosen
+            is_accepted ? dialog->accept() : dialog->reject();
         });
         dialogs.start(1);
     }
