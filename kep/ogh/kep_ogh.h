@@ -16,7 +16,7 @@ class MVR_DATA_TRIGGER;
 std::string ogh_get_design_image_path(const std::string& revision);
 std::string ogh_get_design_image_path(); // of the active one
 
-// Whether the trigger's checksum is that of the compiled design. Also true without a project or a compiled
+// Whether the trigger is built like that of the compiled design. Also true without a project or a compiled
 // design: the hardware's own check decides then.
 bool ogh_wdk_check_compatibility(MVR_DATA_LOG* log, bool run);
 bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool run);

@@ -1,5 +1,7 @@
 #include "kep_ogh.h"
 
+#include "ogh_signal_keys.h"
+
 #include <kep_dosk_image.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_log.h>
@@ -32,7 +34,8 @@ bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool) {
         if (identity && identity->instance_id == info.instance_id &&
             identity->manufacturer_id == info.mfg_id && identity->node_id == info.node_id &&
             (identity->version == info.version || instance->is_version_not_defined()))
-            return node.get_hexadecimal("checksum") == trigger->get_expected_crc_value(identity->version);
+            return node.get_hexadecimal("checksum") == trigger->get_expected_crc_value(identity->version) &&
+                   node.get_text("unchecked_inputs") == ogh_describe_unchecked_inputs(*trigger);
     }
     return false;
 }

@@ -72,6 +72,8 @@ bool write_node(MVR_DATA_TRIGGER& trigger, std::ostream& image) {
           << "\nword_width = " << signals.get_ela_data_wire_width()
           << "\ntrigger_width = " << signals.get_ela_trigger_wire_width()
           << "\nlevels = " << trigger.get_event_levels() << '\n';
+    if (const std::string inputs = ogh_describe_unchecked_inputs(trigger); !inputs.empty())
+        image << "unchecked_inputs = " << inputs << '\n';
     if (trigger.is_segment_enabled(false))
         image << "segment_size = " << trigger.get_usable_segment_size(false) << '\n';
     if (version < FIRST_ADVANCED_VERSION) return true;

@@ -16,7 +16,26 @@ std::string describe(const PLV_ADVANCED_TRIGGER_FACTORY* condition) {
     return text;
 }
 
+// "#" would begin a comment.
+std::string escape(std::string value) {
+    std::ranges::replace(value, '#', '/');
+    return value;
+}
+
 } // namespace
+
+std::string ogh_describe_unchecked_inputs(const MVR_DATA_TRIGGER& trigger) {
+    const MVR_DATA_SIGNAL_SET& signals = *trigger.get_signal_set();
+    std::string names;
+    if (signals.is_trigger_in_enabled() && signals.get_trigger_in_pin())
+        names += std::string(signals.get_trigger_in_pin()) + ';';
+    const MVR_DATA_STORAGE_QUALIFIER_TYPE type = trigger.get_storage_qualifier_type(false);
+    if (type == MVR_SQTYPE_PORT) names += std::string(trigger.get_port_name()) + ';';
+    if (type == MVR_SQTYPE_CONDITIONAL || type == MVR_SQTYPE_START_STOP || type == MVR_SQTYPE_TRANSITIONAL)
+        for (int i = 0; i < signals.get_storage_qualifier_wire_width(); ++i)
+            names += std::string(signals.get_storage_qualifier_wire_at(i)->get_name()) + ';';
+    return escape(names);
+}
 
 OGH_SIGNAL_KEYS::OGH_SIGNAL_KEYS(MVR_DATA_TRIGGER& trigger, int version)
     : m_trigger(trigger) {
@@ -36,9 +55,8 @@ OGH_SIGNAL_KEYS::OGH_SIGNAL_KEYS(MVR_DATA_TRIGGER& trigger, int version)
     add("trigger_out_delay", std::to_string(std::max(trigger.get_trigger_out_latency_delay(), 0)));
 }
 
-void OGH_SIGNAL_KEYS::add(const std::string& key, std::string value) {
-    std::ranges::replace(value, '#', '/'); // it would begin a comment
-    m_text += key + " = " + value + '\n';
+void OGH_SIGNAL_KEYS::add(const std::string& key, const std::string& value) {
+    m_text += key + " = " + escape(value) + '\n';
 }
 
 std::string OGH_SIGNAL_KEYS::get_number(const char* wire) {

@@ -6,6 +6,9 @@
 
 class MVR_DATA_TRIGGER;
 
+// Names of the inputs that are built in, too, but that the trigger's checksum leaves out.
+std::string ogh_describe_unchecked_inputs(const MVR_DATA_TRIGGER& trigger);
+
 // What the programming file tells of an analyzer besides, when it captures from the design's signals: which
 // wire each input is, and how the trigger is built. `kep_dosk_image.h` describes the keys.
 class OGH_SIGNAL_KEYS {
@@ -17,7 +20,7 @@ public:
     const std::vector<std::string>& get_wires() const { return m_wires; }
 
 private:
-    void add(const std::string& key, std::string value);
+    void add(const std::string& key, const std::string& value);
     void add_conditions();
     void add_storage_qualifier();
     void add_trigger_in();

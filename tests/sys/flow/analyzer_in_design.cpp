@@ -112,6 +112,19 @@ TEST_F(AnalyzerInDesign, AcquiresOnTheDevice) {
     EXPECT_EQ(acquire(m_trigger->create_log(nullptr, false)), std::pair(12U, 0U));
 }
 
+// Inputs that the checksum leaves out.
+TEST_F(AnalyzerInDesign, KnowsWhichPortQualifiesTheStorage) {
+    m_trigger->set_storage_qualifier_type(MVR_SQTYPE_PORT);
+    m_trigger->set_port_name("walk", MVR_MTYPE_CLASSIC_TAP);
+    m_trigger->set_crc_value(m_trigger->get_crc_value(true));
+    ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    EXPECT_TRUE(ogh_wdk_check_compatibility(m_trigger, true));
+    m_trigger->set_port_name("request", MVR_MTYPE_CLASSIC_TAP);
+    EXPECT_FALSE(ogh_wdk_check_compatibility(m_trigger, true));
+    ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    EXPECT_TRUE(ogh_wdk_check_compatibility(m_trigger, true));
+}
+
 TEST_F(AnalyzerInDesign, AcquiresWithAnInstanceThatHasNoVersion) {
     m_manager->close_session(m_session->get_name());
     std::stringstream text;
