@@ -7,10 +7,12 @@
 
 namespace {
 
-// The console of the main window, opened when it is not in sight.
+// The console of the main window, brought into sight.
 MIVQ_TCL_CONSOLE* open_console(HOB_FRAME_WND* main) {
-    const auto* console = main->findChild<MIVQ_TCL_CONSOLE*>();
-    if (!console || !console->isVisible()) main->tcl_console_action();
+    if (main->findChild<MIVQ_TCL_CONSOLE*>())
+        main->show_tcl_console();
+    else
+        main->tcl_console_action(); // a new one where the user expects it
     return main->findChild<MIVQ_TCL_CONSOLE*>();
 }
 

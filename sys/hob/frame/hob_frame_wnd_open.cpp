@@ -90,11 +90,13 @@ bool HOB_FRAME_WND::open_file(const QString& path, bool add_to_project, bool as_
         if (hob_prompt(hob_msg_ynhob_cant_launch_external_editor()) != MSG_PROMPT::MSG_VALUE_YES)
             return false;
     }
-    // A project has files that no tool of this installation shows.
-    const bool is_installed = frame_mgr->get_tool(path, as_text)->is_installed();
-    const bool is_open = frame_mgr->open_file(path, as_text, detached, update_mru);
-    if (is_open || !is_installed) add();
-    return is_open;
+    if (frame_mgr->open_file(path, as_text, detached, update_mru)) return add();
+    // A project may have files that no tool of this installation shows.
+    if (add_to_project && !frame_mgr->get_tool(path, as_text)->is_installed()) {
+        add();
+        set_status_message(tr("%1 belongs to the project now").arg(QFileInfo(path).fileName()));
+    }
+    return false;
 }
 
 // Files that no window of the suite opens; nothing when this is none.
