@@ -5,6 +5,7 @@
 #include <kyo_flow.h>
 #include <kyo_proj.h>
 #include <mivq_message_box.h>
+#include <QDir>
 #include <QHBoxLayout>
 #include <QInputDialog>
 #include <QListWidget>
@@ -126,13 +127,30 @@ QString TOLM_REVISIONS_DLG::add_revision(const std::string& name) {
     return status == ZEB_MANAGER::SUCCESS ? QString() : tr("Can't create a revision %1.").arg(shown_name);
 }
 
+// The other project in the directory that has a revision of that name, and so the same settings; or empty.
+static QString find_sharing_project(const QString& revision) {
+    ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
+    const QFileInfo own_file(QString::fromStdString(zeb_mgr->get_project_full_path()));
+    for (const QFileInfo& file : own_file.dir().entryInfoList({"*.kpf"}, QDir::Files)) {
+        std::vector<std::string> names;
+        if (file != own_file &&
+            zeb_mgr->get_list_of_revisions_for_project(file.filePath().toUtf8().constData(), &names) &&
+            std::ranges::find(names, revision.toStdString()) != names.end())
+            return file.completeBaseName();
+    }
+    return {};
+}
+
 void TOLM_REVISIONS_DLG::delete_revision() {
     const QString name = get_selected();
-    if (mivq_message_box(tr("Delete the revision %1 and its settings?").arg(name),
-                         MSG_PROMPT_TYPE_OK_CANCEL) != MSG_PROMPT::MSG_VALUE_OK)
-        return;
+    const QString sharing = find_sharing_project(name);
+    const QString question =
+        sharing.isEmpty()
+            ? tr("Delete the revision %1 and its settings?").arg(name)
+            : tr("Delete the revision %1? Its settings stay for the project %2.").arg(name, sharing);
+    if (mivq_message_box(question, MSG_PROMPT_TYPE_OK_CANCEL) != MSG_PROMPT::MSG_VALUE_OK) return;
     ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
-    const auto status = zeb_mgr->remove_revision_from_project(name.toUtf8().constData(), true);
+    const auto status = zeb_mgr->remove_revision_from_project(name.toUtf8().constData(), sharing.isEmpty());
     refresh();
     if (status == ZEB_MANAGER::FILE_NOT_WRITTEN)
         mivq_message_box(tr("Can't delete the revision %1: the file %2 can't be changed.")

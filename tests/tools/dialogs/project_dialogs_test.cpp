@@ -5,6 +5,7 @@
 #include <QFileDialog>
 #include <QInputDialog>
 #include <QLineEdit>
+#include <QListWidget>
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <tool_functions.h>
@@ -111,6 +112,19 @@ TEST_F(PROJECT_DIALOGS_TEST, NewRevisionIsACopyOfTheCurrentOneOrAsksForSettingsT
     EXPECT_TRUE(create("theirs"));
     EXPECT_EQ(asked, 2);
     EXPECT_EQ(read("theirs.ksf"), settings);
+    write("theirs.kpf", "REVISION = theirs\n");
+    const auto remove = [&](const char* name) {
+        auto* list = dialog->findChild<QListWidget*>("m_list");
+        list->setCurrentItem(list->findItems(name, Qt::MatchExactly).value(0));
+        answer(true);
+        for (auto* button : dialog->findChildren<QPushButton*>())
+            if (button->text() == "&Delete") button->click();
+        return !PROJ_PROJECT::get_current()->has_revision(name);
+    };
+    EXPECT_TRUE(remove("theirs"));
+    EXPECT_EQ(read("theirs.ksf"), settings) << "the other project needs them";
+    EXPECT_TRUE(remove("copy"));
+    EXPECT_EQ(read("copy.ksf"), "(no file)");
 
     EXPECT_FALSE(create("a/b"));
     EXPECT_EQ(question, "A revision can't have the name a/b.");
