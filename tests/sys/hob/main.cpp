@@ -2,8 +2,10 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <hob_app.h>
+#include <QKeyEvent>
 #include <QSettings>
 #include <QTemporaryDir>
+#include <QTest>
 #include <zyl_gen.h>
 #include <zyl_msg_loc.h>
 #include <zyl_ztcl.h>
@@ -15,6 +17,10 @@ class FRESH_START : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
         CFGQ_REGISTRY::delete_current_settings();
         std::filesystem::current_path(m_directory);
+        // Qt goes on with the keys of the last event, such as a click with Shift.
+        QKeyEvent released(QEvent::KeyRelease, Qt::Key_Shift, Qt::NoModifier);
+        QSpontaneKeyEvent::setSpontaneous(&released);
+        qApp->notify(qApp, &released);
     }
 
     const std::filesystem::path m_directory = std::filesystem::current_path();
