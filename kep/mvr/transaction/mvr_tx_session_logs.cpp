@@ -59,7 +59,9 @@ bool MVR_TX_SESSION::set_active_log(int row, MVR_DATA_LOG* log) {
     const bool is_own = log == group->m_active_log.get() ||
                         log->get_trigger() == group->m_tx_trigger->get_data_trigger() ||
                         (group->m_is_run_shown && group->is_run_of(log->get_trigger()));
-    const bool is_shown = is_own && can_show(*group, *log);
+    // A repeated run that is stopped while it waits leaves the capture before on the screen.
+    const bool is_later_pass = group->m_run_log.get() && log != group->m_run_log.get();
+    const bool is_shown = is_own && can_show(*group, *log) && (is_complete(*log) || !is_later_pass);
     if (is_shown) group->show(log);
     if (log->is_global_temp() && log->has_samples() && is_complete(*log)) remove_replaced_logs(*group, log);
     return is_shown;

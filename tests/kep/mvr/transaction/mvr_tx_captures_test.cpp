@@ -31,6 +31,7 @@ protected:
         MVR_DATA_HELD_LOG log;
         CAPTURE capture;
         bool is_left = false; // the user has opened something else
+        bool is_later_pass = false;
     };
 
     int pick(int count) { return count > 0 ? static_cast<int>(random() % count) : 0; }
@@ -180,7 +181,8 @@ protected:
         EXPECT_TRUE(tx->save_session(path.c_str()));
         const bool is_shown = tx->set_active_log(row, run.log.get());
         EXPECT_TRUE(tx->is_modified());
-        EXPECT_TRUE(is_shown || run.is_left || !has_signal_of(row, *run.log.get()));
+        EXPECT_TRUE(is_shown || run.is_left || !has_signal_of(row, *run.log.get()) ||
+                    (run.is_later_pass && !has_triggered(number)));
         EXPECT_EQ(is_shown, tx->get_log_at(row, false) == run.log.get());
         if (!run.capture.is_kept)
             std::erase_if(captures, [&](const auto& capture) {
@@ -189,7 +191,10 @@ protected:
                        (has_triggered(number) || capture.first == replaced);
             });
         captures[number] = run.capture;
-        if (run.capture.is_kept) run.log.set(run.log->get_trigger()->create_log(nullptr, false)); // next pass
+        if (run.capture.is_kept) {
+            run.log.set(run.log->get_trigger()->create_log(nullptr, false));
+            run.is_later_pass = true;
+        }
     }
     bool has_signal_of(int row, const MVR_DATA_LOG& log) {
         for (int node = 0; node < trigger(row).get_node_count(); ++node)
