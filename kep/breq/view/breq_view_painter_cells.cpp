@@ -198,7 +198,7 @@ void BREQ_VIEW_PAINTER::paint_enable_cell(int column, const BREQ_NODE& handle, i
     bool is_grey = !m_is_structure_edit_allowed;
     if (column == BREQ_COLUMN_TRANSITIONAL) {
         const bool is_input = handle.is_storage_qualifier_type();
-        is_on = is_input && m_is_edit_allowed && handle.is_transition_enabled();
+        is_on = is_input && handle.is_transition_enabled();
         is_enabled = is_input && m_is_edit_allowed &&
                      !m_manager->get_trigger_object()->is_storage_qualifier_disabled();
         is_grey = !is_enabled;
