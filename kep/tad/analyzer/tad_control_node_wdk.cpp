@@ -142,10 +142,11 @@ bool TAD_CONTROL_NODE_WDK::build_setup_data() {
         text = setup.build_load_data();
         has_layout = read_layout();
     }
-    for (std::size_t i = 0; i < setup.get_invalid_level_count(); ++i)
+    // The flow program may be wrong, too.
+    const std::size_t mistakes = setup.get_invalid_level_count() + !has_layout;
+    for (std::size_t i = 0; i < mistakes; ++i)
         tad_msg_etad_invalid_adv_trigger_cond(m_instance_name.c_str())->post();
-    if (setup.get_invalid_level_count() > 0) return fail(TAD_NODE_CONDITION);
-    if (!has_layout) return false;
+    if (mistakes > 0) return fail(TAD_NODE_CONDITION);
     m_setup_data = tad_bits_to_bytes(text);
     m_setup_length = static_cast<std::uint32_t>(text.size());
     return reserve_capture(m_layout.get_read_length(), &m_offload_data);

@@ -74,6 +74,18 @@ TEST_F(ControlTest, AdvancedConditionsMustCompile) {
     EXPECT_EQ(std::count(ids.begin(), ids.end(), 261010U), 2); // one for each level
 }
 
+TEST_F(ControlTest, FlowProgramsMustCompile) {
+    MVR_DATA_TRIGGER* trigger = add_instance(6);
+    program();
+    const std::string flow = "if (nobody_knows) trigger;";
+    trigger->set_state_machine_flow_control_mode(true);
+    trigger->set_state_machine_flow_control_expr(&flow);
+    Reports reports;
+    run(request(trigger->create_log(nullptr, false), &reports));
+    EXPECT_EQ(last(reports), (Last{{16, 9}}));
+    EXPECT_EQ(messages.take_ids(), std::vector{261010U});
+}
+
 TEST_F(ControlTest, CapturesThatNoScanCanReadAreRefused) {
     MVR_DATA_TRIGGER* trigger = add_instance(2);
     program();
