@@ -60,9 +60,11 @@ void BREQ_VIEW::on_update_edit_menu() {
     enable(MIVQ_SELECT_ALL_ACTION, on_update_edit_select_all());
     enable(MIVQ_FIND_ACTION, has_rows);
     enable(MIVQ_FIND_NEXT_ACTION, has_rows);
-    enable(MIVQ_FIND_BUS_VALUE_ACTION, can_find_bus_value());
-    enable(MIVQ_FIND_NEXT_BUS_VALUE_ACTION, can_find_next_bus_value());
-    enable(MIVQ_FIND_PREVIOUS_BUS_VALUE_ACTION, can_find_next_bus_value());
+    const bool can_find = can_find_bus_value();
+    const bool can_find_next = can_find && get_searched_bus() >= 0;
+    enable(MIVQ_FIND_BUS_VALUE_ACTION, can_find);
+    enable(MIVQ_FIND_NEXT_BUS_VALUE_ACTION, can_find_next);
+    enable(MIVQ_FIND_PREVIOUS_BUS_VALUE_ACTION, can_find_next);
 
     const bool can_add = !m_manager->is_empty() && !m_manager->is_instance_acquiring(-1) &&
                          ZEB_MANAGER::get_zeb_manager()->is_project_open();

@@ -87,18 +87,23 @@ void BREQ_VIEW::refresh_project_state() {
 // --- boxes of the Setup tab ---
 
 void BREQ_VIEW::refresh_lock_mode_combo() {
-    m_lock_mode_combo->setVisible(m_manager->is_setup_mode());
-    if (!m_manager->is_setup_mode()) return;
+    if (!m_manager->is_setup_mode()) {
+        m_lock_mode_combo->hide(); // lay_out() shows it where there is room
+        return;
+    }
     const QSignalBlocker blocker(m_lock_mode_combo);
-    m_lock_mode_combo->clear();
-    const auto add = [this](BREQ_LOCK_MODE mode, MIVQ_ICON_ENUM icon) {
-        m_lock_mode_combo->addItem(mivq_get_icon(icon), breq_get_lock_mode_map().key(mode));
-    };
-    add(BREQ_LOCK_NONE, MIVQ_ICON_UNLOCKED);
+    QList<std::pair<BREQ_LOCK_MODE, MIVQ_ICON_ENUM>> modes = {
+        {BREQ_LOCK_NONE, MIVQ_ICON_UNLOCKED}, {BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, MIVQ_ICON_LOCKED}};
     if (m_manager->is_incremental_route_available(-1) && !m_manager->is_incremental_compile())
-        add(BREQ_LOCK_INCREMENTAL_ROUTE_ONLY, MIVQ_ICON_LOCKED);
-    add(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, MIVQ_ICON_LOCKED);
-    m_lock_mode_combo->setCurrentText(breq_get_lock_mode_map().key(m_manager->get_lock_mode(false)));
+        modes.insert(1, {BREQ_LOCK_INCREMENTAL_ROUTE_ONLY, MIVQ_ICON_LOCKED});
+    if (m_lock_mode_combo->count() != modes.size()) { // new ones have the whole window laid out and painted
+        m_lock_mode_combo->clear();
+        for (const auto& [mode, icon] : modes)
+            m_lock_mode_combo->addItem(mivq_get_icon(icon), breq_get_lock_mode_map().key(mode));
+    }
+    const int mode =
+        m_lock_mode_combo->findText(breq_get_lock_mode_map().key(m_manager->get_lock_mode(false)));
+    m_lock_mode_combo->setCurrentIndex(std::max(mode, 0));
     const bool is_generated = m_manager->is_gallowin_generated();
     if (is_generated) m_lock_mode_combo->setCurrentIndex(1);
     m_lock_mode_combo->setEnabled(!m_manager->is_empty() && !m_manager->is_instance_acquiring(-1) &&
