@@ -39,7 +39,7 @@ bool BREQ_TX_MANAGER::set_view_log(int row, MVR_DATA_LOG* log) {
     const bool is_shown = m_tx_session->set_active_log(row, log);
     if (instance == get_data_instance(-1)) refresh_data_log_cache();
     update_modified_flag();
-    if (is_shown) keep_plugin_symbols(row, log);
+    if (is_shown) keep_plugin_symbols(row, m_tx_session->get_log_at(row, false));
     log->end_post_acq_processing(acquisition);
     return is_shown;
 }

@@ -54,6 +54,7 @@ struct MVR_TX_SESSION::DATA_GROUP {
     std::unique_ptr<MVR_TX_TRIGGER_INTERNAL_INTERFACE> m_tx_trigger;
     MVR_DATA_HELD_LOG m_active_log;
     MVR_DATA_HELD_LOG m_run_log;     // where the acquisition that was started last began, until it has ended
+    MVR_DATA_HELD_LOG m_kept_log;    // has samples of it that were kept before their report came
     bool m_is_run_shown = false;     // nothing else was opened since then
     std::string m_trigger_in_target; // handed out as a trigger-out target of other instances
 };

@@ -55,12 +55,14 @@ bool MVR_TX_SESSION::set_active_log(int row, MVR_DATA_LOG* log) {
     DATA_GROUP* group = find_group(row, false);
     if (!group || log->is_gone()) return false;
     set_undoable_modified_flag();
+    // A repeated run that is stopped while it waits leaves the capture before on the screen.
+    const bool is_later_pass = group->m_run_log.get() && log != group->m_run_log.get();
+    if (!log->has_samples() && group->m_kept_log.get() && !group->m_kept_log.is_gone())
+        log = group->m_kept_log.get();
     // Somebody who looks at another acquisition meanwhile goes on looking at it.
     const bool is_own = log == group->m_active_log.get() ||
                         log->get_trigger() == group->m_tx_trigger->get_data_trigger() ||
                         (group->m_is_run_shown && group->is_run_of(log->get_trigger()));
-    // A repeated run that is stopped while it waits leaves the capture before on the screen.
-    const bool is_later_pass = group->m_run_log.get() && log != group->m_run_log.get();
     const bool is_shown = is_own && can_show(*group, *log) && (is_complete(*log) || !is_later_pass);
     if (is_shown) group->show(log);
     if (log->is_global_temp() && log->has_samples() && is_complete(*log)) remove_replaced_logs(*group, log);
@@ -114,6 +116,7 @@ MVR_DATA_LOG* MVR_TX_SESSION::create_new_log(int row) {
     const MVR_DATA_LOG* shown = group.get_active_log();
     if (is_temporary && !(shown && shown->has_samples())) group.show(log);
     group.m_run_log.set(log);
+    group.m_kept_log.set(nullptr);
     group.m_is_run_shown = true;
     return log;
 }
@@ -123,6 +126,7 @@ void MVR_TX_SESSION::end_run(int row) {
     if (!group) return;
     const MVR_DATA_HELD_LOG log(group->m_run_log.get());
     group->m_run_log.set(nullptr);
+    group->m_kept_log.set(nullptr);
     if (log.get() && !log.is_gone() && log->is_global_temp() && !log->has_samples()) log->remove();
     if (group->m_active_log.is_gone()) group->show_setup();
 }
@@ -145,7 +149,10 @@ MVR_DATA_LOG* MVR_TX_SESSION::keep_log(int row, MVR_DATA_LOG* log) {
 MVR_DATA_LOG* MVR_TX_SESSION::keep_log(DATA_GROUP& group, MVR_DATA_LOG* log) {
     MVR_DATA_LOG* kept = log->hand_over();
     if (group.m_active_log.get() == log) group.show(kept);
-    if (group.m_run_log.get() != log) log->remove();
+    if (group.m_run_log.get() == log)
+        group.m_kept_log.set(kept);
+    else
+        log->remove();
     set_undoable_modified_flag();
     return kept;
 }

@@ -76,6 +76,7 @@ bool MVR_TX_SESSION::close_session() {
     for (const auto& group : m_data_group) {
         group->show(nullptr);
         group->m_run_log.set(nullptr);
+        group->m_kept_log.set(nullptr);
     }
     m_script_recorder->set_data_session(nullptr);
     return m_data_manager->close_session(std::exchange(m_data_session, nullptr));

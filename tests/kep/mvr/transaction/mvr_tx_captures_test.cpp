@@ -183,7 +183,7 @@ protected:
         EXPECT_TRUE(tx->is_modified());
         EXPECT_TRUE(is_shown || run.is_left || !has_signal_of(row, *run.log.get()) ||
                     (run.is_later_pass && !has_triggered(number)));
-        EXPECT_EQ(is_shown, tx->get_log_at(row, false) == run.log.get());
+        EXPECT_EQ(is_shown, get_shown_number(row) == number);
         if (!run.capture.is_kept)
             std::erase_if(captures, [&](const auto& capture) {
                 return capture.second.instance == row && !capture.second.is_kept &&

@@ -149,6 +149,8 @@ TEST_F(TX_SESSION, without_kept_logs_one_log_is_shown_and_overwritten) {
     ASSERT_TRUE(tx->get_log_at(0, false));
     EXPECT_FALSE(tx->get_log_at(0, false)->is_global_temp()) << "kept now";
     EXPECT_FALSE(tx->is_gui_logging_enabled());
+    EXPECT_TRUE(tx->set_active_log(0, log)) << "the report of its samples may come late";
+    EXPECT_TRUE(tx->get_log_at(0, false)->has_samples());
 
     tx->remove_current_log(0);
     EXPECT_EQ(tx->get_log_at(0, false), nullptr);
