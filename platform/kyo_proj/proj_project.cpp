@@ -69,6 +69,20 @@ PROJ_STATUS PROJ_PROJECT::check_database_and_setting_files(const std::string& pr
     return proj_check_database_version(path.full_directory() + GEN_DB_DIR_NAME + "/", name, version);
 }
 
+std::string PROJ_PROJECT::find_sharing_project(const std::string& revision) {
+    const std::filesystem::path own_file = zeb().get_project_full_path();
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(own_file.parent_path(), error)) {
+        const std::filesystem::path& file = entry.path();
+        std::vector<std::string> names;
+        if (file.extension() == own_file.extension() && file.filename() != own_file.filename() &&
+            zeb().get_list_of_revisions_for_project(file.c_str(), &names) &&
+            std::ranges::find(names, revision) != names.end())
+            return file.stem();
+    }
+    return {};
+}
+
 // What the compiler finds by the revision's name.
 static constexpr const char* REVISION_INPUTS[] = {".sdc", ".parts", ".names", ".sim.vcd"};
 

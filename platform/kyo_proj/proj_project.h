@@ -66,6 +66,9 @@ public:
                                                         const std::string& revision);
     // Whether a project or revision may not have this name; `which` gets the first bad character.
     static bool contains_illegal_characters(const std::string& name, std::string* which = nullptr);
+    // The name of another project in the open one's directory that has a revision of that name, and so the
+    // same settings file; or an empty text.
+    static std::string find_sharing_project(const std::string& revision);
     // Copies what the compiler finds by the other revision's name, such as its timing constraints. Files that
     // the revision has already stay. False when one cannot be written; `unwritten` gets its path.
     static bool copy_sdc_file(const std::string& revision, const std::string& based_on,

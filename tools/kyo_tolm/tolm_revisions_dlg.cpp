@@ -5,7 +5,6 @@
 #include <kyo_flow.h>
 #include <kyo_proj.h>
 #include <mivq_message_box.h>
-#include <QDir>
 #include <QHBoxLayout>
 #include <QInputDialog>
 #include <QListWidget>
@@ -127,23 +126,9 @@ QString TOLM_REVISIONS_DLG::add_revision(const std::string& name) {
     return status == ZEB_MANAGER::SUCCESS ? QString() : tr("Can't create a revision %1.").arg(shown_name);
 }
 
-// The other project in the directory that has a revision of that name, and so the same settings; or empty.
-static QString find_sharing_project(const QString& revision) {
-    ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
-    const QFileInfo own_file(QString::fromStdString(zeb_mgr->get_project_full_path()));
-    for (const QFileInfo& file : own_file.dir().entryInfoList({"*.kpf"}, QDir::Files)) {
-        std::vector<std::string> names;
-        if (file != own_file &&
-            zeb_mgr->get_list_of_revisions_for_project(file.filePath().toUtf8().constData(), &names) &&
-            std::ranges::find(names, revision.toStdString()) != names.end())
-            return file.completeBaseName();
-    }
-    return {};
-}
-
 void TOLM_REVISIONS_DLG::delete_revision() {
     const QString name = get_selected();
-    const QString sharing = find_sharing_project(name);
+    const QString sharing = QString::fromStdString(PROJ_PROJECT::find_sharing_project(name.toStdString()));
     const QString question =
         sharing.isEmpty()
             ? tr("Delete the revision %1 and its settings?").arg(name)

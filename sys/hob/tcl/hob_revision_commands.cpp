@@ -79,7 +79,13 @@ int hob_cmd_delete_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
                        revision.c_str());
         return TCL_ERROR;
     }
-    const bool delete_file = !args.get_no_arg_option("keep_ksf"_option);
+    bool delete_file = !args.get_no_arg_option("keep_ksf"_option);
+    if (const std::string sharing = PROJ_PROJECT::find_sharing_project(revision);
+        delete_file && !sharing.empty()) {
+        ztcl_print_msg("WARNING: The settings of revision %s stay for the project %s, which has it, too.",
+                       revision.c_str(), sharing.c_str());
+        delete_file = false;
+    }
     return hob_report_zeb_status(interp, zeb_mgr->remove_revision_from_project(revision.c_str(), delete_file),
                                  {.revision = revision});
 }

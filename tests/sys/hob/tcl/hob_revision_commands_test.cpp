@@ -128,6 +128,9 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, WhatOthersAddToTheProjectFileCounts) {
     check({{"set_current_revision four", ""}, {"get_current_revision design", "four"}});
     write(path("design.kpf"), "REVISION = four\nREVISION = three\nREVISION = five\n");
     check({{"delete_revision five", ""}, {"get_project_revisions design", "four three"}});
+    write(path("neighbour.kpf"), "REVISION = three\n");
+    check({{"delete_revision three", ""}, {"get_project_revisions design", "four"}});
+    EXPECT_EQ(read(path("three.ksf")), "theirs") << "the neighbour's, too";
 }
 
 // A project may have been opened with another revision, as its current one cannot be opened.
