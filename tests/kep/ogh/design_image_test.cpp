@@ -1,5 +1,7 @@
 // A session's analyzers, from the programming file to samples in a log.
 
+#include "design_fixture.h"
+
 #include <gtest/gtest.h>
 #include <kep_dosk.h>
 #include <kep_ogh.h>
@@ -23,23 +25,8 @@
 
 namespace {
 
-class DesignImageTest : public testing::Test {
+class DesignImageTest : public DesignFixture {
 protected:
-    DesignImageTest()
-        : directory(std::filesystem::temp_directory_path() / ("ogh_" + std::to_string(::getpid())))
-        , session(manager->create_session((directory / "test.wdk").c_str())) {
-        std::filesystem::create_directories(directory);
-        session->set_jtag_chain_name("cable");
-        session->set_jtag_device_name("device");
-        std::ofstream(directory / "chain") << "[hardware]\nname = cable\n[device]\nname = device\n";
-        cfg_set_value("dosk_chain_file", (directory / "chain").c_str());
-    }
-    ~DesignImageTest() override {
-        manager->close_session(session->get_name());
-        cfg_set_value("dosk_chain_file", "");
-        std::filesystem::remove_all(directory);
-    }
-
     /// The first of three wires must rise, in the last of two levels.
     MVR_DATA_TRIGGER* add_instance(unsigned version) {
         MVR_DATA_INSTANCE* instance = session->create_wendrak_instance(nullptr);
@@ -71,10 +58,6 @@ protected:
         void report_status(unsigned code, unsigned param, void*) override { last = {code, param}; }
         std::pair<unsigned, unsigned> last;
     };
-
-    MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
-    std::filesystem::path directory;
-    MVR_DATA_SESSION* session;
 };
 
 TEST_F(DesignImageTest, EveryKindOfTriggerRunsOnTheDevice) {

@@ -1,5 +1,7 @@
 // From a session and a simulation of its design to the log: each kind of trigger must stand at its sample.
 
+#include "design_fixture.h"
+
 #include <atomic>
 #include <filesystem>
 #include <fstream>
@@ -86,23 +88,9 @@ void set_value(MVR_DATA_TRIGGER& trigger, unsigned value) {
                                       value >> bit & 1 ? MVR_CTYPE_HIGH : MVR_CTYPE_LOW, false, true);
 }
 
-class SignalsTest : public testing::Test {
+class SignalsTest : public DesignFixture {
 protected:
-    SignalsTest()
-        : directory(std::filesystem::temp_directory_path() / ("signals_" + std::to_string(::getpid())))
-        , session(manager->create_session((directory / "test.wdk").c_str())) {
-        std::filesystem::create_directories(directory);
-        session->set_jtag_chain_name("cable");
-        session->set_jtag_device_name("device");
-        std::ofstream(directory / "chain") << "[hardware]\nname = cable\n[device]\nname = device\n";
-        cfg_set_value("dosk_chain_file", (directory / "chain").c_str());
-        write_dump();
-    }
-    ~SignalsTest() override {
-        manager->close_session(session->get_name());
-        cfg_set_value("dosk_chain_file", "");
-        std::filesystem::remove_all(directory);
-    }
+    SignalsTest() { write_dump(); }
 
     // Each unit of time is a cycle.
     void write_dump() {
@@ -220,10 +208,6 @@ protected:
             if (log.get_flag_value(i)) text += " flag 1";
         return text;
     }
-
-    MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
-    std::filesystem::path directory;
-    MVR_DATA_SESSION* session;
 };
 
 TEST_F(SignalsTest, TriggersAtTheRightSample) {
