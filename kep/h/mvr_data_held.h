@@ -24,6 +24,9 @@ protected:
     MVR_DATA_HELD(const MVR_DATA_HELD&) = delete;
     MVR_DATA_HELD& operator=(const MVR_DATA_HELD&) = delete;
 
+    // The last holder has released the object, which stays in the session.
+    virtual void all_holders_left() {}
+
     // For an object that is made first and then given to its parent. Whoever holds it now holds the parent
     // too.
     void set_held_parent(MVR_DATA_HELD* parent);

@@ -157,6 +157,9 @@ private:
         int segment_size;
     };
 
+    // What the log keeps for quick reading takes as much memory as the samples do.
+    void all_holders_left() override { m_decoded_samples.reset(); }
+
     // Makes the elements that the log lacks.
     void create_elements();
     static TEXT read_text(const xercesc::DOMElement* element);
@@ -205,7 +208,7 @@ private:
     std::atomic<bool> m_is_power_up = false;
     std::atomic<bool> m_has_samples = false;
     mutable std::shared_ptr<const MVR_DATA_LOG_SAMPLES>
-        m_decoded_samples;           // null until the first look at a read log
+        m_decoded_samples;           // null until somebody looks at them
     std::string m_unconnected_ports; // empty when all wires were connected
     std::vector<bool> m_flag_values;
     std::vector<int> m_counter_values;

@@ -17,7 +17,12 @@ void MVR_DATA_HELD::release() {
     MVR_XML_DOM_GUARD guard;
     for (MVR_DATA_HELD* object = this; object;) {
         MVR_DATA_HELD* parent = object->m_held_parent;
-        if (--object->m_holds == 0 && object->m_retired) delete object;
+        if (--object->m_holds == 0) {
+            if (object->m_retired)
+                delete object;
+            else
+                object->all_holders_left();
+        }
         object = parent;
     }
 }

@@ -1,5 +1,6 @@
 #include "signal_set_file.h"
 
+#include "mvr_data_held_log.h"
 #include "mvr_data_static_plugin_mnemonics.h"
 #include "mvr_xml_writer.h"
 
@@ -435,16 +436,41 @@ TEST(DataLog, ReportsSamplesThatDoNotMeetTheTrigger) {
                   "Invalid trigger position value at sample index 2, \""));
 }
 
+namespace {
+
+long get_memory() {
+    std::ifstream file("/proc/self/statm");
+    long pages = 0;
+    file >> pages;
+    return pages * 4096;
+}
+
+} // namespace
+
+TEST(DataLog, KeepsItsSamplesOnceWhenNobodyHoldsIt) {
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+    GTEST_SKIP() << "the checkers keep freed memory";
+#endif
+    constexpr int WIDTH = 1000;
+    constexpr int DEPTH = 16384;
+    constexpr int LOGS = 20;
+    const LOG_FILE file(WIDTH);
+    std::u16string samples(WIDTH * DEPTH, u'0');
+    samples[WIDTH + 2] = u'1';
+    const long before = get_memory();
+    for (int i = 0; i < LOGS; ++i) {
+        const MVR_DATA_HELD_LOG log(file.trigger->create_log(nullptr, false));
+        acquire(log.get(), samples, nullptr, DEPTH, -1);
+        EXPECT_TRUE(log->get_bit(2, 1));
+    }
+    EXPECT_LT(get_memory() - before, LOGS * (WIDTH * DEPTH / 8) * 3 / 2);
+    EXPECT_TRUE(file.trigger->get_log_at(1)->get_bit(2, 1));
+}
+
 TEST(DataLog, RepeatedRunsDoNotMakeTheDocumentGrow) {
 #if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
     GTEST_SKIP() << "the checkers keep freed memory";
 #endif
-    const auto get_memory = [] {
-        std::ifstream file("/proc/self/statm");
-        long all = 0, resident = 0;
-        file >> all >> resident;
-        return all * 4096;
-    };
     const LOG_FILE file(1000);
     const std::u16string samples(1000 * 4096, u'0');
     long before = 0;
@@ -462,10 +488,10 @@ TEST(DataLog, RepeatedRunsDoNotMakeTheDocumentGrow) {
 TEST(DataLog, WorkersWriteWhileOthersReadAndSave) {
     const LOG_FILE file(70);
     MVR_DATA_LOG* log = file.trigger->create_log("shared", true);
-    log->hold();
     std::atomic<bool> is_running = true;
     std::thread worker([&] {
         for (int run = 0; run < 200; ++run) {
+            const MVR_DATA_HELD_LOG held(log);
             const char16_t value = run % 2 ? u'1' : u'0';
             const int depth = 100 + run % 7;
             log->start_acquisition();
@@ -476,7 +502,6 @@ TEST(DataLog, WorkersWriteWhileOthersReadAndSave) {
             log->set_name(("run " + std::to_string(run)).c_str());
             log->end_acquisition();
         }
-        log->release();
         is_running = false;
     });
     while (is_running) {
