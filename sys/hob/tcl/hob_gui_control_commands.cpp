@@ -101,9 +101,16 @@ int hob_cmd_execute_menu_item(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     HOB_FRAME_WND* main = hob_get_main_window(interp);
     if (!main) return TCL_ERROR;
     const QString text = args.get_one_arg_pos_option();
-    for (QAction* action : main->findChildren<QAction*>())
-        if (action->text() == text) return hob_trigger(interp, main, action);
-    return TCL_OK;
+    for (QAction* action : main->findChildren<QAction*>()) {
+        if (action->text() != text) continue;
+        if (action->isEnabled()) return hob_trigger(interp, main, action);
+        ztcl_error_msg(interp, "ERROR: The menu item can't be chosen now: %s.",
+                       args.get_one_arg_pos_option());
+        return TCL_ERROR;
+    }
+    ztcl_error_msg(interp, "ERROR: There is no menu item: %s. Specify its whole text, with the \"&\".",
+                   args.get_one_arg_pos_option());
+    return TCL_ERROR;
 }
 
 // --- other tools ---

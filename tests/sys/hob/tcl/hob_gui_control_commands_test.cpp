@@ -81,7 +81,12 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, MenuItemsGoByTheirText) {
         auto* action = new QAction("Test &Item", main);
         QObject::connect(action, &QAction::triggered, [&triggered, name] { triggered.append(name); });
     }
-    check({{"execute_menu_item {test &item}", ""}, {"execute_menu_item {Test &Item}", ""}});
+    auto* disabled = new QAction("Off", main);
+    disabled->setEnabled(false);
+    check({{"execute_menu_item {Test &Item}", ""},
+           {"execute_menu_item {test &item}",
+            "! ERROR: There is no menu item: test &item. Specify its whole text, with the \"&\"."},
+           {"execute_menu_item Off", "! ERROR: The menu item can't be chosen now: Off."}});
     EXPECT_EQ(triggered, QStringList("first"));
 }
 
