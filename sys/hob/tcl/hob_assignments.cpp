@@ -51,6 +51,20 @@ int report_several_to_remove(Tcl_Interp* interp, const HOB_ASSIGNMENT_REQUEST& r
     return TCL_ERROR;
 }
 
+// Without its node or entity, a parameter's name stands for the design's own.
+int check_owner(Tcl_Interp* interp, const HOB_ASSIGNMENT_REQUEST& request, const ZEB_ASSIGNMENT& found) {
+    const bool is_of_node = *found.get_target() && request.to.empty();
+    const bool is_of_entity = *found.get_entity_name() && request.entity.empty() && request.to.empty();
+    if (request.kind != ZEB_ASSIGNMENT::PARAMETER || (!is_of_node && !is_of_entity)) return TCL_OK;
+    ztcl_error_msg(
+        interp,
+        "ERROR: Assignment %s cannot be removed -- it belongs to %s. Specify that with the \"-%s\" "
+        "option.",
+        request.name.c_str(), is_of_node ? found.get_target() : found.get_entity_name(),
+        is_of_node ? "to" : "entity");
+    return TCL_ERROR;
+}
+
 // Whether the assignment is there and belongs to no entity, as the design had none when it was set.
 bool is_general(ZEB_REVISION_MANAGER* mgr, HOB_ASSIGNMENT_REQUEST request) {
     request.entity.clear();
@@ -109,6 +123,8 @@ int hob_remove_assignments(Tcl_Interp* interp, const HOB_ASSIGNMENT_REQUEST& req
         const std::vector<ZEB_ASSIGNMENT*> found = hob_find_assignments(
             mgr, checked, use_patterns ? HOB_ASSIGNMENT_SEARCH::ALL : HOB_ASSIGNMENT_SEARCH::ONE);
         if (found.size() > 1 && !use_patterns) return report_several_to_remove(interp, request);
+        if (found.size() == 1 && !use_patterns && check_owner(interp, request, *found.front()) != TCL_OK)
+            return TCL_ERROR;
         count = found.size();
         for (ZEB_ASSIGNMENT* assignment : found)
             if (!hob_remove_assignment(mgr, assignment))

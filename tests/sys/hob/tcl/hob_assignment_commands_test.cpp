@@ -103,6 +103,10 @@ TEST_F(HOB_ASSIGNMENT_COMMANDS_TEST, GeneralAndSpecialOnesAreToldApart) {
          "or use the \"remove_all_parameters\" command to remove all values for the assignment."},
         {"set_parameter -name width -entity cpu -remove", ""},
         {"get_parameter -name width", "4"},
+        {"set_parameter -name width -remove", "! ERROR: Assignment width cannot be removed -- it belongs to "
+                                              "u1. Specify that with the \"-to\" option."},
+        {"set_parameter -name width -to u1 -remove", ""},
+        {"set_parameter -name width -remove", ""},
     });
 }
 
