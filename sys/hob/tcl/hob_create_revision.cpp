@@ -78,6 +78,13 @@ int check_old_settings(Tcl_Interp* interp, const std::string& revision, bool bas
                        path.c_str(), "delete_ksf");
         return TCL_ERROR;
     }
+    if (const std::string sharing = PROJ_PROJECT::find_sharing_project(revision); !sharing.empty()) {
+        ztcl_error_msg(interp,
+                       "ERROR: Can't remove file: %s. It belongs to the project %s, too. Specify a different "
+                       "revision name.",
+                       path.c_str(), sharing.c_str());
+        return TCL_ERROR;
+    }
     hob_debug_printf("Removing: %s", path.c_str());
     if (FIO_FILE_SYSTEM::remove(path)) return TCL_OK;
     ztcl_error_msg(

@@ -19,7 +19,8 @@ int hob_cmd_project_open(Tcl_Interp*, const ZTCL_ARGS& args) {
                : TCL_ERROR;
 }
 
-int hob_cmd_project_close(Tcl_Interp*, const ZTCL_ARGS&) {
+int hob_cmd_project_close(Tcl_Interp* interp, const ZTCL_ARGS&) {
+    if (!hob_get_zeb_manager()->is_project_open()) return hob_report_no_project(interp);
     return HOB_PRJ_UI_MGR::get_prj_ui_mgr()->close_project_action() ? TCL_OK : TCL_ERROR;
 }
 

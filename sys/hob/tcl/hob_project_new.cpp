@@ -44,8 +44,10 @@ bool close_without_writing() {
     return is_closed;
 }
 
-// The settings file and the compiled database of a revision of the open project.
+// The settings file and the compiled database of a revision of the open project, unless another project in
+// the folder has it, too.
 int clear_revision(Tcl_Interp* interp, const std::string& revision, HOB_KEPT_FILES* old) {
+    if (!PROJ_PROJECT::find_sharing_project(revision).empty()) return TCL_OK;
     const std::string settings = hob_get_zeb_manager()->get_project_path() + revision + ".ksf";
     hob_debug_printf("Removing %s", settings.c_str());
     if (!old->keep(settings)) {

@@ -13,6 +13,7 @@ TEST_F(HOB_PROJECT_COMMANDS_TEST, NothingIsOpen) {
         "set_project_settings -cmp one",
         "get_project_settings -cmp",
         "project_settings_exist -cmp one",
+        "project_close",
         "export_assignments",
         "export_assignment_files -reorganize",
         "create_revision one",
@@ -25,7 +26,6 @@ TEST_F(HOB_PROJECT_COMMANDS_TEST, NothingIsOpen) {
         EXPECT_EQ(run(script), NO_PROJECT) << script;
     check({
         {"is_project_open", "0"},
-        {"project_close", "! "},
         {"project_exists design", "0"},
         {"project_open design", "! "},
         {"get_current_revision", "! ERROR: Project name was not specified or open project does not exist. "
@@ -47,7 +47,7 @@ TEST_F(HOB_PROJECT_COMMANDS_TEST, LifeOfAProject) {
         {"project_settings_exist -cmp two", "0"},
         {"project_settings_exist -sim one", "1"},
         {"project_close -dont_export_assignments", ""},
-        {"project_close", "! "},
+        {"project_close", NO_PROJECT},
         {"add_to_recent_projects design", ""},
         {"project_exists design", "1"}, // the project's directory is the current one now
         {"project_open design -current_revision", ""},
@@ -110,6 +110,17 @@ TEST_F(HOB_PROJECT_COMMANDS_TEST, OverwritingRemovesTheOldProject) {
     EXPECT_EQ(read(path("one.ksf")), "");
     EXPECT_EQ(read(path("two.ksf")), "(no file)");
     EXPECT_EQ(read(path("db/two.data")), "(no file)");
+}
+
+TEST_F(HOB_PROJECT_COMMANDS_TEST, OverwritingKeepsWhatANeighbourHasToo) {
+    write(path("shared.ksf"), "neighbour's\n");
+    write(path("neighbour.kpf"), "REVISION = shared\n");
+    write(path("old.kpf"), "REVISION = shared\n");
+    check({{"project_new old -overwrite -revision new", ""},
+           {"create_revision shared -delete_ksf",
+            "! ERROR: Can't remove file: " + path("shared.ksf") +
+                ". It belongs to the project neighbour, too. Specify a different revision name."}});
+    EXPECT_EQ(read(path("shared.ksf")), "neighbour's\n");
 }
 
 // "v1.2" is no file of the project "v1".
