@@ -13,6 +13,7 @@
 #include <QPushButton>
 #include <tool_functions.h>
 #include <yux_zeb.h>
+#include <zyl_ntfq.h>
 
 // The new-project wizard: one page.
 
@@ -126,9 +127,17 @@ private:
         // Its settings go through the one database, which holds one project.
         if (PROJ_PROJECT::get_current() && !proj_dyn_impl_close_project())
             return "The open project must be closed first.";
-        if (PROJ_PROJECT::create(file.fullpath(), file.base(), true) != PROJ_SUCCESS || !write_settings(file))
-            return QString("Can't write the project %1.").arg(file.fullpath().c_str());
-        return {};
+        FIO_PATH settings = file;
+        settings.extension(FIO_EXTENSION_TYPE_KSF);
+        const bool has_settings = FIO_FILE_SYSTEM::exists(settings);
+        if (PROJ_PROJECT::create(file.fullpath(), file.base(), true) == PROJ_SUCCESS) {
+            if (write_settings(file)) return {};
+            // The next try needs the place.
+            FIO_FILE_SYSTEM::remove(file);
+            if (!has_settings) FIO_FILE_SYSTEM::remove(settings);
+        }
+        return QString("Can't write the project %1%2.")
+            .arg(file.fullpath().c_str(), FIO_FILE_SYSTEM::is_disk_full(file) ? ": the disk is full" : "");
     }
 
     bool write_settings(const FIO_PATH& file) {
@@ -147,7 +156,8 @@ private:
         set(ZEB_VARIABLE_TOP_ENTITY, m_top_entity->text().toStdString());
         if (!m_file.isEmpty()) PROJ_PROJECT::get_current()->add_file(m_file.toStdString());
         const bool written = zeb_mgr->write_unlock(true);
-        zeb_mgr->close_project(true);
+        zeb_mgr->close_project(written);
+        if (!written) ntfq_broadcast_notify(NTFQ_MSG_POST_NOTIFY_PROJECT_CLOSE, 1); // windows show it already
         return written;
     }
 

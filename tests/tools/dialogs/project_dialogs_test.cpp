@@ -82,6 +82,31 @@ TEST_F(PROJECT_DIALOGS_TEST, NewProjectTakesSettingsOfOthersOnlyWhenTheUserSaysS
     EXPECT_NE(read("second.ksf"), settings);
 }
 
+TEST_F(PROJECT_DIALOGS_TEST, NewProjectThatCannotBeWrittenLeavesNothing) {
+    write("locked.ksf", "");
+    QFile::setPermissions(directory.filePath("locked.ksf"), QFile::ReadOwner);
+    QTimer next; // the question about the settings comes before the message
+    QObject::connect(&next, &QTimer::timeout, [&] {
+        if (asked != 1) return;
+        next.stop();
+        answer(true);
+    });
+    use([&](QDialog* wizard) {
+        wizard->findChild<QLineEdit*>("m_name")->setText("locked");
+        answer(true);
+        next.start(1);
+        wizard->accept();
+        wizard->reject();
+    });
+    std::string project;
+    EXPECT_FALSE(hob_call_tool(TAVQ_NEW_PROJECT_WIZARD, main, &project, directory.path().toStdString(),
+                               std::string()));
+    EXPECT_TRUE(question.startsWith("Can't write the project")) << question.toStdString();
+    EXPECT_FALSE(QFileInfo::exists(directory.filePath("locked.kpf"))) << "the next try needs the place";
+    EXPECT_EQ(PROJ_PROJECT::get_current(), nullptr);
+    EXPECT_FALSE(main->windowTitle().contains("locked"));
+}
+
 TEST_F(PROJECT_DIALOGS_TEST, NewRevisionIsACopyOfTheCurrentOneOrAsksForSettingsThatLieThere) {
     set(ZEB_VARIABLE_TOP_ENTITY, "crossing");
     const std::string settings = "set_global_assignment -name TOP_ENTITY other\n";
