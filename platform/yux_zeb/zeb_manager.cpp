@@ -48,6 +48,11 @@ bool ZEB_MANAGER::open_project(const char* directory, const char* name, const ch
 
 bool ZEB_MANAGER::close_project(bool write_files) {
     if (!m_open) return false;
+    // What was set in a project without a revision needs one to stay.
+    if (write_files && !m_transient && m_settings->get_name().empty() &&
+        !m_settings->get_assignments().empty() &&
+        add_revision_to_project(m_name.c_str(), false, nullptr) != SUCCESS)
+        return false;
     if (write_files && !write_changed_files()) return false;
     forget_project();
     return true;

@@ -158,6 +158,13 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, TheFirstRevisionTakesOverWhatWasSetBefore) {
         {"project_close; project_open bare", ""},
         {"get_global_assignment -name TOP_ENTITY", "top"},
         {"get_global_assignment -name SOURCE_FILE", path("a.v")},
+        // Closing makes one when nobody did.
+        {"project_new empty -no_cmp; project_close; get_project_revisions empty", ""},
+        {"project_new lone -no_cmp", ""},
+        {"set_global_assignment -name TOP_ENTITY top", ""},
+        {"project_close; project_open lone", ""},
+        {"get_current_revision", "lone"},
+        {"get_global_assignment -name TOP_ENTITY", "top"},
     });
 }
 
