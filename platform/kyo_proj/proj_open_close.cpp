@@ -2,6 +2,7 @@
 #include "proj_lock.h"
 #include "proj_open_project.h"
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 #include <proj_dyn_impl.h>
 #include <yux_zeb.h>
@@ -18,11 +19,23 @@ static PROJ_LOCK& project_lock() {
     return lock;
 }
 
+// A link to a project file elsewhere, such as one on a desktop, stands for that file, unless settings lie
+// beside the link.
+static FIO_PATH behind_link(const FIO_PATH& path) {
+    std::error_code error;
+    if (!std::filesystem::is_symlink(path.fullpath(), error)) return path;
+    const std::string target = std::filesystem::canonical(path.fullpath(), error);
+    std::string revision;
+    zeb().get_active_revision_for_project(path.full_directory(), path.base(), "", &revision);
+    return error || FIO_FILE_SYSTEM::exists(path.full_directory() + revision + ".ksf") ? path
+                                                                                       : FIO_PATH(target);
+}
+
 FIO_PATH PROJ_PROJECT::to_project_file(const std::string& project) {
     FIO_PATH path = project;
     if (gen_stricmp(path.extension().c_str(), "kpf") != 0) path = project + ".kpf";
     path.become_absolute();
-    return path;
+    return behind_link(path);
 }
 
 // Whether nobody refuses: the first of the two asks, the second lets windows save and close.
@@ -58,7 +71,9 @@ static bool is_open_elsewhere(const FIO_PATH& path) {
 PROJ_STATUS PROJ_PROJECT::open(const std::string& project, const std::string& revision, bool force) {
     const FIO_PATH path = to_project_file(project);
     if (!FIO_FILE_SYSTEM::exists(path)) return PROJ_FILE_NOT_FOUND;
-    if (!std::ifstream(path.fullpath())) return PROJ_ACCESS_DENIED;
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path.fullpath(), error) || !std::ifstream(path.fullpath()))
+        return PROJ_ACCESS_DENIED;
     if (zeb().is_project_open() && !proj_dyn_impl_close_project()) return PROJ_NOT_OPENED;
     project_lock().release();
     if (!force && is_open_elsewhere(path)) return PROJ_OPEN_ELSEWHERE;
@@ -78,11 +93,14 @@ PROJ_STATUS PROJ_PROJECT::open(const std::string& project, const std::string& re
 }
 
 // Writes the settings and closes the project. Settings that are read-only stay as they were, as the user was
-// told when he opened the project or changed them.
+// told when he opened the project or changed them. When the project's folder is gone, there is no place for
+// them.
 static bool close_files() {
     if (zeb().close_project(true)) return true;
     const auto& unwritten = zeb().get_unwritten_files();
-    if (std::ranges::all_of(unwritten, proj_is_read_only)) return zeb().close_project(false);
+    if (!FIO_FILE_SYSTEM::exists(zeb().get_project_path()) ||
+        std::ranges::all_of(unwritten, proj_is_read_only))
+        return zeb().close_project(false);
     const std::string file = *std::ranges::find_if_not(unwritten, proj_is_read_only);
     MSG_O message;
     message.fill_args(

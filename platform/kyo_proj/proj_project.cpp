@@ -153,5 +153,11 @@ PROJ_STATUS PROJ_PROJECT::copy_project(const std::string& directory, const std::
         FIO_FILE_SYSTEM::create_directory(target) &&
         std::ranges::all_of(copied, [&](const auto& file) { return copy_along(file, target.fullpath()); }) &&
         FIO_FILE_SYSTEM::replace(settings_file, settings) && project.write(project_file);
-    return is_written ? PROJ_SUCCESS : PROJ_ACCESS_DENIED;
+    if (is_written) return PROJ_SUCCESS;
+    if (overwrite) return PROJ_ACCESS_DENIED;
+    // What is there would be in the way of the next try.
+    for (const std::string& file : copied)
+        FIO_FILE_SYSTEM::remove(target.fullpath() + file);
+    FIO_FILE_SYSTEM::remove(settings_file);
+    return PROJ_ACCESS_DENIED;
 }

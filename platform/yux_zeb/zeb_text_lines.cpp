@@ -1,9 +1,12 @@
 #include "zeb_text_lines.h"
+#include <filesystem>
 #include <fstream>
 #include <tcl.h>
 
 bool zeb_read_lines(const std::string& path, std::vector<std::string>* lines) {
     static constexpr char UTF8_MARK[] = "\xEF\xBB\xBF";
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return false; // a pipe would be waited for
     std::ifstream file(path);
     for (std::string line; std::getline(file, line);) {
         if (lines->empty() && line.starts_with(UTF8_MARK)) line.erase(0, sizeof(UTF8_MARK) - 1);

@@ -2,6 +2,7 @@
 #include "kyo_flow.h"
 #include <algorithm>
 #include <cstdint>
+#include <filesystem>
 #include <fstream>
 #include <functional>
 #include <memory>
@@ -32,6 +33,8 @@ static std::uint64_t read_number(const char* bytes) {
 
 // Appends the first `size` bytes of the file.
 static bool read_file(const std::string& path, std::int64_t size, std::string* text) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error)) return false; // a pipe would be waited for
     std::ifstream file(path, std::ios::binary);
     const std::size_t begin = text->size();
     text->resize(begin + static_cast<std::size_t>(size));
@@ -152,13 +155,17 @@ static std::string read_archive(const std::string& archive, const std::string& d
         if (!overwrite && FIO_FILE_SYSTEM::exists(directory + entry.name))
             return "File exists: " + directory + entry.name;
     }
-    for (const ENTRY& entry : entries) {
+    const auto write = [&](const ENTRY& entry) {
         const std::string target = directory + entry.name;
-        if (!FIO_FILE_SYSTEM::create_directory(FIO_PATH(target).full_directory()) ||
-            !FIO_FILE_SYSTEM::replace(target, entry.bytes))
-            return "Can't write file " + target;
-    }
-    return {};
+        return FIO_FILE_SYSTEM::create_directory(FIO_PATH(target).full_directory()) &&
+               FIO_FILE_SYSTEM::replace(target, entry.bytes);
+    };
+    const auto unwritten = std::ranges::find_if_not(entries, write);
+    if (unwritten == entries.end()) return {};
+    // What is there would be in the way of the next try.
+    for (auto entry = entries.begin(); entry != unwritten && !overwrite; ++entry)
+        FIO_FILE_SYSTEM::remove(directory + entry->name);
+    return "Can't write file " + directory + unwritten->name;
 }
 
 std::string flow_read_archive(const std::string& archive, const std::string& directory, bool overwrite) {

@@ -6,6 +6,7 @@
 #include <kyo_proj.h>
 #include <sstream>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 #include <yux_zeb.h>
 #include <zyl_ntfq.h>
@@ -94,10 +95,27 @@ TEST_F(Projects, OpeningFailsWithItsReason) {
     m_window.refused = NTFQ_MSG_PRE_NOTIFY_PROJECT_OPEN;
     EXPECT_EQ(open(), PROJ_NOT_OPENED);
     m_window.refused.clear();
+    ASSERT_EQ(mkfifo((m_directory + "pipe.kpf").c_str(), 0600), 0); // which nobody writes into
+    EXPECT_EQ(PROJ_PROJECT::open(m_directory + "pipe", "", false), PROJ_ACCESS_DENIED);
+    write("piped.kpf", "REVISION = piped\n");
+    ASSERT_EQ(mkfifo((m_directory + "piped.ksf").c_str(), 0600), 0);
+    EXPECT_EQ(PROJ_PROJECT::open(m_directory + "piped", "", false), PROJ_ACCESS_DENIED);
     std::filesystem::remove_all(m_directory + "db");
     write("db", "in the way");
     EXPECT_EQ(open(), PROJ_NO_DATABASE_DIRECTORY);
     EXPECT_FALSE(PROJ_PROJECT::get_current());
+}
+
+TEST_F(Projects, ALinkToAProjectOpensIt) {
+    std::filesystem::create_directory(m_directory + "desktop");
+    std::filesystem::create_symlink("../top.kpf", m_directory + "desktop/link.kpf");
+    ASSERT_EQ(PROJ_PROJECT::open(m_directory + "desktop/link.kpf", "", false), PROJ_SUCCESS);
+    EXPECT_EQ(PROJ_PROJECT::get_current()->get_directory(), m_directory);
+    EXPECT_EQ(PROJ_PROJECT::get_current()->get_name(), "top");
+    // Who links the settings, too, wants to work there.
+    std::filesystem::create_symlink("../r1.ksf", m_directory + "desktop/r1.ksf");
+    ASSERT_EQ(PROJ_PROJECT::open(m_directory + "desktop/link.kpf", "", false), PROJ_SUCCESS);
+    EXPECT_EQ(PROJ_PROJECT::get_current()->get_directory(), m_directory + "desktop/");
 }
 
 TEST_F(Projects, AProjectThatIsOpenElsewhereNeedsForce) {
@@ -211,6 +229,13 @@ TEST_F(Projects, ARefusedChangeDoesNotHoldAProjectOpen) {
     EXPECT_TRUE(proj_dyn_impl_close_project());
 }
 
+TEST_F(Projects, AFolderThatIsGoneDoesNotHoldAProjectOpen) {
+    ASSERT_EQ(open(), PROJ_SUCCESS);
+    std::filesystem::remove_all(m_directory);
+    EXPECT_FALSE(PROJ_PROJECT::get_current()->add_file("a.v"));
+    EXPECT_TRUE(proj_dyn_impl_close_project());
+}
+
 TEST_F(Projects, CopiesKeepTheirFilesReachable) {
     std::filesystem::create_directory(m_directory + "src");
     write("src/a.v", "module");
@@ -228,8 +253,13 @@ TEST_F(Projects, CopiesKeepTheirFilesReachable) {
     const std::string own_directory = m_directory + "src/../";
     EXPECT_EQ(PROJ_PROJECT::copy_project(own_directory, "top", "r1", true, nullptr), PROJ_ACCESS_DENIED);
     EXPECT_EQ(read("top.kpf"), "REVISION = r1\nREVISION = r2\n");
+    std::filesystem::create_directory(m_directory + "r1.parts"); // can't be copied as a file
+    EXPECT_EQ(PROJ_PROJECT::copy_project(m_directory + "copy", "new", "r1", true, nullptr, false),
+              PROJ_ACCESS_DENIED);
+    std::filesystem::remove(m_directory + "r1.parts");
     std::vector<std::string> files;
-    ASSERT_EQ(PROJ_PROJECT::copy_project(m_directory + "copy", "new", "r1", true, &files), PROJ_SUCCESS);
+    ASSERT_EQ(PROJ_PROJECT::copy_project(m_directory + "copy", "new", "r1", true, &files, false),
+              PROJ_SUCCESS);
     EXPECT_EQ(read("copy/src/a.v"), "module");
     EXPECT_EQ(read("copy/r1.ksf"), read("r1.ksf"));
     EXPECT_EQ(read("copy/r1.names") + read("copy/r1.sim.vcd"), "ab") << "what it is compiled from";

@@ -208,6 +208,10 @@ TEST_F(Archives, BringTheProjectBack) {
     EXPECT_LT(std::filesystem::file_size(m_directory + "out.kar"), 10000u);
     EXPECT_EQ(flow("archive_project", "out", "-tcl -no_overwrite"), TCL_ERROR);
     const std::string target = m_directory + "new place";
+    std::filesystem::create_directory(target);
+    write("new place/src", "in the way");
+    EXPECT_EQ(flow("restore_project", "out.kar", "{" + target + "} -no_overwrite"), TCL_ERROR);
+    std::filesystem::remove(target + "/src");
     ASSERT_EQ(flow("restore_project", "out.kar", "{" + target + "} -no_overwrite"), TCL_OK)
         << Tcl_GetStringResult(m_interp);
     EXPECT_EQ(read(target + "/src/a b.v"), std::string(100000, 'a'));
