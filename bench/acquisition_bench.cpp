@@ -119,11 +119,11 @@ int main() {
     const FIGURES full = get_quickest(3, [&] { return acquire(folder, WIDTH, DEPTH); });
     const FIGURES narrow = get_quickest(3, [&] { return acquire(folder, WIDTH / 2, DEPTH); });
     const FIGURES shallow = get_quickest(3, [&] { return acquire(folder, WIDTH, DEPTH / 2); });
-    bool is_good = print("from the last scan to the finished log", 8,
+    bool is_good = print("from the last scan to the finished log", 1.2,
                          "times copying the sample text in memory", full[0] / copying);
     is_good &= print("longest wait of the user interface", 0.1, "times copying the sample text in memory",
                      full[1] / copying);
-    is_good &= print("peak memory", 1.6, "times the sample text", full[2] / text_size);
+    is_good &= print("peak memory", 0.5, "times the sample text", full[2] / text_size);
     is_good &= print("twice the signals", 2.4, "times as long", full[0] / narrow[0]);
     is_good &= print("twice the samples", 2.4, "times as long", full[0] / shallow[0]);
     std::printf("\nhand-over %.2f s, wait %.3f s, copy %.2f s\n", full[0], full[1], copying);

@@ -76,6 +76,9 @@ public:
     bool translate_bit_stream(const XMLCh* samples, int sample_depth, int trigger_position, bool power_up);
     bool translate_bit_stream(const XMLCh* samples, const XMLCh* status, int sample_depth,
                               int trigger_position, bool power_up);
+    // The same for samples that are packed already; `status` may be null.
+    bool translate_bit_stream(MVR_XML_PACKED_TEXT samples, const XMLCh* status, int sample_depth,
+                              int trigger_position, bool power_up);
     // False when no acquisition runs.
     bool end_acquisition();
     // Fills the log with random samples that satisfy the first trigger level.

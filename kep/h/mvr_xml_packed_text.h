@@ -23,6 +23,10 @@ public:
     // False, and nothing appended, when there is white space or anything else that doesn't stand for itself
     // in a file.
     bool append(std::u16string_view text);
+    // Up to 64 characters '0' or '1', the first one as the lowest bit. Bits behind the last one are 0.
+    void append(std::uint64_t bits, std::size_t count);
+    // For a text of that many characters '0' and '1' in all.
+    void reserve(std::size_t size);
 
     std::size_t size() const { return m_size; }
     bool empty() const { return m_size == 0; }

@@ -13,6 +13,14 @@
 #include <algorithm>
 #include <new>
 
+namespace {
+
+MVR_XML_PACKED_TEXT pack(const XMLCh* text) {
+    return MVR_XML_PACKED_TEXT(text ? MVR_XML_LONG_TEXT(std::u16string_view(text)) : MVR_XML_LONG_TEXT());
+}
+
+} // namespace
+
 bool MVR_DATA_LOG::start_acquisition() {
     MVR_XML_DOM_GUARD guard;
     if (m_is_acquiring) return false;
@@ -55,6 +63,18 @@ bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, int sample_depth, 
 
 bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, const XMLCh* status, int sample_depth,
                                         int trigger_position, bool power_up) {
+    MVR_XML_PACKED_TEXT packed;
+    try {
+        const MEM_FALLIBLE_SCOPE scope;
+        packed = pack(samples);
+    } catch (const std::bad_alloc&) {
+        return false;
+    }
+    return translate_bit_stream(std::move(packed), status, sample_depth, trigger_position, power_up);
+}
+
+bool MVR_DATA_LOG::translate_bit_stream(MVR_XML_PACKED_TEXT samples, const XMLCh* status, int sample_depth,
+                                        int trigger_position, bool power_up) {
     int width;
     int segment_size;
     {
@@ -66,17 +86,13 @@ bool MVR_DATA_LOG::translate_bit_stream(const XMLCh* samples, const XMLCh* statu
                            ? m_trigger->get_usable_segment_size(is_power_up_layout)
                            : 0;
     }
-    const auto pack = [](const XMLCh* text) {
-        return std::make_shared<MVR_XML_PACKED_TEXT>(text ? MVR_XML_LONG_TEXT(std::u16string_view(text))
-                                                          : MVR_XML_LONG_TEXT());
-    };
     CAPTURE capture{nullptr,          nullptr,  status != nullptr, std::max(sample_depth, 0),
                     trigger_position, power_up, segment_size};
     std::shared_ptr<const MVR_DATA_LOG_SAMPLES> decoded;
     try {
         const MEM_FALLIBLE_SCOPE scope;
-        capture.samples = pack(samples);
-        capture.status = pack(status);
+        capture.samples = std::make_shared<MVR_XML_PACKED_TEXT>(std::move(samples));
+        capture.status = std::make_shared<MVR_XML_PACKED_TEXT>(pack(status));
         decoded = std::make_shared<MVR_DATA_LOG_SAMPLES>(*capture.samples, capture.sample_depth, width);
     } catch (const std::bad_alloc&) {
         return false;

@@ -29,7 +29,7 @@ class OWNER : public xercesc::DOMUserDataHandler {
 } // namespace
 
 MVR_XML_PACKED_TEXT::MVR_XML_PACKED_TEXT(const MVR_XML_LONG_TEXT& text) {
-    m_bits.reserve(text.size() / SIDE + 2);
+    reserve(text.size());
     for (std::size_t done = 0; done < text.size();) {
         const std::u16string_view piece = text.from(done);
         done += piece.size();
@@ -62,6 +62,23 @@ bool MVR_XML_PACKED_TEXT::append(std::u16string_view text) {
     return true;
 }
 
+void MVR_XML_PACKED_TEXT::reserve(std::size_t size) {
+    m_bits.reserve((size + SIDE - 1) / SIDE);
+}
+
+void MVR_XML_PACKED_TEXT::append(std::uint64_t bits, std::size_t count) {
+    const std::size_t shift = m_size % SIDE;
+    m_size += count;
+    if (!m_characters.empty()) {
+        std::array<char, SIDE> characters;
+        mvr_unpack_bits(bits, characters.data(), '0');
+        m_characters.append(characters.data(), count);
+        return;
+    }
+    if (shift) m_bits.back() |= bits << shift;
+    if (m_size > m_bits.size() * SIDE) m_bits.push_back(shift ? bits >> (SIDE - shift) : bits);
+}
+
 // Returns how many characters came before the first block with another one than '0' and '1'.
 std::size_t MVR_XML_PACKED_TEXT::append_bits(std::u16string_view text) {
     const std::size_t start = m_size;
@@ -77,11 +94,7 @@ std::size_t MVR_XML_PACKED_TEXT::append_bits(std::u16string_view text) {
             is_set[i] = block[i] & 1;
         }
         if (other > 1) break;
-        const std::uint64_t word = mvr_pack_bits(is_set.data());
-        const std::size_t shift = m_size % SIDE;
-        if (shift) m_bits.back() |= word << shift;
-        if (!shift || shift + count > SIDE) m_bits.push_back(shift ? word >> (SIDE - shift) : word);
-        m_size += count;
+        append(mvr_pack_bits(is_set.data()), count);
         text.remove_prefix(count);
     }
     return m_size - start;

@@ -116,7 +116,7 @@ protected:
     virtual int read_state(bool is_stopping, NODE_STATE* state);
     // Reads the samples and hands them to the log.
     virtual bool read_samples();
-    bool store_samples(const TAD_SAMPLES& samples, int trigger_position);
+    bool store_samples(TAD_SAMPLES samples, int trigger_position);
     virtual int get_trigger_position(const TAD_SAMPLES& samples) const;
     bool read_plain_samples(unsigned trigger_latency);
     void trace_capture() const;

@@ -74,11 +74,12 @@ bool TAD_CONTROL_NODE_WDK::read_plain_samples(unsigned trigger_latency) {
     if (tad_decode_samples(m_layout, m_offload_data.get(), trigger_latency, &samples) !=
         TAD_DECODE_RESULT::OK)
         return fail_with_error(KEP_FAILED);
-    return store_samples(samples, get_trigger_position(samples));
+    const int trigger_position = get_trigger_position(samples);
+    return store_samples(std::move(samples), trigger_position);
 }
 
-bool TAD_CONTROL_NODE_WDK::store_samples(const TAD_SAMPLES& samples, int trigger_position) {
-    return m_data_log->translate_bit_stream(samples.text.get(), samples.marks.get(),
+bool TAD_CONTROL_NODE_WDK::store_samples(TAD_SAMPLES samples, int trigger_position) {
+    return m_data_log->translate_bit_stream(std::move(samples.text), samples.marks.get(),
                                             static_cast<int>(samples.count), trigger_position,
                                             m_is_power_up) ||
            fail_with_error(KEP_FAILED);

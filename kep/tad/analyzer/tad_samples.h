@@ -1,5 +1,6 @@
 #pragma once
 
+#include "mvr_xml_packed_text.h"
 #include "tad_buffer.h"
 
 #include <cstdint>
@@ -28,7 +29,7 @@ struct TAD_SAMPLE_LAYOUT {
 
 // The samples of one capture in the order of time, as texts for the log.
 struct TAD_SAMPLES {
-    TAD_BUFFER<char16_t> text;
+    MVR_XML_PACKED_TEXT text;
     TAD_BUFFER<char16_t> marks; // null when the node doesn't have them
     std::uint32_t count = 0;
     int trigger_index = -1; // -1: none among the samples

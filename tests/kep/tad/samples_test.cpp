@@ -7,6 +7,8 @@
 #include <hub/tad_bits.h>
 #include <tad_utility.h>
 
+#include <random>
+
 namespace {
 
 using Bytes = std::vector<unsigned char>;
@@ -25,10 +27,9 @@ std::string number(unsigned value, unsigned width) {
     return bits;
 }
 
-std::string to_text(const TAD_BUFFER<char16_t>& text) {
-    std::string result;
-    for (const char16_t* c = text.get(); *c; ++c)
-        result += static_cast<char>(*c);
+std::string to_text(const MVR_XML_PACKED_TEXT& text) {
+    std::string result(text.size(), ' ');
+    text.copy(0, text.size(), result.data());
     return result;
 }
 
@@ -81,6 +82,25 @@ TEST(Samples, AreReadInTheOrderOfTime) {
     }
 }
 
+TEST(Samples, MayHaveAnyWidth) {
+    std::mt19937 random(1);
+    for (const unsigned width : {1U, 55U, 56U, 57U, 64U, 112U, 200U}) {
+        const TAD_SAMPLE_LAYOUT layout{8, width, width + 3, true, false};
+        std::string memory = "0" + number(7, 3) + number(0, 3) + std::string(layout.word_width, '1');
+        std::string expected;
+        for (int word = 0; word < 8; ++word) {
+            std::string sample;
+            for (unsigned bit = 0; bit < width; ++bit)
+                sample += "01"[random() % 2];
+            memory += sample + "111";
+            if (word < 7) expected += sample;
+        }
+        TAD_SAMPLES samples;
+        ASSERT_EQ(tad_decode_samples(layout, pack(memory).data(), 0, &samples), TAD_DECODE_RESULT::OK);
+        EXPECT_EQ(to_text(samples.text), expected) << width;
+    }
+}
+
 TEST(Samples, SegmentsAreMarked) {
     // A record tells whether the segment was filled, where its trigger is, and where it ends.
     const std::string six_samples = "0" + number(3, 3) + number(5, 3);
@@ -93,15 +113,15 @@ TEST(Samples, SegmentsAreMarked) {
         unsigned last, trigger;
         std::string records, gaps;
         std::vector<unsigned> words;
-        const char* marks;
+        const char16_t* marks;
         int index;
     } cases[] = {
-        {"whole memory", 8, true, false, 5, 3, six_samples, "", {0, 1, 2, 3, 4, 5}, "111T11", 3},
-        {"gap", 8, true, false, 5, 3, six_samples, "00001000", {0, 1, 2, 3, 4, 5}, "111TB1", 3},
-        {"late trigger", 8, true, false, 5, 3, six_samples, "00010000", {0, 1, 2, 3, 4, 5}, "111U11", 3},
-        {"segments", 4, true, true, 2, 1, segments, "", {4, 5, 6, 7, 0, 1, 2, 3}, "1T1111T0", 2},
-        {"stopped without a trigger", 8, false, false, 4, 0, untriggered, "", {0, 1, 2, 3}, "1111", -1},
-        {"stopped at once", 8, false, false, 0, 0, "0000000", "", {}, "", -1},
+        {"whole memory", 8, true, false, 5, 3, six_samples, "", {0, 1, 2, 3, 4, 5}, u"111T11", 3},
+        {"gap", 8, true, false, 5, 3, six_samples, "00001000", {0, 1, 2, 3, 4, 5}, u"111TB1", 3},
+        {"late trigger", 8, true, false, 5, 3, six_samples, "00010000", {0, 1, 2, 3, 4, 5}, u"111U11", 3},
+        {"segments", 4, true, true, 2, 1, segments, "", {4, 5, 6, 7, 0, 1, 2, 3}, u"1T1111T0", 2},
+        {"stopped without a trigger", 8, false, false, 4, 0, untriggered, "", {0, 1, 2, 3}, u"1111", -1},
+        {"stopped at once", 8, false, false, 0, 0, "0000000", "", {}, u"", -1},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.what);
@@ -112,7 +132,7 @@ TEST(Samples, SegmentsAreMarked) {
                                       c.segment_size, pack(c.records).data(), c.complete, &samples),
                   TAD_DECODE_RESULT::OK);
         EXPECT_EQ(to_text(samples.text), samples_of(c.words));
-        EXPECT_EQ(to_text(samples.marks), c.marks);
+        EXPECT_EQ(std::u16string(samples.marks.get()), c.marks);
         EXPECT_EQ(samples.count, c.words.size());
         EXPECT_EQ(samples.trigger_index, c.index);
     }

@@ -75,7 +75,7 @@ TEST_F(ProcessTest, ACaptureThatDoesNotFitIntoMemoryFailsAlone) {
         signals->append(signals->create_wire(("d" + std::to_string(i)).c_str(), MVR_WTYPE_DATA,
                                              MVR_MTYPE_CLASSIC_TAP, true, nullptr, false),
                         true);
-    signals->set_sample_depth(32768);
+    signals->set_sample_depth(131072);
     program();
     const auto acquire = [&](unsigned megabytes) {
         const rlim_t limit = mem_info_get_process_current_virtual_used() + (rlim_t(megabytes) << 20);
