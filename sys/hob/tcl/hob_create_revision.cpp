@@ -122,7 +122,9 @@ int hob_cmd_create_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const std::string revision = args.get_one_arg_pos_option();
     const std::string based_on = args.get_one_arg_option("based_on"_option);
     const bool with_results = args.get_no_arg_option("copy_results"_option);
+    const bool becomes_current = args.get_no_arg_option("set_current"_option);
     if (!hob_get_zeb_manager()->is_project_open()) return hob_report_no_project(interp);
+    if (becomes_current && hob_check_no_flow(interp) != TCL_OK) return TCL_ERROR;
 
     int status = check_names(interp, revision, based_on, with_results);
     if (status == TCL_OK && !args.get_no_arg_option("ignore_family"_option)) status = check_family(interp);
@@ -132,8 +134,7 @@ int hob_cmd_create_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
                                     args.get_no_arg_option("delete_ksf"_option));
     if (status == TCL_OK) status = add_revision(interp, revision, based_on);
     // A project's first revision is current already.
-    if (status == TCL_OK && args.get_no_arg_option("set_current"_option) &&
-        !hob_is_current_revision(revision))
+    if (status == TCL_OK && becomes_current && !hob_is_current_revision(revision))
         status =
             hob_set_current_revision(interp, revision, !args.get_no_arg_option("no_kpf_update"_option), true);
     if (status == TCL_OK && with_results) status = copy_results(interp, based_on, revision);

@@ -134,11 +134,11 @@ TEST_F(HOB_LOCATE_TEST, NothingIsLocatedDuringAFlow) {
         ran = true;
         MSG_GEN_LOCATION_SCHEMA location("a.v");
         EXPECT_FALSE(hob_locate(MIV_CLSID_PIN_PLANNER_DOC, &location, true));
-        check({{"set_current_revision design",
-                "! ERROR: Can't run Tcl command while a process is in progress: set_current_revision. To run "
-                "the "
-                "command, stop the compilation or simulation; or wait for the compilation or simulation to "
-                "complete."}});
+        for (const std::string script : {"set_current_revision design", "create_revision new -set_current"})
+            check({{script, "! ERROR: Can't run Tcl command while a process is in progress: " +
+                                script.substr(0, script.find(' ')) +
+                                ". To run the command, stop the compilation or simulation; or wait for the "
+                                "compilation or simulation to complete."}});
     });
     FLOW_ARGUMENTS arguments;
     arguments.flow = FSTR_FLOW_FITTER;
