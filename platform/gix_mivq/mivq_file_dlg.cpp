@@ -1,5 +1,6 @@
 #include "mivq_file_dlg.h"
 
+#include <QApplication>
 #include <QHeaderView>
 #include <QTreeView>
 
@@ -23,4 +24,8 @@ MIVQ_FILE_DLG::MIVQ_FILE_DLG(QWidget* parent, Qt::WindowFlags flags)
     QHeaderView* columns = findChild<QTreeView*>()->header();
     columns->setSectionResizeMode(QHeaderView::ResizeToContents);
     columns->setSectionResizeMode(0, QHeaderView::Stretch);
+    // The names that fit what is typed would stay over whatever comes next.
+    connect(this, &QDialog::finished, this, [] {
+        if (QWidget* names = QApplication::activePopupWidget()) names->close();
+    });
 }

@@ -6,6 +6,8 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QLineEdit>
+#include <QTemporaryDir>
+#include <QTest>
 
 TEST(MIVQ_FILE_DIALOGS, SpecialModesAddTheirQuestions) {
     const struct {
@@ -47,6 +49,20 @@ TEST(MIVQ_FILE_DIALOGS, BeginWhereTheDocumentLiesElseInTheCurrentDirectory) {
     EXPECT_EQ(get_first(&inside), QDir::currentPath());
     window.setWindowFilePath(QDir::temp().filePath("a.wdk"));
     EXPECT_EQ(get_first(&inside), QDir::tempPath());
+}
+
+TEST(MIVQ_FILE_DIALOGS, TheListOfFittingNamesGoesWithTheDialog) {
+    const QTemporaryDir directory;
+    ASSERT_TRUE(QFile(directory.filePath("long.tcl")).open(QFile::WriteOnly));
+    MIVQ_FILE_DLG dialog;
+    dialog.setDirectory(directory.path());
+    dialog.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
+    QTest::keyClicks(dialog.findChild<QLineEdit*>(), "long.tcl");
+    ASSERT_TRUE(QTest::qWaitFor([] { return QApplication::activePopupWidget(); }));
+    QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Return);
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
+    EXPECT_EQ(QApplication::activePopupWidget(), nullptr);
 }
 
 TEST(MIVQ_FILE_DIALOGS, AFileFieldThatGoesTellsNothing) {
