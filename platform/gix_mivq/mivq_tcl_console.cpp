@@ -3,6 +3,7 @@
 #include "mivq_resources.h"
 #include "mivq_tcl_output.h"
 
+#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QMimeData>
 #include <QPlainTextEdit>
@@ -83,7 +84,16 @@ int MIVQ_TCL_CONSOLE::run(const QString& command) {
             if (self && end >= 0) m_output->appendPlainText(QString::fromUtf8(written.left(end)));
             written.remove(0, end + 1);
         });
+        // A script without an end would go on when the program has no window any more.
+        const QObject running;
+        connect(qApp, &QGuiApplication::lastWindowClosed, &running, [interp] {
+            Tcl_Time now;
+            Tcl_GetTime(&now);
+            Tcl_LimitSetTime(interp, &now);
+            Tcl_LimitTypeSet(interp, TCL_LIMIT_TIME);
+        });
         status = ztcl_tcl_eval(interp, command.toUtf8().constData());
+        Tcl_LimitTypeReset(interp, TCL_LIMIT_TIME);
     }
     const QString result = QString::fromUtf8(written + Tcl_GetStringResult(interp));
     if (self && !result.isEmpty()) m_output->appendPlainText(result);

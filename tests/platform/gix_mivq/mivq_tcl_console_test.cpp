@@ -5,6 +5,7 @@
 #include <QKeyEvent>
 #include <QMimeData>
 #include <QPlainTextEdit>
+#include <QTimer>
 #include <zyl_ztcl.h>
 
 TEST(MIVQ_TCL_CONSOLE, ShowsOutputAndResult) {
@@ -35,5 +36,14 @@ TEST(MIVQ_TCL_CONSOLE, ShowsOutputAndResult) {
     input->paste();
     EXPECT_EQ(input->toPlainText(), "");
     EXPECT_EQ(Tcl_Eval(interp, "puts {}"), TCL_OK) << "the output is the program's again";
+    ztcl_delete_interpreter();
+}
+
+TEST(MIVQ_TCL_CONSOLE, ScriptsWithoutAnEndEndWithTheProgram) {
+    ztcl_create_interpreter("test");
+    MIVQ_TCL_CONSOLE console;
+    QTimer::singleShot(10, [] { QMetaObject::invokeMethod(qApp, "lastWindowClosed"); });
+    EXPECT_EQ(console.run("while 1 {catch update}"), TCL_ERROR);
+    EXPECT_EQ(console.run("expr 1"), TCL_OK);
     ztcl_delete_interpreter();
 }
