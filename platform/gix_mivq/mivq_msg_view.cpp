@@ -83,6 +83,12 @@ void MIVQ_MSG_VIEW::fit_columns() {
     m_fitted = m_fitted || m_messages->rowCount() > 0;
 }
 
+// Messages may have come while the view was hidden, and narrow.
+void MIVQ_MSG_VIEW::resizeEvent(QResizeEvent* event) {
+    MIVQ_TREE_VIEW::resizeEvent(event);
+    if (!m_widths_are_users) fit_columns();
+}
+
 // The main window's Copy works on documents; here the key is this view's.
 bool MIVQ_MSG_VIEW::event(QEvent* event) {
     if (event->type() == QEvent::ShortcutOverride &&
