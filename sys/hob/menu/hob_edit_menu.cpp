@@ -29,6 +29,7 @@ HOB_EDIT_MENU::HOB_EDIT_MENU(HOB_FRAME_WND* frame, HOB_FRAME_INFO*)
     };
     hob_add_menu_entries(this, this, entries);
     enable_actions(false);
+    setStyleSheet("QMenu { menu-scrollable: 1; }"); // columns of a tool's entries would cover a small screen
 }
 
 void HOB_EDIT_MENU::enable_actions(bool enable) {
