@@ -71,6 +71,7 @@ public:
     BREQ_TIME_LABELS make_labels(const BREQ_GRID& grid) const;
     // Places scroll bars, boxes and buttons, and repaints. To be called after whatever moves rows or columns.
     void lay_out();
+    QSize minimumSizeHint() const override; // of the captions
     // Scroll values and zoom of the instance, kept in the session.
     void save_positions();
     void restore_positions();

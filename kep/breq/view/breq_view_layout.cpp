@@ -60,6 +60,11 @@ QString BREQ_VIEW::get_storage_type() const {
     return m_manager->get_storage_qualifier_type(&type, -1) ? type : QString();
 }
 
+QSize BREQ_VIEW::minimumSizeHint() const {
+    return {QWidget::minimumSizeHint().width(),
+            BREQ_HEADER_ROWS * get_row_height() + m_hscroll->sizeHint().height()};
+}
+
 int BREQ_VIEW::get_row_height() const {
     int text = fontMetrics().height();
     for (const int id : {MIVQ_FONT_VIEW_TITLE, MIVQ_FONT_COLUMN_HEADER, MIVQ_FONT_PRE_SYNTHESIS,

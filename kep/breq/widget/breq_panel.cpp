@@ -23,11 +23,8 @@ BREQ_PANEL::BREQ_PANEL(const QString& title, QAction* visible_action, QWidget* p
     auto* top = new QHBoxLayout;
     top->setContentsMargins(TITLE_MARGIN, 0, 0, 0);
     top->addLayout(m_title_row, 1);
-    if (!title.isEmpty()) {
-        auto* label = new QLabel(title, this);
-        label->setMinimumHeight(TITLE_HEIGHT);
-        m_title_row->addWidget(label);
-    }
+    m_title_row->addStrut(TITLE_HEIGHT);
+    if (!title.isEmpty()) m_title_row->addWidget(new QLabel(title, this));
     if (visible_action) {
         auto* close = new QToolButton(this);
         close->setAutoRaise(true);
@@ -41,10 +38,16 @@ BREQ_PANEL::BREQ_PANEL(const QString& title, QAction* visible_action, QWidget* p
         if (!visible_action->isChecked()) hide();
     }
 
+    // On a small screen only the title may have room.
+    auto* contents = new QWidget(this);
+    contents->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Ignored);
+    contents->setLayout(m_contents);
+    m_contents->setContentsMargins(0, 0, 0, 0);
+
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->setSpacing(0);
     layout->addLayout(top);
     layout->addWidget(new BREQ_LINE_WIDGET(this));
-    layout->addLayout(m_contents, 1);
+    layout->addWidget(contents, 1);
 }

@@ -17,6 +17,7 @@
 #include <QPushButton>
 #include <QRadioButton>
 #include <QScrollArea>
+#include <QScrollBar>
 
 // Narrow ones: the boxes lie in one another.
 static constexpr QMargins MARGINS(5, 5, 5, 5);
@@ -39,6 +40,9 @@ BREQ_CONFIG_WIDGET::BREQ_CONFIG_WIDGET(QWidget* parent, int row, BREQ_TX_MANAGER
     scroll_area->setFrameShape(QFrame::NoFrame);
     scroll_area->setWidgetResizable(true);
     scroll_area->setWidget(form);
+    // It scrolls up and down only.
+    scroll_area->setMinimumWidth(form->minimumSizeHint().width() +
+                                 scroll_area->verticalScrollBar()->sizeHint().width());
     get_contents()->addWidget(scroll_area, 1);
     for (QComboBox* combo : form->findChildren<QComboBox*>()) {
         combo->setFocusPolicy(Qt::StrongFocus);

@@ -23,6 +23,7 @@
 #include <mvr_tx_session.h>
 #include <QActionGroup>
 #include <QMenuBar>
+#include <QScreen>
 
 // What the analyzer has in the menus, toolbars and preferences of the suite.
 
@@ -199,7 +200,9 @@ void BREQ_FRAME_WND::trim_for_own_program() {
         for (QAction* action : menu->actions())
             if (!is_kept(action)) menu->removeAction(action);
     };
-    on_message_window_action(); // opens it
+    constexpr int HEIGHT_WITH_MESSAGES = 800;
+    if (screen()->availableGeometry().height() >= HEIGHT_WITH_MESSAGES)
+        on_message_window_action(); // opens it
 
     HOB_FILE_MENU* file = get_menu()->get_file_menu();
     const QList<QAction*> project_entries =

@@ -109,6 +109,8 @@ void BREQ_INSTANCE_PAGE::update_tabs() {
 void BREQ_INSTANCE_PAGE::add_data_tab() {
     auto* container = new BREQ_CONTAINER_WIDGET(m_layout->get_view(), m_tabs);
     container->setContentsMargins(2, 2, 3, 3);
+    // On a small screen the panels around the tabs give way to a few rows of signals.
+    container->setMinimumHeight(2 * m_layout->get_view()->minimumSizeHint().height());
     m_tabs->addTab(container, mivq_get_icon(MIVQ_ICON_TAB_DATA), "Data");
 }
 

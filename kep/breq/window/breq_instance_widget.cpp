@@ -15,6 +15,7 @@
 #include <QHBoxLayout>
 #include <QHeaderView>
 #include <QLineEdit>
+#include <QScrollBar>
 #include <QStandardItemModel>
 #include <QStyledItemDelegate>
 #include <QToolButton>
@@ -263,6 +264,7 @@ bool BREQ_INSTANCE_WIDGET::show_current_instance() {
 
 void BREQ_INSTANCE_WIDGET::select_current_instance() {
     const int current = m_manager->get_current_instance_index();
+    const int scrolled = m_table->horizontalScrollBar()->value();
     for (int place = 0; place < m_model->rowCount(); ++place) {
         const int row = m_instances[place]->get_row();
         const QStandardItem* name = m_model->item(place);
@@ -272,6 +274,7 @@ void BREQ_INSTANCE_WIDGET::select_current_instance() {
             is_power_up ? name->child(0)->index() : m_model->index(place, COLUMN_STATUS),
             QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
     }
+    m_table->horizontalScrollBar()->setValue(scrolled); // the names stay in sight
 }
 
 void BREQ_INSTANCE_WIDGET::show_status(int place, const BREQ_STATUS& status) {

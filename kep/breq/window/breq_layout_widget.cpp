@@ -264,7 +264,7 @@ constexpr STORED_SIZE STORED_SIZES[] = {
 constexpr char JTAG_SIZE[] = "jtag widget size"; // the panel's width and the height of the panes at the top
 constexpr QSize DEFAULT_JTAG_SIZE(398, 120);
 constexpr char FRAME_SIZE[] = "frame size";
-constexpr QSize DEFAULT_FRAME_SIZE(1150, 760);
+constexpr QSize DEFAULT_FRAME_SIZE(1150, 900);
 
 constexpr struct {
     MIVQ_ACTION_ENUM id;

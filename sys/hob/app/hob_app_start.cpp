@@ -13,6 +13,7 @@
 #include "tool_functions.h"
 
 #include <gix_cfgq.h>
+#include <mivq_fit_window.h>
 #include <mivq_icons.h>
 #include <mivq_resources.h>
 #include <QMdiSubWindow>
@@ -218,8 +219,7 @@ void HOB_APP::take_in_windows() {
     constexpr QSize SIZE_WITH_DOCUMENT(1200, 800);
     const CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
     const bool has_size = key.contains(m_main_window->get_reg_key_text() + "Geometry");
-    const QRect available =
-        m_main_window->screen()->availableGeometry() - QMargins(10, 40, 10, 10); // its frame
+    const QRect available = m_main_window->screen()->availableGeometry();
     const QList<QMdiSubWindow*> windows = *m_main_window->get_detached_list();
     for (QMdiSubWindow* sub : windows) {
         auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget());
@@ -229,6 +229,7 @@ void HOB_APP::take_in_windows() {
             QRect place({}, SIZE_WITH_DOCUMENT.boundedTo(available.size()));
             place.moveCenter(available.center());
             m_main_window->setGeometry(place);
+            mivq_fit_window(m_main_window, place.size()); // with its frame, unless that comes later
         }
         window->get_menu()->get_window_menu()->get_attach_action()->trigger();
     }

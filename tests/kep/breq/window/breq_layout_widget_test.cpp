@@ -6,6 +6,7 @@
 #include <mvr_tx_session.h>
 #include <QScreen>
 #include <view/breq_view.h>
+#include <window/breq_hierarchy_widget.h>
 #include <window/breq_instance_page.h>
 
 class BREQ_LAYOUT_WIDGET_TEST : public WINDOW_TEST {
@@ -174,6 +175,14 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, TakesNoHarmFromStoredSizes) {
     EXPECT_GT(layout()->get_view()->height(), 20);
 }
 
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, LeavesTheSignalsMostRoomOnASmallScreen) {
+    open(true);
+    window->window()->resize(850, 1);
+    settle();
+    EXPECT_LT(window->window()->height(), 460) << "1280 by 720 pixels, half as large again as usual";
+    EXPECT_GT(layout()->get_view()->height(), 4 * layout()->get_hierarchy_widget()->height());
+}
+
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, MovesSplittersOfAllInstances) {
     open();
     manager()->add_instance();
@@ -186,9 +195,9 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, MovesSplittersOfAllInstances) {
     const int width = get_view_width(0);
     EXPECT_EQ(get_view_width(1), width);
     BREQ_SPLITTER_SIZES* sizes = layout()->get_splitter_sizes();
-    sizes->set(BREQ_INSTANCE_PAGE::SPLITTER_SETUP, {-1, 254});
-    EXPECT_EQ(get_view_width(1), width + 100);
-    EXPECT_EQ(get_view_width(0), width + 100);
+    sizes->set(BREQ_INSTANCE_PAGE::SPLITTER_SETUP, {-1, 454});
+    EXPECT_EQ(get_view_width(1), width - 100);
+    EXPECT_EQ(get_view_width(0), width - 100);
     sizes->set(BREQ_INSTANCE_PAGE::SPLITTER_LOWER, {100, -1});
     EXPECT_EQ(manager()->get_int_state("hierarchy widget width", -1), 100);
 }
