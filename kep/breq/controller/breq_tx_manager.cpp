@@ -207,6 +207,7 @@ void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {
         m_tx_instance->redo();
     restore_place(place, m_current_row);
     if (m_tx_trigger) m_tx_trigger->recount_data_trigger_width();
+    check_node_validity(-1); // names may be others
     QStringList errors;
     for (const auto& [info, options] : read_plugin_options())
         if (const auto former = former_options.find(info);

@@ -109,7 +109,9 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
     if (!is_saved) breq_msg_obreq_cannot_save()->prompt();
     if (!is_project_told) HOB_PRJ_UI_MGR::tell_unsaved_settings();
     if (m_tx_instance) {
-        constexpr unsigned HINT = BREQ_HINT_REFRESH | BREQ_HINT_LOGS | BREQ_HINT_TRIGGER;
+        // What is saved may be what was compiled: the instances' panel tells.
+        constexpr unsigned HINT =
+            BREQ_HINT_REFRESH | BREQ_HINT_LOGS | BREQ_HINT_TRIGGER | BREQ_HINT_INSTANCES;
         emit updated(nullptr, is_instance_acquiring(-1) ? HINT : HINT | BREQ_HINT_CONFIG);
     }
     return is_saved;

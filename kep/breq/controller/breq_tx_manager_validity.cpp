@@ -53,8 +53,9 @@ bool BREQ_TX_MANAGER::check_nodes_of_stage(int row, bool post_fitting, bool is_i
     for (int i = first; i <= last; ++i) {
         MVR_TX_SIGNAL_SET* const signal_set = get_signal_nodes(i);
         const std::string_view clock = signal_set->get_clock_source() ? signal_set->get_clock_source() : "";
-        if (!clock.empty() && !clock.starts_with(AUTOMATIC_CLOCK) &&
-            (!is_incremental || signal_set->is_clock_source_post_fitting() == post_fitting))
+        if (clock.empty() || clock.starts_with(AUTOMATIC_CLOCK))
+            signal_set->set_clock_source_invalid(false);
+        else if (!is_incremental || signal_set->is_clock_source_post_fitting() == post_fitting)
             signal_set->set_clock_source_invalid(is_missing(clock.data()));
         MVR_TX_TRIGGER* const nodes = get_trigger_nodes(i);
         for (int node = 0; node < nodes->get_node_count(); ++node) {

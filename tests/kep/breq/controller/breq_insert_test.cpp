@@ -82,6 +82,21 @@ TEST_F(INSERTION, TypedNamesAreLookedUp) {
     EXPECT_TRUE(manager.is_node_invalid(5));
 }
 
+TEST_F(INSERTION, UndoneNamesAreLookedUpToo) {
+    constexpr int WALK = 5;
+    manager.begin_action();
+    manager.rename_node(WALK, "unknown");
+    manager.end_action();
+    manager.set_clock("missing");
+    EXPECT_TRUE(manager.is_node_invalid(WALK) && manager.is_clock_invalid());
+    manager.on_edit_undo();
+    EXPECT_FALSE(manager.is_clock_invalid());
+    manager.on_edit_undo();
+    EXPECT_FALSE(manager.is_node_invalid(WALK));
+    manager.on_edit_redo();
+    EXPECT_TRUE(manager.is_node_invalid(WALK));
+}
+
 TEST_F(INSERTION, AClockIsNoSignal) {
     messages.take_ids();
     manager.begin_action();

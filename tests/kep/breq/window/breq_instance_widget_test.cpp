@@ -119,6 +119,17 @@ TEST_F(INSTANCE_PANEL, TellsWhatIsMissing) {
     EXPECT_FALSE(action(MIVQ_WDK_RUN_ACTION)->isEnabled());
 }
 
+TEST_F(INSTANCE_PANEL, TellsThatTheCompiledSetupIsThereAgain) {
+    for (const char* depth : {"1 K", "128"}) {
+        manager()->set_sample_depth(depth);
+        settle();
+        EXPECT_EQ(status_line(), "Compile the project to continue");
+        EXPECT_TRUE(window->on_save_action());
+        settle();
+    }
+    EXPECT_EQ(status_line(), "Ready to acquire");
+}
+
 TEST_F(INSTANCE_PANEL, OffersTheFirstCompilation) {
     const QString design = path("crossing.sof");
     ASSERT_TRUE(QFile::rename(design, path("kept")));
