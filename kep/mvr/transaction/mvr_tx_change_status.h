@@ -33,12 +33,20 @@ public:
     // For a flag that an editor derives from its own state: undo leaves it to the editor.
     void set_derived(int flag, bool on) { m_derived = on ? m_derived | bit(flag) : m_derived & ~bit(flag); }
     void clear(int flag);
-    void reset_all() { *this = {}; }
+    // For a value that a commit writes though it is no change to the user, such as the name of a linked
+    // instance.
+    void expect_commit() { m_is_commit_due = true; }
+    void set_committed() {
+        *this = {};
+        m_is_commit_due = false;
+    }
 
     bool is_raised(int flag) const { return flags() & bit(flag); }
     MASK flags() const { return m_recorded | m_recent | m_lasting | m_derived; }
 
     bool is_modified() const { return flags(); }
+    // False when the model has all that the editors hold.
+    bool is_commit_due() const { return m_is_commit_due || is_modified(); }
     bool is_signal_set_changed() const;
     bool is_trigger_changed() const;
     bool is_full_compilation() const;
@@ -54,4 +62,5 @@ private:
     MASK m_recent = 0;   // raised since the last action was opened, closed, undone or redone
     MASK m_lasting = 0;
     MASK m_derived = 0;
+    bool m_is_commit_due = true;
 };

@@ -61,8 +61,9 @@ bool MVR_TX_INSTANCE::is_newer_version() const {
 void MVR_TX_INSTANCE::update_to_current_version() {
     const MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder, m_instance_index,
                                              "update_to_current_version");
-    if (m_data_instance && m_data_instance->update_to_current_version())
-        m_tx_session->set_undoable_modified_flag();
+    if (!m_data_instance || !m_data_instance->update_to_current_version()) return;
+    m_tx_change_status->expect_commit(); // which writes other settings for this version
+    m_tx_session->set_undoable_modified_flag();
 }
 
 void MVR_TX_INSTANCE::set_setup_tab_selected(bool selected) {

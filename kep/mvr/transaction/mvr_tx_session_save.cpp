@@ -132,6 +132,8 @@ void MVR_TX_SESSION::adopt_temporary_signal_set(const DATA_GROUP& group) {
 
 bool MVR_TX_SESSION::commit_editors(DATA_GROUP& group, bool flag) {
     group.m_tx_trigger->refresh_conditions();
+    MVR_TX_CHANGE_STATUS* status = group.m_tx_instance->get_change_status();
+    if (!status->is_commit_due()) return true;
     MVR_DATA_INSTANCE* instance = group.m_tx_instance->get_data_instance();
     if (instance && instance->is_wendrak_hdl_node()) {
         bool is_full = false;
@@ -139,7 +141,6 @@ bool MVR_TX_SESSION::commit_editors(DATA_GROUP& group, bool flag) {
         check_compilation_type(group, &is_full, &is_trevalin);
         group.m_tx_trigger->set_crc_value_inheritable(!is_full);
     }
-    MVR_TX_CHANGE_STATUS* status = group.m_tx_instance->get_change_status();
     const MVR_TX_CHANGE_STATUS status_before = *status;
     const bool is_committed = group.m_tx_instance->commit() &&
                               group.m_tx_signal_set->commit(instance, flag) &&

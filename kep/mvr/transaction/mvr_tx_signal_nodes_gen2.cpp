@@ -190,7 +190,9 @@ bool MVR_TX_SIGNAL_NODES_GEN2::set_node_signal_inverted(int row, bool on) {
 
 bool MVR_TX_SIGNAL_NODES_GEN2::set_node_invalid(int row, bool on) {
     NODE* node = get_node(row);
-    return node && node->get_attributes()->set_value("is_node_valid", on ? "false" : "true");
+    if (!node) return false;
+    if (is_node_invalid(row) != on) m_tree->get_change_status()->expect_commit();
+    return node->get_attributes()->set_value("is_node_valid", on ? "false" : "true");
 }
 
 bool MVR_TX_SIGNAL_NODES_GEN2::set_node_is_setup_tab_only(int row, bool on) {

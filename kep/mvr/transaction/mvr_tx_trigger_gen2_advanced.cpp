@@ -187,6 +187,7 @@ bool MVR_TX_TRIGGER_GEN2::set_adv_condition_modified(LEVEL_KIND kind, int level_
                             names->get_num_trigger_nodes() > 0 &&
                             update_advanced_expressions(kind, level_index);
     update_crc_strings(kind);
+    get_change_status()->expect_commit(); // objects may only have moved
     level->m_is_modified = modified;
     level->m_is_compilation_changed = modified && (level->m_is_compilation_changed || is_changed);
     update_adv_condition_flags();

@@ -328,6 +328,7 @@ bool MVR_TX_TRIGGER_GEN2::evaluate_power_up_program(bool is_normal_valid, std::s
     if (is_normal_valid && !m_is_power_up_trigger_view &&
         (!program.is_valid || program.get_crc_string(false) != m_flow_control_crc_string)) {
         set_program(true, get_program(false));
+        get_change_status()->expect_commit();
         program = compile_flow_control(true);
     }
     if (program.is_valid) {

@@ -108,6 +108,7 @@ void MVR_TX_TRIGGER_IN_OUT_COMMON::put_text(const char* name, const std::string&
     if (text == get_text(name)) return;
     m_committed_texts.try_emplace(name, get_text(name));
     m_node->get_attributes()->set_value(name, text.c_str());
+    m_change_status->expect_commit();
     m_tx_trigger->update_link_flag();
 }
 

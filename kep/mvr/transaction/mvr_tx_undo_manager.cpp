@@ -54,6 +54,7 @@ bool MVR_TX_UNDO_MANAGER::end_action() {
 void MVR_TX_UNDO_MANAGER::add_atomic_action(std::unique_ptr<MVR_TX_UNDO_ACTION_ATOMIC> atomic_action) {
     MSG_CHECK(atomic_action != NULL, "MVR");
     mvr_debug_printf("Add atomic action");
+    m_change_status->expect_commit();
     if (m_is_in_undo_redo) return;
     if (!m_current) MSG_INTERNAL_ERROR("Action has not been started in undo manager", "MVR");
     m_current->add_atomic_action(std::move(atomic_action));
@@ -111,6 +112,7 @@ void MVR_TX_UNDO_MANAGER::notify_observers() {
 }
 
 void MVR_TX_UNDO_MANAGER::clear() {
+    m_change_status->expect_commit();
     m_change_status->m_lasting |= m_change_status->m_recorded;
     m_change_status->m_recorded = 0;
     m_history.clear();
@@ -123,7 +125,7 @@ void MVR_TX_UNDO_MANAGER::mark_committed() {
         m_current->add_flags(m_change_status->m_recent);
         m_is_committed_in_action = true;
     }
-    m_change_status->reset_all();
+    m_change_status->set_committed();
     m_committed = m_cursor;
 }
 
@@ -166,6 +168,7 @@ void MVR_TX_UNDO_MANAGER::keep_recent_flags() {
 }
 
 void MVR_TX_UNDO_MANAGER::restore_flags() {
+    m_change_status->expect_commit();
     m_change_status->m_recorded = flags_between(m_cursor, m_committed);
     m_change_status->m_recent = 0;
 }

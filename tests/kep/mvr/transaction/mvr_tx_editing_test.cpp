@@ -123,6 +123,19 @@ TEST_P(EDITING, WhatIsSetIsSavedWithoutSignalsToo) {
     }
 }
 
+TEST_P(EDITING, MarksOfMissingSignalsAreSavedThoughTheyAreNoChange) {
+    add({"a", "b"});
+    for (const bool on : {true, false}) {
+        save();
+        EXPECT_TRUE(trigger().set_node_invalid(1, on));
+        EXPECT_FALSE(tx->is_modified());
+        save();
+        reopen();
+        EXPECT_FALSE(trigger().is_node_invalid(0));
+        EXPECT_EQ(trigger().is_node_invalid(1), on);
+    }
+}
+
 TEST_P(EDITING, SignalsThatAreSwitchedOffAreSaved) {
     build("a g(b c)");
     edit([&] {
