@@ -12,7 +12,6 @@
 #include "tad_control_ela_int.h"
 
 #include <atomic>
-#include <ctime>
 #include <dlfcn.h>
 #include <filesystem>
 #include <kep_dosk.h>
@@ -24,13 +23,6 @@ namespace {
 constexpr int DEPTH = 131072;
 constexpr int WIDTH = 1000;
 constexpr unsigned LONG_SCAN = 1000000; // bits
-
-// Time of the calling thread alone, so that other work on the machine doesn't count.
-double get_thread_seconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
-}
 
 std::atomic<double> end_of_scan;
 

@@ -1,5 +1,5 @@
-// How long the analyzer's window is busy with an edit and with a capture that arrives, in relation to a
-// repaint of its signals.
+// How long the analyzer's window is busy with an edit, with the start of a run and with a capture that
+// arrives, in relation to a repaint of its signals; and how much memory a capture takes that is kept.
 
 #include "measuring.h"
 #include "shell.h"
@@ -7,6 +7,7 @@
 #include "controller/breq_tx_manager.h"
 #include "view/breq_view.h"
 #include "window/breq_frame_wnd.h"
+#include "window/breq_instance_widget.h"
 #include "window/breq_layout_widget.h"
 
 #include <hob_frame_mgr.h>
@@ -21,7 +22,7 @@ constexpr int WIDTH = 1000;
 
 // Time until nothing is left to do.
 double measure_until_idle(const std::function<void()>& step) {
-    return measure([&] {
+    return measure_thread([&] {
         step();
         for (int turn = 0; turn < 10; ++turn) { // what one turn queues is done in the next one
             QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
@@ -30,7 +31,7 @@ double measure_until_idle(const std::function<void()>& step) {
     });
 }
 
-enum { REPAINT_SETUP, EDIT, REPAINT_DATA, CAPTURE, FIGURE_COUNT };
+enum { REPAINT_SETUP, EDIT, START, REPAINT_DATA, CAPTURE, KEPT_MEMORY, FIGURE_COUNT };
 
 FIGURES measure_window() {
     const SHELL shell;
@@ -67,6 +68,16 @@ FIGURES measure_window() {
         manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
     });
 
+    // Without a cable the run ends at once.
+    manager->commit_session(); // gives it a clock
+    BREQ_INSTANCE_WIDGET* panel = window.get_layout_widget()->findChild<BREQ_INSTANCE_WIDGET*>();
+    figures[START] = 1000;
+    for (int round = 0; round < 5; ++round) {
+        figures[START] = std::min(figures[START], measure_thread([&] { panel->on_tools_go(); }));
+        while (manager->is_any_instance_acquiring())
+            QCoreApplication::processEvents();
+    }
+
     std::minstd_rand random(1);
     std::u16string samples(static_cast<std::size_t>(DEPTH) * WIDTH, u'0');
     for (char16_t& sample : samples)
@@ -98,6 +109,14 @@ FIGURES measure_window() {
         figures[CAPTURE] = std::min(figures[CAPTURE], measure_until_idle([&] { show(log); }));
     }
     figures[REPAINT_DATA] = get_quickest([&] { view->update(); });
+
+    manager->set_logging(true);
+    show(start());
+    const double memory = get_memory();
+    constexpr int KEPT = 4;
+    for (int i = 0; i < KEPT; ++i)
+        show(start());
+    figures[KEPT_MEMORY] = (get_memory() - memory) / KEPT;
     return figures;
 }
 
@@ -109,6 +128,9 @@ int main() {
     std::printf("A window with 1000 signals, %.1f ms for a repaint\n\n", figures[REPAINT_SETUP] * 1000);
     const char* const unit = "times a repaint";
     bool is_good = print("edit of one condition", 2, unit, figures[EDIT] / figures[REPAINT_SETUP]);
+    is_good &= print("start of a run without a change", 3, unit, figures[START] / figures[REPAINT_SETUP]);
     is_good &= print("capture of 131072 samples", 3, unit, figures[CAPTURE] / figures[REPAINT_DATA]);
+    is_good &= print("memory of a kept capture", 1.3, "times one bit for each sample",
+                     figures[KEPT_MEMORY] / (static_cast<double>(WIDTH) * DEPTH / 8));
     return is_good ? 0 : 1;
 }

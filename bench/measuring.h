@@ -6,6 +6,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <fstream>
 #include <functional>
 #include <string>
@@ -19,6 +20,19 @@ inline double measure(const std::function<void()>& work) {
     const auto start = std::chrono::steady_clock::now();
     work();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+// Processor time of the calling thread alone, so that other work on the machine doesn't count.
+inline double get_thread_seconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+
+inline double measure_thread(const std::function<void()>& work) {
+    const double start = get_thread_seconds();
+    work();
+    return get_thread_seconds() - start;
 }
 
 // In a process of its own: what one measurement leaves behind must not help or hinder the next.
@@ -56,14 +70,21 @@ inline FIGURES get_quickest(std::size_t count, const std::function<FIGURES()>& w
     return quickest;
 }
 
-// Most memory that this process has had so far, in bytes.
-inline double get_peak_memory() {
+// In bytes.
+inline double read_memory(const char* kind) {
     std::ifstream file("/proc/self/status");
     for (std::string word; file >> word;) {
         double size = 0;
-        if (word == "VmHWM:" && file >> size) return size * 1024;
+        if (word == kind && file >> size) return size * 1024;
     }
     return 0;
+}
+// That this process has now, and the most that it has had so far.
+inline double get_memory() {
+    return read_memory("VmRSS:");
+}
+inline double get_peak_memory() {
+    return read_memory("VmHWM:");
 }
 
 // A line of the table; false when the figure is above its limit.

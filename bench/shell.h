@@ -5,6 +5,7 @@
 #include <QSettings>
 #include <QTemporaryDir>
 #include <zyl_gen.h>
+#include <zyl_msg_loc.h>
 #include <zyl_ztcl.h>
 
 // The shell without a main window, and without the user's settings.
@@ -12,7 +13,7 @@ class SHELL {
 public:
     SHELL() {
         QSettings::setPath(QSettings::IniFormat, QSettings::UserScope, m_settings.path());
-        ztcl_create_interpreter(m_name);
+        msg_register_tcl_commands(ztcl_create_interpreter(m_name));
         gen_set_process_kind(true, true, true);
         m_app.set_process_cmdline_arguments(false);
         m_app.set_skip_tcl_setup();
