@@ -18,7 +18,9 @@
 #include <mivq_tool_bar.h>
 #include <QEvent>
 #include <QLabel>
+#include <QLayout>
 #include <QPrinter>
+#include <QScreen>
 #include <QStatusBar>
 #include <zyl_msg.h>
 #include <zyl_ver.h>
@@ -123,6 +125,13 @@ bool HOB_FRAME_WND::event(QEvent* event) {
     const bool is_handled = MIVQ_MAIN_WINDOW::event(event);
     if (event->type() == QEvent::WindowActivate && m_is_fit_due) {
         m_is_fit_due = false;
+        // With the layout of a larger screen the status bar would lie below this one.
+        const int frame_height = frameGeometry().height() - height();
+        if (m_message_window &&
+            minimumSizeHint().height() + frame_height > screen()->availableGeometry().height()) {
+            m_message_window->set_visibility(MIVQ_DOCK_WIDGET::CLOSED);
+            layout()->activate();
+        }
         if (!isMaximized() && !isFullScreen()) mivq_fit_window(this, size());
     }
     return is_handled;
