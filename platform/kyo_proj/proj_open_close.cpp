@@ -52,14 +52,17 @@ static PROJ_STATUS open_files(const FIO_PATH& path, std::string revision, bool f
     if (!project_lock().take(database + "lock_" + path.base()) && !force) return PROJ_OPEN_ELSEWHERE;
     if (!proj_is_database_writable(database, revision)) return PROJ_DATABASE_READ_ONLY;
     if (!proj_clear_other_version(database, revision)) return PROJ_OLD_DATABASE_NOT_REMOVED;
-    std::vector<std::string> revisions;
-    zeb().get_list_of_revisions_for_project(path.fullpath().c_str(), &revisions);
-    if (!revision.empty() && std::find(revisions.begin(), revisions.end(), revision) == revisions.end())
-        return PROJ_NO_SUCH_REVISION;
     if (!zeb().open_project(path.full_directory().c_str(), path.base().c_str(), revision.c_str()))
         return PROJ_ACCESS_DENIED;
     proj_note_database_version(database, revision);
     return PROJ_SUCCESS;
+}
+
+// An empty name stands for the project's first.
+static bool is_revision_of(const FIO_PATH& path, const std::string& name) {
+    std::vector<std::string> revisions;
+    zeb().get_list_of_revisions_for_project(path.fullpath().c_str(), &revisions);
+    return name.empty() || std::ranges::find(revisions, name) != revisions.end();
 }
 
 // Whether another process has the project open; told before any window is asked to close.
@@ -74,6 +77,13 @@ PROJ_STATUS PROJ_PROJECT::open(const std::string& project, const std::string& re
     std::error_code error;
     if (!std::filesystem::is_regular_file(path.fullpath(), error) || !std::ifstream(path.fullpath()))
         return PROJ_ACCESS_DENIED;
+    if (!is_revision_of(path, revision)) {
+        MSG_O message;
+        message.fill_args("Project \"%1!s!\" has no revision \"%2!s!\"/OPROJ_NO_SUCH_REVISION",
+                          path.fullpath(), revision);
+        message.prompt();
+        return PROJ_NO_SUCH_REVISION;
+    }
     if (zeb().is_project_open() && !proj_dyn_impl_close_project()) return PROJ_NOT_OPENED;
     project_lock().release();
     if (!force && is_open_elsewhere(path)) return PROJ_OPEN_ELSEWHERE;
@@ -83,12 +93,6 @@ PROJ_STATUS PROJ_PROJECT::open(const std::string& project, const std::string& re
         status = open_files(path, revision, force);
     if (status != PROJ_SUCCESS) project_lock().release();
     ntfq_broadcast_notify(NTFQ_MSG_POST_NOTIFY_PROJECT_OPEN, static_cast<std::uint64_t>(status));
-    if (status == PROJ_NO_SUCH_REVISION) {
-        MSG_O message;
-        message.fill_args("Project \"%1!s!\" has no revision \"%2!s!\"/OPROJ_NO_SUCH_REVISION",
-                          path.fullpath(), revision);
-        message.prompt();
-    }
     return status;
 }
 

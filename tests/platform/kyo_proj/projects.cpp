@@ -89,9 +89,8 @@ TEST_F(Projects, OpenAndCloseTellTheWindows) {
 
 TEST_F(Projects, OpeningFailsWithItsReason) {
     EXPECT_EQ(PROJ_PROJECT::open(m_directory + "other", "", false), PROJ_FILE_NOT_FOUND);
-    EXPECT_TRUE(m_window.seen.empty());
     EXPECT_EQ(PROJ_PROJECT::open(m_directory + "top.kpf", "r9", false), PROJ_NO_SUCH_REVISION);
-    EXPECT_EQ(m_window.seen.back(), "POST_NOTIFY_PROJECT_OPEN 12");
+    EXPECT_TRUE(m_window.seen.empty()) << "an open project stays open";
     m_window.refused = NTFQ_MSG_PRE_NOTIFY_PROJECT_OPEN;
     EXPECT_EQ(open(), PROJ_NOT_OPENED);
     m_window.refused.clear();
