@@ -5,6 +5,7 @@
 #include "controller/breq_messages.h"
 #include "controller/breq_setting_texts.h"
 #include "widget/breq_controls.h"
+#include "widget/breq_name_tree.h"
 #include "widget/breq_own_keys.h"
 #include "window/breq_resource_usage.h"
 
@@ -19,7 +20,6 @@
 #include <QStandardItemModel>
 #include <QStyledItemDelegate>
 #include <QToolButton>
-#include <QTreeView>
 #include <tool_functions.h>
 
 namespace {
@@ -41,9 +41,9 @@ protected:
 };
 
 // Some row stays selected, as the buttons act on the selected ones.
-class INSTANCE_TABLE : public QTreeView {
+class INSTANCE_TABLE : public BREQ_NAME_TREE {
 public:
-    using QTreeView::QTreeView;
+    using BREQ_NAME_TREE::BREQ_NAME_TREE;
 
 protected:
     QItemSelectionModel::SelectionFlags selectionCommand(const QModelIndex& index,
@@ -110,10 +110,8 @@ void BREQ_INSTANCE_WIDGET::create_title_row() {
 
 void BREQ_INSTANCE_WIDGET::create_table() {
     m_table->setFrameShape(QFrame::NoFrame);
-    m_table->setSelectionMode(QAbstractItemView::ExtendedSelection);
     m_table->setAllColumnsShowFocus(true);
     m_table->setExpandsOnDoubleClick(false);
-    m_table->setEditTriggers(QAbstractItemView::SelectedClicked | QAbstractItemView::EditKeyPressed);
     m_table->setItemDelegateForColumn(COLUMN_STATUS, new STATUS_DELEGATE(m_table));
     m_table->setModel(m_model);
     m_model->setHorizontalHeaderLabels({tr("Instance"), tr("Status"), tr("LE usage"), tr("Memory usage"),

@@ -2,6 +2,7 @@
 
 #include "controller/breq_messages.h"
 #include "widget/breq_controls.h"
+#include "widget/breq_name_tree.h"
 #include "widget/breq_own_keys.h"
 
 #include <mivq_action_enum.h>
@@ -16,7 +17,6 @@
 #include <QPointer>
 #include <QStandardItemModel>
 #include <QToolButton>
-#include <QTreeView>
 
 namespace {
 
@@ -38,7 +38,7 @@ BREQ_LOG_WIDGET::BREQ_LOG_WIDGET(QWidget* parent, int row, BREQ_TX_MANAGER* mana
     , m_manager(manager)
     , m_instance(manager, row)
     , m_model(new QStandardItemModel(this))
-    , m_tree(new QTreeView(this)) {
+    , m_tree(new BREQ_NAME_TREE(this)) {
     create_title_row();
     create_tree();
     update_log_tree();
@@ -67,10 +67,8 @@ void BREQ_LOG_WIDGET::create_title_row() {
 void BREQ_LOG_WIDGET::create_tree() {
     m_tree->setFrameShape(QFrame::NoFrame);
     m_tree->setSelectionBehavior(QAbstractItemView::SelectItems);
-    m_tree->setSelectionMode(QAbstractItemView::ExtendedSelection);
     m_tree->setHeaderHidden(true);
     m_tree->setExpandsOnDoubleClick(false);
-    m_tree->setEditTriggers(QAbstractItemView::SelectedClicked | QAbstractItemView::EditKeyPressed);
     m_tree->setModel(m_model);
     get_contents()->addWidget(m_tree, 1);
     setFocusProxy(m_tree);

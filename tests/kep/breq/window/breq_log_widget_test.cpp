@@ -65,6 +65,12 @@ TEST_F(LOG_PANEL, ShowsKeptCaptures) {
     EXPECT_EQ(tree->model()->rowCount(index({0, 0, 0})), 3);
 }
 
+TEST_F(LOG_PANEL, AClickSelectsOneOfSeveral) {
+    tree->selectAll();
+    QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, tree->visualRect(index({0, 0})).center());
+    EXPECT_EQ(tree->selectionModel()->selectedIndexes(), QModelIndexList{index({0, 0})});
+}
+
 TEST_F(LOG_PANEL, RenamesAndDeletes) {
     capture("first");
     capture("second");
