@@ -16,6 +16,8 @@
 #include <QFormLayout>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QSpinBox>
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -71,6 +73,27 @@ void write_options() {
             MSG_PROMPT_TYPE_OK);
 }
 
+// As large as its page, but on a small screen the page scrolls up and down.
+class PAGE_AREA : public QScrollArea {
+public:
+    explicit PAGE_AREA(QWidget* page) {
+        setFrameShape(NoFrame);
+        setWidgetResizable(true);
+        setWidget(page);
+        page->setAutoFillBackground(false); // the tab's own colour
+        viewport()->setAutoFillBackground(false);
+    }
+    QSize sizeHint() const override { return add_bar(widget()->sizeHint()); }
+    QSize minimumSizeHint() const override {
+        return {add_bar(widget()->minimumSizeHint()).width(), QScrollArea::minimumSizeHint().height()};
+    }
+
+private:
+    QSize add_bar(const QSize& size) const {
+        return size + QSize(verticalScrollBar()->sizeHint().width(), 0);
+    }
+};
+
 class VELQ_OPTIONS : public MIVQ_DIALOG {
 public:
     VELQ_OPTIONS(QWidget* parent, const QList<MIVQ_PAGE_INFO*>& pages, int initial_page)
@@ -102,8 +125,9 @@ public:
 private:
     QFormLayout* add_page(const char* title) {
         auto* page = new QWidget;
-        m_tabs->addTab(page, title);
-        return new QFormLayout(page);
+        auto* form = new QFormLayout(page);
+        m_tabs->addTab(new PAGE_AREA(page), title);
+        return form;
     }
 
     void add_general_page() {
