@@ -17,9 +17,9 @@ std::vector<BREQ_OBJECT*> get_selected(const BREQ_OBJECT_ARRAY& objects) {
 }
 
 // Takes the input's place.
-BREQ_OBJECT* insert_between(BREQ_OBJECT* parent, BREQ_OBJECT* input, int type) {
+BREQ_OBJECT* insert_between(BREQ_OBJECT* parent, BREQ_OBJECT* input, const char* symbol) {
     BREQ_OBJECT* object = parent->get_array()->create(input->get_position());
-    object->set_type(type);
+    object->set_symbol(symbol);
     object->set_expanded(true);
     parent->remove_child(input);
     parent->attach_child(object, true);
@@ -33,15 +33,12 @@ bool BREQ_KIND_ADAPTERS::insert(BREQ_OBJECT* parent, BREQ_OBJECT* input) {
     const BREQ_SYMBOL& target = parent->get_symbol();
     const BREQ_SIGNAL_KIND kind = input->get_symbol().output_kind;
     if (kind == BREQ_SIGNAL_BUS && target.input_kind == BREQ_SIGNAL_BIT) {
-        constexpr int REDUCTION_OR = 1;
-        insert_between(parent, input, BREQ_OTYPE_REDUCTION)
-            ->get_properties()
-            .set_int_property(BREQ_IPROP_REDUCTION, REDUCTION_OR);
+        insert_between(parent, input, "Reduction Or");
     } else if (kind == BREQ_SIGNAL_BIT && target.input_kind == BREQ_SIGNAL_BUS &&
                target.input_count != BREQ_SYMBOL::ANY_COUNT) {
         const auto bus = std::ranges::find(m_buses, parent, &BREQ_OBJECT::get_parent);
         if (bus == m_buses.end())
-            m_buses.push_back(insert_between(parent, input, BREQ_OTYPE_BUS));
+            m_buses.push_back(insert_between(parent, input, "Bus"));
         else
             (*bus)->attach_child(input, true);
     } else {

@@ -2,7 +2,7 @@
 
 #include "condition/breq_object.h"
 
-#include <iterator>
+#include <mivq_glyph.h>
 #include <QGuiApplication>
 #include <QPalette>
 
@@ -12,46 +12,40 @@ constexpr QColor ALIAS_COLOR(0, 128, 0);
 constexpr QColor SELECTED_NAME_COLOR(0, 0, 128);
 constexpr QColor INCREMENTAL_NAME_COLOR(0, 0, 255);
 
-// Icons by symbol.
-constexpr int SYMBOL_ICONS[] = {
-    334, 317, 318, 316, 284, 259, 262, 263, 328, 332, 261, 322, // values and inputs
-    276, 277, 267, 274, 273, 272, 320, 269,                     // comparisons, unsigned and constant
-    330, 331, 324, 329, 327, 326, 333, 325,                     // unsigned and variable
-    305, 306, 300, 304, 303, 302, 307, 301,                     // signed and constant
-    313, 314, 308, 312, 311, 310, 315, 309,                     // signed and variable
-    255, 254, 256, 257, 280, 278, 281, 283, 289, 290, 291,      // bitwise, logical, reduction
-    279, 282, 295, 296, 252, 253, 292, 293, 294, 264, 265, 266, // shifts, counters
-};
-static_assert(std::size(SYMBOL_ICONS) == BREQ_SYMBOL_COUNT);
-
 enum ICON : int {
     ICON_COLLAPSED = 260,
     ICON_EXPANDED = 268,
-    ICON_HIGH_BUS = 270,
-    ICON_HIGH_NODE = 271,
     ICON_COLLAPSED_INVALID = 275,
-    ICON_CONNECTED_RESULT = 319,
 };
 
-int get_icon(const BREQ_OBJECT* object) {
-    const int symbol = object->get_symbol_index();
-    const bool has_inputs = object->get_first_child();
-    const bool is_high = !object->get_data_delay_text(false).isEmpty();
-    switch (object->get_type()) {
-    case BREQ_OTYPE_BUS:
-        if (is_high) return has_inputs ? ICON_HIGH_NODE : ICON_HIGH_BUS;
-        return SYMBOL_ICONS[has_inputs ? BREQ_SYMBOL_NODE : BREQ_SYMBOL_BUS];
-    case BREQ_OTYPE_NODE:
-        return is_high ? ICON_HIGH_NODE : SYMBOL_ICONS[symbol];
+// The box with what it does, as a glyph. Where a name or value can stand, the texts tell it.
+QString get_picture(const BREQ_OBJECT* object) {
+    const QString constant = "B eef3fa T ";
+    const QString variable = "B faf3dc T ";
+    const QString changeable = object->is_configurable() ? variable : constant;
+    const BREQ_SYMBOL& symbol = object->get_symbol();
+    switch (symbol.type) {
     case BREQ_OTYPE_RESULT:
-        return has_inputs ? ICON_CONNECTED_RESULT : SYMBOL_ICONS[symbol];
-    case BREQ_OTYPE_BIT_VALUE: // the alias takes the place of the value that the icon shows
-        if (!object->get_alias().isEmpty())
-            return SYMBOL_ICONS[object->is_configurable() ? BREQ_SYMBOL_VARIABLE_BUS_VALUE
-                                                          : BREQ_SYMBOL_CONSTANT_BUS_VALUE];
-        break;
+    case BREQ_OTYPE_NODE:
+    case BREQ_OTYPE_BUS:
+        return constant;
+    case BREQ_OTYPE_BIT_VALUE:
+        return changeable + (object->get_alias().isEmpty() ? object->get_symbol_label() : QString());
+    case BREQ_OTYPE_BUS_VALUE:
+        return changeable;
+    case BREQ_OTYPE_COMPARISON:
+        return changeable + symbol.label +
+               (object->get_int_property(BREQ_IPROP_SIGNED_COMPARISON) == 1 ? " ±" : "");
+    case BREQ_OTYPE_SHIFT: {
+        const int type = object->get_int_property(BREQ_IPROP_SHIFT_TYPE);
+        return constant + symbol.label +
+               (type == 0 ? "" : ' ' + object->get_setting_text(BREQ_IPROP_SHIFT_TYPE)[0]);
     }
-    return SYMBOL_ICONS[symbol];
+    case BREQ_OTYPE_COUNTER:
+        return (object->get_int_property(BREQ_IPROP_COUNTER_HOLD) == 0 ? constant : variable) + symbol.label;
+    default:
+        return constant + symbol.label;
+    }
 }
 
 QPen make_pen(const QColor& color, BREQ_SIGNAL_KIND kind) {
@@ -83,7 +77,9 @@ void BREQ_OBJECT_PAINTER::draw_box(BREQ_OBJECT* object) {
         mivq_get_icon(static_cast<MIVQ_ICON_ENUM>(id)).paint(m_painter, rect);
     };
     const QRect rect(object->get_position(), QSize(BREQ_OBJECT::WIDTH, object->get_box_height()));
-    draw_icon(get_icon(object), rect);
+    m_painter->save();
+    mivq_draw_glyph(m_painter, rect, get_picture(object).toUtf8());
+    m_painter->restore();
     if (object->get_first_child())
         draw_icon(object->is_expanded()        ? ICON_EXPANDED
                   : object->are_inputs_valid() ? ICON_COLLAPSED
@@ -153,7 +149,7 @@ void BREQ_OBJECT_PAINTER::draw_texts(BREQ_OBJECT* object) {
                               type == BREQ_OTYPE_BUS_VALUE || type == BREQ_OTYPE_RESULT;
     if (text.isEmpty() && shows_symbol) {
         if (type == BREQ_OTYPE_RESULT) rect = object->get_rect();
-        text = object->get_symbol().label;
+        text = object->get_symbol_label();
         color = Qt::black;
     }
     draw_elided_text(rect, text, color);

@@ -1,40 +1,24 @@
 #include "advanced/breq_operator_widget.h"
 
+#include "condition/breq_symbol_table.h"
+
 #include <mivq_icons.h>
 #include <QStandardItemModel>
 #include <QTreeView>
 #include <QVBoxLayout>
-
-namespace {
-
-struct GROUP {
-    const char* name;
-    std::initializer_list<const char*> entries;
-};
-const GROUP LIBRARY[] = {
-    {"Edge & Level Detector", {}}, // an entry itself
-    {"Input Objects", {"Bit Value", "Bus Value", "Bus"}},
-    {"Comparison Operators",
-     {"Less Than", "Less Than or Equal To", "Equality", "Inequality", "Greater Than or Equal To",
-      "Greater Than"}},
-    {"Bitwise Operators", {"Bitwise Complement", "Bitwise And", "Bitwise Or", "Bitwise Xor"}},
-    {"Logical Operators", {"Logical Not", "Logical And", "Logical Or", "Logical Xor"}},
-    {"Reduction Operators", {"Reduction And", "Reduction Or", "Reduction Xor"}},
-    {"Shift Operators", {"Left Shift", "Right Shift"}},
-};
-
-} // namespace
 
 BREQ_OPERATOR_WIDGET::BREQ_OPERATOR_WIDGET(QWidget* parent)
     : BREQ_PANEL("Object Library:", nullptr, parent)
     , m_model(new QStandardItemModel(this))
     , m_tree(new QTreeView) {
     const QIcon icon = mivq_get_icon(MIVQ_ICON_HIERARCHY_ENTRY);
-    for (const GROUP& group : LIBRARY) {
-        auto* item = new QStandardItem(icon, group.name);
-        for (const char* entry : group.entries)
-            item->appendRow(new QStandardItem(icon, entry));
-        m_model->appendRow(item);
+    QStandardItem* group = nullptr;
+    for (const BREQ_SYMBOL& symbol : BREQ_SYMBOL_TABLE::get_symbols()) {
+        const char* name = BREQ_SYMBOL_TABLE::get_type(symbol.type).group;
+        if (!name || symbol.fixed_result) continue;
+        if (!group || group->text() != name) m_model->appendRow(group = new QStandardItem(icon, name));
+        // One is a group by itself.
+        if (group->text() != symbol.name) group->appendRow(new QStandardItem(icon, symbol.name));
     }
     m_tree->setFrameShape(QFrame::NoFrame);
     m_tree->setEditTriggers(QAbstractItemView::NoEditTriggers);

@@ -25,19 +25,12 @@ private:
     QString m_text;
 };
 
-// A comparison that is always true or false.
-bool is_constant_comparison(const BREQ_OBJECT* object) {
-    return object->get_type() == BREQ_OTYPE_COMPARISON &&
-           object->get_int_property(BREQ_IPROP_COMPARISON) >= 6;
-}
-
 void EQUATION_PRINTER::print(BREQ_OBJECT* object, int outer_binding) {
     const BREQ_SYMBOL& symbol = object->get_symbol();
-    const bool is_operand =
-        is_constant_comparison(object) || symbol.input_count == 0 || object->get_children().empty();
+    const bool is_operand = symbol.fixed_result || symbol.input_count == 0 || object->get_children().empty();
     const int binding = symbol.binding_strength;
     const bool has_parentheses =
-        !is_constant_comparison(object) && binding != BREQ_SYMBOL::NO_PARENTHESES && binding < outer_binding;
+        !symbol.fixed_result && binding != BREQ_SYMBOL::NO_PARENTHESES && binding < outer_binding;
     if (has_parentheses) put(object, "(");
     if (is_operand || !object->is_expanded())
         put(object, object->get_label());
@@ -73,10 +66,6 @@ void EQUATION_PRINTER::print_operation(BREQ_OBJECT* object, int binding) {
         put(object, (is_single_bus ? "" : "}") + (pattern.isEmpty() ? "" : ',' + pattern) + ')');
         return;
     }
-    case BREQ_OTYPE_REDUCTION:
-        put(object, object->get_symbol().label);
-        print(first, binding);
-        return;
     case BREQ_OTYPE_COUNTER:
         print(first, binding);
         put(object, '*' + breq_get_counter_value(object, nullptr));
@@ -87,7 +76,7 @@ void EQUATION_PRINTER::print_operation(BREQ_OBJECT* object, int binding) {
         put(object, object->append_timing_suffix("}"));
         return;
     }
-    if (object->get_symbol().input_count == 1) { // a complement
+    if (object->get_symbol().input_count == 1) { // a complement or reduction
         put(object, object->get_symbol().label);
         print(first, binding);
         return;

@@ -15,14 +15,14 @@ namespace {
 
 // "Logical" becomes "logical", as the compiler has it.
 QString get_keyword(const BREQ_OBJECT* object, int property) {
-    QString text;
-    object->get_properties().get_property_display_text(property, &text);
-    return text.toLower();
+    return object->get_setting_text(property).toLower();
 }
 
-// A comparison without a choice is written as its result, and its inputs are left out.
-bool is_constant_bit(int symbol) {
-    return symbol == BREQ_SYMBOL_COMPARISON + 6 || symbol == BREQ_SYMBOL_COMPARISON + 7;
+// The comparison that says the same of exchanged inputs.
+QString mirror(QString comparison) {
+    for (QChar& c : comparison)
+        c = c == '<' ? '>' : c == '>' ? '<' : c;
+    return comparison;
 }
 
 } // namespace
@@ -112,11 +112,10 @@ void BREQ_EXPRESSION_BUILDER::check_inputs(BREQ_OBJECT* object) {
 // ---- What differs
 
 void BREQ_EXPRESSION_BUILDER::append_body(BREQ_OBJECT* object, bool is_opened) {
-    const int symbol = object->get_symbol_index();
-    const QString& token = BREQ_SYMBOL_TABLE::get_symbol(symbol).token;
+    const BREQ_SYMBOL& symbol = object->get_symbol();
+    const QString token = symbol.token;
     const char* open = is_opened ? "" : "(";
     const char* close = is_opened ? "" : ")";
-    const bool is_complement = BREQ_SYMBOL_TABLE::get_symbol(symbol).input_count == 1;
     switch (object->get_type()) {
     case BREQ_OTYPE_RESULT:
         return append_inputs(object->get_children(), "");
@@ -132,18 +131,14 @@ void BREQ_EXPRESSION_BUILDER::append_body(BREQ_OBJECT* object, bool is_opened) {
     case BREQ_OTYPE_BUS:
         return append_bus(object);
     case BREQ_OTYPE_BIT_VALUE:
-        if (object->is_configurable())
-            m_text += token + '(' + (!m_error ? "" : symbol == BREQ_SYMBOL_VARIABLE_HIGH ? "1" : "0") + ')';
-        else
-            m_text += token;
-        return;
+        return append_bit_value(object);
     case BREQ_OTYPE_BUS_VALUE:
         return append_bus_value(object);
     case BREQ_OTYPE_COMPARISON:
         return append_comparison(object);
     case BREQ_OTYPE_BITWISE:
     case BREQ_OTYPE_LOGICAL:
-        if (is_complement) {
+        if (symbol.input_count == 1) { // a complement
             m_text += token;
             append_inputs(object->get_children(), "");
         } else if (object->get_type() == BREQ_OTYPE_BITWISE) {
@@ -169,22 +164,24 @@ void BREQ_EXPRESSION_BUILDER::append_body(BREQ_OBJECT* object, bool is_opened) {
 }
 
 void BREQ_EXPRESSION_BUILDER::append_comparison(BREQ_OBJECT* object) {
-    const int symbol = object->get_symbol_index();
-    if (is_constant_bit(symbol)) {
-        m_text += BREQ_SYMBOL_TABLE::get_symbol(symbol).token;
+    const BREQ_SYMBOL& symbol = object->get_symbol();
+    const bool is_signed = object->get_int_property(BREQ_IPROP_SIGNED_COMPARISON) == 1;
+    const bool is_fixed = symbol.fixed_result && !object->is_configurable();
+    if (is_fixed && !is_signed) {
+        m_text += symbol.fixed_result; // the inputs are left out
         return;
     }
     const std::vector<BREQ_OBJECT*> inputs = get_sorted_children(object, 2);
     const bool is_exchanged = !inputs.empty() && inputs.front() != object->get_first_child();
-    const int shown_symbol = is_exchanged ? BREQ_SYMBOL_TABLE::mirror_comparison_symbol(symbol) : symbol;
+    const QString token = is_fixed ? symbol.fixed_result : symbol.token;
     m_text += "compare(";
     if (inputs.size() > 0) append_input(inputs[0]);
     m_text += ',';
-    if (m_error || !object->is_configurable()) m_text += BREQ_SYMBOL_TABLE::get_symbol(shown_symbol).token;
+    if (m_error || !object->is_configurable()) m_text += is_exchanged ? mirror(token) : token;
     m_text += ',';
     if (inputs.size() > 1) append_input(inputs[1]);
     m_text += object->is_configurable() ? ",vc," : ",cc,";
-    m_text += object->get_int_property(BREQ_IPROP_SIGNED_COMPARISON) == 1 ? "sc)" : "uc)";
+    m_text += is_signed ? "sc)" : "uc)";
 }
 
 void BREQ_EXPRESSION_BUILDER::append_detector(BREQ_OBJECT* object) {
@@ -227,6 +224,14 @@ void BREQ_EXPRESSION_BUILDER::append_bus(BREQ_OBJECT* object) {
     m_text += '{';
     append_inputs(inputs, ",");
     m_text += '}';
+}
+
+void BREQ_EXPRESSION_BUILDER::append_bit_value(const BREQ_OBJECT* object) {
+    const char* bit = object->get_int_property(BREQ_IPROP_BIT_VALUE) == 0 ? "1" : "0";
+    if (object->is_configurable())
+        m_text += QString("variable(") + (m_error ? bit : "") + ')';
+    else
+        m_text += bit;
 }
 
 void BREQ_EXPRESSION_BUILDER::append_bus_value(BREQ_OBJECT* object) {

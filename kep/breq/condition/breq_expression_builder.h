@@ -39,6 +39,7 @@ private:
     void append_comparison(BREQ_OBJECT* object);
     void append_detector(BREQ_OBJECT* object);
     void append_bus(BREQ_OBJECT* object);
+    void append_bit_value(const BREQ_OBJECT* object);
     void append_bus_value(BREQ_OBJECT* object);
     void append_incremental_condition(BREQ_OBJECT* object);
     void append_shift(BREQ_OBJECT* object);

@@ -11,41 +11,6 @@ namespace {
 
 constexpr std::string_view POWER_UP_PREFIX = "powerup_";
 
-struct LIBRARY_ENTRY {
-    const char* name;
-    int type;
-    std::vector<std::pair<int, int>> settings;
-};
-
-const LIBRARY_ENTRY LIBRARY[] = {
-    {"Edge & Level Detector", BREQ_OTYPE_DETECTOR, {}},
-    {"Bit Value", BREQ_OTYPE_BIT_VALUE, {{BREQ_IPROP_BIT_VALUE, 0}}},
-    {"Bus Value", BREQ_OTYPE_BUS_VALUE, {}},
-    {"Bus", BREQ_OTYPE_BUS, {}},
-    {"Less Than", BREQ_OTYPE_COMPARISON, {{BREQ_IPROP_COMPARISON, 0}}},
-    {"Less Than or Equal To", BREQ_OTYPE_COMPARISON, {{BREQ_IPROP_COMPARISON, 1}}},
-    {"Equality", BREQ_OTYPE_COMPARISON, {{BREQ_IPROP_COMPARISON, 2}}},
-    {"Inequality", BREQ_OTYPE_COMPARISON, {{BREQ_IPROP_COMPARISON, 3}}},
-    {"Greater Than or Equal To", BREQ_OTYPE_COMPARISON, {{BREQ_IPROP_COMPARISON, 4}}},
-    {"Greater Than", BREQ_OTYPE_COMPARISON, {{BREQ_IPROP_COMPARISON, 5}}},
-    {"Bitwise Complement", BREQ_OTYPE_BITWISE, {{BREQ_IPROP_BITWISE, 0}}},
-    {"Bitwise And", BREQ_OTYPE_BITWISE, {{BREQ_IPROP_BITWISE, 1}}},
-    {"Bitwise Or", BREQ_OTYPE_BITWISE, {{BREQ_IPROP_BITWISE, 2}}},
-    {"Bitwise Xor", BREQ_OTYPE_BITWISE, {{BREQ_IPROP_BITWISE, 3}}},
-    {"Logical Not", BREQ_OTYPE_LOGICAL, {{BREQ_IPROP_LOGICAL, 0}}},
-    {"Logical And", BREQ_OTYPE_LOGICAL, {{BREQ_IPROP_LOGICAL, 1}}},
-    {"Logical Or", BREQ_OTYPE_LOGICAL, {{BREQ_IPROP_LOGICAL, 2}}},
-    {"Logical Xor", BREQ_OTYPE_LOGICAL, {{BREQ_IPROP_LOGICAL, 3}}},
-    {"Reduction And", BREQ_OTYPE_REDUCTION, {{BREQ_IPROP_REDUCTION, 0}}},
-    {"Reduction Or", BREQ_OTYPE_REDUCTION, {{BREQ_IPROP_REDUCTION, 1}}},
-    {"Reduction Xor", BREQ_OTYPE_REDUCTION, {{BREQ_IPROP_REDUCTION, 2}}},
-    {"Left Shift", BREQ_OTYPE_SHIFT, {{BREQ_IPROP_SHIFT_TYPE, 0}, {BREQ_IPROP_SHIFT_DIRECTION, 0}}},
-    {"Right Shift", BREQ_OTYPE_SHIFT, {{BREQ_IPROP_SHIFT_TYPE, 0}, {BREQ_IPROP_SHIFT_DIRECTION, 1}}},
-    {"Continuous Counter", BREQ_OTYPE_COUNTER, {{BREQ_IPROP_COUNTER_TYPE, 0}, {BREQ_IPROP_COUNTER_HOLD, 0}}},
-    {"Event Counter", BREQ_OTYPE_COUNTER, {{BREQ_IPROP_COUNTER_TYPE, 1}, {BREQ_IPROP_COUNTER_HOLD, 0}}},
-    {"State Counter", BREQ_OTYPE_COUNTER, {{BREQ_IPROP_COUNTER_TYPE, 2}, {BREQ_IPROP_COUNTER_HOLD, 0}}},
-};
-
 template <class ROW_GETTER> int find_key(ROW_GETTER get_row, int count, std::string_view key) {
     for (int id = 0; id < count; ++id)
         if (get_row(id).key == key) return id;
@@ -76,6 +41,12 @@ bool BREQ_OBJECT::is_powerup_trigger() const {
 
 // ---- Values
 
+QString BREQ_OBJECT::get_setting_text(int id) const {
+    QString text;
+    m_properties.get_property_display_text(id, &text);
+    return text;
+}
+
 void BREQ_OBJECT::set_selected(bool select, bool add, bool toggle) {
     if (toggle)
         set_selected(m_pressed_selected != select);
@@ -83,17 +54,14 @@ void BREQ_OBJECT::set_selected(bool select, bool add, bool toggle) {
         set_selected(select);
 }
 
-void BREQ_OBJECT::set_symbol(int library_index) {
-    if (library_index < 0 || library_index >= std::ssize(LIBRARY)) return;
-    const LIBRARY_ENTRY& entry = LIBRARY[library_index];
-    set_type(entry.type);
-    for (const auto& [id, value] : entry.settings)
-        m_properties.set_int_property(id, value);
-}
-
-void BREQ_OBJECT::set_symbol(const QString& library_entry) {
-    const auto entry = std::ranges::find(LIBRARY, library_entry, &LIBRARY_ENTRY::name);
-    set_symbol(static_cast<int>(entry - std::begin(LIBRARY)));
+void BREQ_OBJECT::set_symbol(const QString& name) {
+    const std::span<const BREQ_SYMBOL> symbols = BREQ_SYMBOL_TABLE::get_symbols();
+    const auto symbol = std::ranges::find(symbols, name, &BREQ_SYMBOL::name);
+    if (symbol == symbols.end()) return;
+    set_type(symbol->type);
+    const int choice = BREQ_SYMBOL_TABLE::get_type(symbol->type).choice;
+    const auto value = std::ranges::count(symbols.begin(), symbol, symbol->type, &BREQ_SYMBOL::type);
+    if (choice >= 0) m_properties.set_int_property(choice, static_cast<int>(value));
 }
 
 // ---- For the transaction layer

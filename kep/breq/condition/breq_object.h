@@ -35,6 +35,7 @@ public:
     BREQ_PROPERTY& get_properties() { return m_properties; }
     const BREQ_PROPERTY& get_properties() const { return m_properties; }
     int get_int_property(int id) const { return m_properties.get_int_property(id); }
+    QString get_setting_text(int id) const; // of an int property, as the user sees it
 
     int get_type() const { return get_int_property(BREQ_IPROP_TYPE); }
     bool is_selected() const { return get_int_property(BREQ_IPROP_SELECTED) == 1; }
@@ -55,9 +56,8 @@ public:
     void set_name(const QString& name) { m_properties.set_string_property(BREQ_SPROP_NAME, name); }
     void set_alias(const QString& alias) { m_properties.set_string_property(BREQ_SPROP_ALIAS, alias); }
 
-    // Makes the box an entry of the operator library. An unknown one changes nothing.
-    void set_symbol(int library_index);
-    void set_symbol(const QString& library_entry);
+    // Makes a new box one of the object library. An unknown name changes nothing.
+    void set_symbol(const QString& name);
 
     // --- the tree (breq_object_tree.cpp) ---
 
@@ -94,8 +94,7 @@ public:
 
     // --- connections (breq_object_connections.cpp) ---
 
-    int get_symbol_index() const;
-    const BREQ_SYMBOL& get_symbol() const { return BREQ_SYMBOL_TABLE::get_symbol(get_symbol_index()); }
+    const BREQ_SYMBOL& get_symbol() const;
     bool has_free_input() const { return std::ssize(m_children) < get_symbol().input_count; }
 
     // Whether the box may have that input, which need not be one.
@@ -129,7 +128,9 @@ public:
 
     // --- texts on the canvas (breq_object_texts.cpp) ---
 
+    QString get_symbol_label() const; // what stands on a box without a name
     QString get_label() const;
+    QString get_description() const; // what the box does
     QString append_timing_suffix(const QString& text) const;
     // The part behind the last hierarchy separator; with an ellipsis, "..." stands for what was cut off.
     QString get_short_name(bool with_ellipsis) const; // of a node

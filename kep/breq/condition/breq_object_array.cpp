@@ -8,19 +8,6 @@
 #include <QSet>
 #include <utility>
 
-namespace {
-
-// What the name of an unnamed box begins with.
-QString get_name_keyword(int type) {
-    constexpr const char* keywords[] = {"",        "condition", "",          "detector",   "",
-                                        "bus",     "bit_value", "bus_value", "comparison", "bitwise",
-                                        "logical", "reduction", "shift",     "counter"};
-    static_assert(std::size(keywords) == BREQ_OTYPE_COUNT);
-    return type >= 0 && type < BREQ_OTYPE_COUNT ? keywords[type] : "";
-}
-
-} // namespace
-
 BREQ_OBJECT_ARRAY::BREQ_OBJECT_ARRAY(BREQ_TRIGGER_OBJECT* trigger)
     : m_trigger(trigger) {}
 
@@ -165,7 +152,7 @@ void BREQ_OBJECT_ARRAY::assign_default_object_names() {
         // The name of a node is that of its signal.
         if (type == BREQ_OTYPE_RESULT || type == BREQ_OTYPE_NODE || !(*object)->get_name().isEmpty())
             continue;
-        const QString keyword = get_name_keyword(type);
+        const QString keyword = BREQ_SYMBOL_TABLE::get_type(type).keyword;
         QString name;
         do
             name = keyword + '_' + QString::number(next_numbers[keyword]++);

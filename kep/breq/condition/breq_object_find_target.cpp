@@ -15,7 +15,7 @@ const char* BREQ_OBJECT_FIND_TARGET::get_text() {
     const int type = get_type();
     const QString& text = type == YAV_FIND_BUS_NAMES        ? m_object->get_bus_name()
                           : type == YAV_FIND_OBJECT_ALIASES ? m_object->get_alias()
-                          : type == YAV_FIND_OBJECT_TYPES   ? m_object->get_symbol().description
+                          : type == YAV_FIND_OBJECT_TYPES   ? m_object->get_description()
                                                             : m_object->get_name();
     m_text = text.toStdString();
     return m_text.c_str();

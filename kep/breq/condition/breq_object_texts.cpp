@@ -70,6 +70,12 @@ QString BREQ_OBJECT::append_timing_suffix(const QString& text) const {
     return text + (delay.isEmpty() ? "" : '@' + delay) + (pipeline.isEmpty() ? "" : '#' + pipeline);
 }
 
+QString BREQ_OBJECT::get_symbol_label() const {
+    if (get_type() == BREQ_OTYPE_BIT_VALUE) return get_setting_text(BREQ_IPROP_BIT_VALUE);
+    if (get_type() == BREQ_OTYPE_BUS_VALUE) return is_configurable() ? "Variable" : "Constant";
+    return get_symbol().label;
+}
+
 QString BREQ_OBJECT::get_label() const {
     QString text;
     // High boxes show their symbol; the alias stands for them when they are closed.
@@ -82,14 +88,37 @@ QString BREQ_OBJECT::get_label() const {
                : type == BREQ_OTYPE_BUS_VALUE ? get_bus_value_text()
                                               : QString();
     }
-    return append_timing_suffix(text.isEmpty() ? get_symbol().label : text);
+    return append_timing_suffix(text.isEmpty() ? get_symbol_label() : text);
+}
+
+QString BREQ_OBJECT::get_description() const {
+    const BREQ_SYMBOL& symbol = get_symbol();
+    const QString change = is_configurable() ? "Variable " : "Constant ";
+    switch (symbol.type) {
+    case BREQ_OTYPE_DETECTOR:
+        return "Edge and Level Detector";
+    case BREQ_OTYPE_BIT_VALUE:
+        return change + (get_int_property(BREQ_IPROP_BIT_VALUE) == 0 ? "High" : "Low");
+    case BREQ_OTYPE_BUS_VALUE:
+        return change + symbol.name;
+    case BREQ_OTYPE_COMPARISON:
+        return change + (get_int_property(BREQ_IPROP_SIGNED_COMPARISON) == 1 ? "Signed " : "Unsigned ") +
+               symbol.name;
+    case BREQ_OTYPE_SHIFT:
+        return get_setting_text(BREQ_IPROP_SHIFT_TYPE) + ' ' + symbol.name;
+    case BREQ_OTYPE_COUNTER:
+        return (get_int_property(BREQ_IPROP_COUNTER_HOLD) == 0 ? "Registered " : "Dynamic ") +
+               QString(symbol.name);
+    default:
+        return symbol.name;
+    }
 }
 
 QString BREQ_OBJECT::get_tooltip(Qt::CursorShape cursor) const {
     if (cursor == Qt::CrossCursor) return "drag and drop onto another object to connect";
     if (cursor == Qt::ArrowCursor) return is_expanded() ? "click to collapse" : "click to expand";
 
-    QString text = get_symbol().description;
+    QString text = get_description();
     const auto append = [&](const char* separator, const QString& part) {
         if (!part.isEmpty()) text += separator + part;
     };

@@ -7,46 +7,22 @@
 
 namespace {
 
-constexpr const char* TYPE_NAMES[] = {
-    "Unknown",
-    "Condition for Incrementally Routed Nodes",
-    "Advanced Trigger Level Result",
-    "Edge & Level Detector",
-    "Node",
-    "Bus",
-    "Bit Value",
-    "Bus Value",
-    "Comparison Operator",
-    "Bitwise Operator",
-    "Logical Operator",
-    "Reduction Operator",
-    "Shift Operator",
-    "Counter Operator",
-};
-static_assert(std::size(TYPE_NAMES) == BREQ_OTYPE_COUNT);
+std::vector<const char*> get_type_names() {
+    std::vector<const char*> names;
+    for (int type = 0; type < BREQ_OTYPE_COUNT; ++type)
+        names.push_back(BREQ_SYMBOL_TABLE::get_type(type).name);
+    return names;
+}
 
-constexpr const char* FORMATS[] = {"Hexadecimal", "Decimal", "Octal", "Binary", "8-bit ASCII"};
-constexpr const char* BIT_ORDERS[] = {"MSB to LSB", "LSB to MSB"};
-constexpr const char* BIT_VALUES[] = {"True", "False"};
-constexpr const char* COMPARISONS[] = {"Less Than",
-                                       "Less Than or Equal To",
-                                       "Equality",
-                                       "Inequality",
-                                       "Greater Than or Equal To",
-                                       "Greater Than",
-                                       "True",
-                                       "False"};
-constexpr const char* SIGNED_COMPARISONS[] = {"Unsigned Comparison", "Signed Comparison"};
-constexpr const char* BITWISE_OPERATORS[] = {"Bitwise Complement", "Bitwise And", "Bitwise Or",
-                                             "Bitwise Xor"};
-constexpr const char* LOGICAL_OPERATORS[] = {"Logical Not", "Logical And", "Logical Or", "Logical Xor"};
-constexpr const char* REDUCTION_OPERATORS[] = {"Reduction And", "Reduction Or", "Reduction Xor"};
-constexpr const char* SHIFT_DIRECTIONS[] = {"Left", "Right"};
-constexpr const char* SHIFT_TYPES[] = {"Logical", "Rotate", "Arithmetic"};
-constexpr const char* COUNTER_TYPES[] = {"Continuous", "Event", "State"};
-constexpr const char* COUNTER_HOLDS[] = {"Yes", "No"};
+// The values of the type's choice.
+std::vector<const char*> get_symbol_names(BREQ_OBJECT_TYPE type) {
+    std::vector<const char*> names;
+    for (const BREQ_SYMBOL& symbol : BREQ_SYMBOL_TABLE::get_symbols())
+        if (symbol.type == type) names.push_back(symbol.name);
+    return names;
+}
 
-constexpr BREQ_PROPERTY_ROW STRING_ROWS[] = {
+const BREQ_PROPERTY_ROW STRING_ROWS[] = {
     {.key = "name", .label = ""},
     {.key = "alias", .label = ""},
     {.key = "pattern", .label = "Edge & Level Detector Pattern", .is_runtime_configurable = true},
@@ -59,14 +35,14 @@ constexpr BREQ_PROPERTY_ROW STRING_ROWS[] = {
 };
 static_assert(std::size(STRING_ROWS) == BREQ_SPROP_COUNT);
 
-constexpr BREQ_PROPERTY_ROW INT_ROWS[] = {
+const BREQ_PROPERTY_ROW INT_ROWS[] = {
     {.key = "selected", .label = ""},
     {.key = "expanded", .label = ""},
     {.key = "first_port_empty", .label = ""},
     {.key = "top", .label = ""},
     {.key = "left", .label = ""},
     {.key = "configurable", .label = ""},
-    {.key = "type", .label = "Object Type", .values = TYPE_NAMES},
+    {.key = "type", .label = "Object Type", .values = get_type_names()},
     // It goes with the bus value: the text of one trigger in the radix of the other one would be another
     // number.
     {.key = "display_format",
@@ -74,33 +50,41 @@ constexpr BREQ_PROPERTY_ROW INT_ROWS[] = {
      .is_runtime_configurable = true,
      .follows_configurable = true,
      .default_value = BREQ_BUS_VALUE_DECIMAL,
-     .values = FORMATS,
+     .values = {"Hexadecimal", "Decimal", "Octal", "Binary", "8-bit ASCII"},
      .is_chosen_by_user = false},
-    {.key = "bit_order", .label = "Bit Order", .values = BIT_ORDERS},
+    {.key = "bit_order", .label = "Bit Order", .values = {"MSB to LSB", "LSB to MSB"}},
     {.key = "bit_value",
      .label = "Bit Value",
      .is_runtime_configurable = true,
      .follows_configurable = true,
-     .values = BIT_VALUES},
+     .values = {"True", "False"}},
     {.key = "comparison",
      .label = "Comparison Type",
      .is_runtime_configurable = true,
      .follows_configurable = true,
      .default_value = 2,
-     .values = COMPARISONS},
-    {.key = "signed_comparison", .label = "Signed/Unsigned Type", .values = SIGNED_COMPARISONS},
-    {.key = "bitwise", .label = "Bitwise Operator Type", .default_value = 1, .values = BITWISE_OPERATORS},
-    {.key = "logical", .label = "Logical Operator Type", .default_value = 1, .values = LOGICAL_OPERATORS},
+     .values = get_symbol_names(BREQ_OTYPE_COMPARISON)},
+    {.key = "signed_comparison",
+     .label = "Signed/Unsigned Type",
+     .values = {"Unsigned Comparison", "Signed Comparison"}},
+    {.key = "bitwise",
+     .label = "Bitwise Operator Type",
+     .default_value = 1,
+     .values = get_symbol_names(BREQ_OTYPE_BITWISE)},
+    {.key = "logical",
+     .label = "Logical Operator Type",
+     .default_value = 1,
+     .values = get_symbol_names(BREQ_OTYPE_LOGICAL)},
     {.key = "reduction",
      .label = "Reduction Operator Type",
      .default_value = 1,
-     .values = REDUCTION_OPERATORS},
+     .values = get_symbol_names(BREQ_OTYPE_REDUCTION)},
     {.key = "shift_distance", .label = "Shift Distance", .is_runtime_configurable = true},
     {.key = "shift_direction",
      .label = "Shift Direction",
      .is_runtime_configurable = true,
-     .values = SHIFT_DIRECTIONS},
-    {.key = "shift_type", .label = "Shift Type", .values = SHIFT_TYPES},
+     .values = {"Left", "Right"}},
+    {.key = "shift_type", .label = "Shift Type", .values = {"Logical", "Rotate", "Arithmetic"}},
     {.key = "pipeline_length", .label = "Pipeline"},
     {.key = "data_delay", .label = "Data Delay"},
     {.key = "counter_value", .label = "Counter Value", .is_runtime_configurable = true, .default_value = 1},
@@ -109,42 +93,15 @@ constexpr BREQ_PROPERTY_ROW INT_ROWS[] = {
      .label = "Counter Type",
      .is_runtime_configurable = true,
      .default_value = 1,
-     .values = COUNTER_TYPES},
+     .values = {"Continuous", "Event", "State"}},
     {.key = "counter_hold",
      .label = "Counter Hold",
      .is_runtime_configurable = true,
-     .values = COUNTER_HOLDS},
+     .values = {"Yes", "No"}},
     {.key = "other_pipeline", .label = ""},
     {.key = "other_delay", .label = ""},
 };
 static_assert(std::size(INT_ROWS) == BREQ_IPROP_COUNT);
-
-constexpr std::uint32_t string_bit(int id) {
-    return 1U << id;
-}
-constexpr std::uint32_t int_bit(int id) {
-    return 1U << (BREQ_SPROP_COUNT + id);
-}
-
-constexpr std::uint32_t TYPE_MASKS[] = {
-    0, // a merged set has its own
-    0,
-    0,
-    string_bit(BREQ_SPROP_PATTERN) | int_bit(BREQ_IPROP_PIPELINE_LENGTH),
-    int_bit(BREQ_IPROP_DATA_DELAY),
-    string_bit(BREQ_SPROP_BUS_NAME) | int_bit(BREQ_IPROP_BIT_ORDER) | int_bit(BREQ_IPROP_DATA_DELAY),
-    int_bit(BREQ_IPROP_BIT_VALUE),
-    string_bit(BREQ_SPROP_BUS_VALUE) | int_bit(BREQ_IPROP_DISPLAY_FORMAT),
-    int_bit(BREQ_IPROP_COMPARISON) | int_bit(BREQ_IPROP_SIGNED_COMPARISON) |
-        int_bit(BREQ_IPROP_PIPELINE_LENGTH),
-    int_bit(BREQ_IPROP_BITWISE),
-    int_bit(BREQ_IPROP_LOGICAL),
-    int_bit(BREQ_IPROP_REDUCTION),
-    int_bit(BREQ_IPROP_SHIFT_DISTANCE) | int_bit(BREQ_IPROP_SHIFT_DIRECTION) | int_bit(BREQ_IPROP_SHIFT_TYPE),
-    int_bit(BREQ_IPROP_COUNTER_VALUE) | int_bit(BREQ_IPROP_MAX_COUNTER_VALUE) |
-        int_bit(BREQ_IPROP_COUNTER_TYPE) | int_bit(BREQ_IPROP_COUNTER_HOLD),
-};
-static_assert(std::size(TYPE_MASKS) == BREQ_OTYPE_COUNT);
 
 // Files may hold any number, and sizes are added to positions.
 int limit(int id, int value) {
@@ -171,10 +128,6 @@ const BREQ_PROPERTY_ROW& BREQ_PROPERTY::get_string_row(int id) {
 
 const BREQ_PROPERTY_ROW& BREQ_PROPERTY::get_int_row(int id) {
     return INT_ROWS[id];
-}
-
-const char* BREQ_PROPERTY::get_type_name(int type) {
-    return TYPE_NAMES[type >= 0 && type < BREQ_OTYPE_COUNT ? type : BREQ_OTYPE_UNKNOWN];
 }
 
 // ---- The two copies
@@ -229,15 +182,15 @@ void BREQ_PROPERTY::set_string_property(int id, const QString& text, int copy) {
 
 std::uint32_t BREQ_PROPERTY::get_mask() const {
     const int type = m_ints[BREQ_NORMAL_COPY][BREQ_IPROP_TYPE].value;
-    return type > BREQ_OTYPE_UNKNOWN && type < BREQ_OTYPE_COUNT ? TYPE_MASKS[type] : m_own_mask;
+    return type == BREQ_OTYPE_UNKNOWN ? m_own_mask : BREQ_SYMBOL_TABLE::get_type(type).properties;
 }
 
 bool BREQ_PROPERTY::has_int_property(int id) const {
-    return get_mask() & int_bit(id);
+    return get_mask() & breq_get_property_bit(static_cast<BREQ_INT_PROPERTY>(id));
 }
 
 bool BREQ_PROPERTY::has_string_property(int id) const {
-    return get_mask() & string_bit(id);
+    return get_mask() & breq_get_property_bit(static_cast<BREQ_STRING_PROPERTY>(id));
 }
 
 // ---- Texts

@@ -3,28 +3,9 @@
 #include <array>
 #include <cstdint>
 #include <QString>
-#include <span>
+#include <vector>
 
 class BREQ_OBJECT;
-
-// The kinds of boxes. Session files hold their names, not the numbers.
-enum BREQ_OBJECT_TYPE : int {
-    BREQ_OTYPE_UNKNOWN,
-    BREQ_OTYPE_INCREMENTAL_CONDITION,
-    BREQ_OTYPE_RESULT,
-    BREQ_OTYPE_DETECTOR,
-    BREQ_OTYPE_NODE,
-    BREQ_OTYPE_BUS,
-    BREQ_OTYPE_BIT_VALUE,
-    BREQ_OTYPE_BUS_VALUE,
-    BREQ_OTYPE_COMPARISON,
-    BREQ_OTYPE_BITWISE,
-    BREQ_OTYPE_LOGICAL,
-    BREQ_OTYPE_REDUCTION,
-    BREQ_OTYPE_SHIFT,
-    BREQ_OTYPE_COUNTER,
-    BREQ_OTYPE_COUNT
-};
 
 enum BREQ_STRING_PROPERTY : int {
     BREQ_SPROP_NAME,
@@ -67,6 +48,13 @@ enum BREQ_INT_PROPERTY : int {
     BREQ_IPROP_COUNT
 };
 
+constexpr std::uint32_t breq_get_property_bit(BREQ_STRING_PROPERTY id) {
+    return 1U << id;
+}
+constexpr std::uint32_t breq_get_property_bit(BREQ_INT_PROPERTY id) {
+    return 1U << BREQ_SPROP_COUNT << id;
+}
+
 // Radix of a bus value, as BREQ_IPROP_DISPLAY_FORMAT holds it.
 enum BREQ_BUS_VALUE_FORMAT : int {
     BREQ_BUS_VALUE_HEX,
@@ -91,7 +79,7 @@ struct BREQ_PROPERTY_ROW {
     bool is_runtime_configurable = false;
     bool follows_configurable = false; // has a power-up value only while the box is configurable
     int default_value = 0;
-    std::span<const char* const> values = {}; // texts of an enumerated property, by value
+    std::vector<const char*> values = {}; // texts of an enumerated property, by value
     bool is_chosen_by_user = follows_configurable;
 };
 
@@ -123,7 +111,6 @@ public:
 
     static const BREQ_PROPERTY_ROW& get_string_row(int id);
     static const BREQ_PROPERTY_ROW& get_int_row(int id);
-    static const char* get_type_name(int type); // as the user sees it; "Unknown" for an unknown one
 
     const INT_ENTRY& get_int_entry(int id, int copy = BREQ_CURRENT_COPY) const;
     const STRING_ENTRY& get_string_entry(int id, int copy = BREQ_CURRENT_COPY) const;

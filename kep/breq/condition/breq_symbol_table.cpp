@@ -1,8 +1,41 @@
 #include "condition/breq_symbol_table.h"
 
-#include <vector>
+#include "condition/breq_property.h"
+
+#include <iterator>
 
 namespace {
+
+template <class... IDS> constexpr std::uint32_t having(IDS... ids) {
+    return (breq_get_property_bit(ids) | ...);
+}
+
+constexpr BREQ_OBJECT_TYPE_ROW TYPES[] = {
+    {"Unknown", "", nullptr, 0},
+    {"Condition for Incrementally Routed Nodes", "condition", nullptr, 0},
+    {"Advanced Trigger Level Result", "", nullptr, 0},
+    {"Edge & Level Detector", "detector", "Edge & Level Detector",
+     having(BREQ_SPROP_PATTERN, BREQ_IPROP_PIPELINE_LENGTH)},
+    {"Node", "", nullptr, having(BREQ_IPROP_DATA_DELAY)},
+    {"Bus", "bus", "Input Objects", having(BREQ_SPROP_BUS_NAME, BREQ_IPROP_BIT_ORDER, BREQ_IPROP_DATA_DELAY)},
+    {"Bit Value", "bit_value", "Input Objects", having(BREQ_IPROP_BIT_VALUE)},
+    {"Bus Value", "bus_value", "Input Objects", having(BREQ_SPROP_BUS_VALUE, BREQ_IPROP_DISPLAY_FORMAT)},
+    {"Comparison Operator", "comparison", "Comparison Operators",
+     having(BREQ_IPROP_COMPARISON, BREQ_IPROP_SIGNED_COMPARISON, BREQ_IPROP_PIPELINE_LENGTH),
+     BREQ_IPROP_COMPARISON},
+    {"Bitwise Operator", "bitwise", "Bitwise Operators", having(BREQ_IPROP_BITWISE), BREQ_IPROP_BITWISE},
+    {"Logical Operator", "logical", "Logical Operators", having(BREQ_IPROP_LOGICAL), BREQ_IPROP_LOGICAL},
+    {"Reduction Operator", "reduction", "Reduction Operators", having(BREQ_IPROP_REDUCTION),
+     BREQ_IPROP_REDUCTION},
+    {"Shift Operator", "shift", "Shift Operators",
+     having(BREQ_IPROP_SHIFT_DISTANCE, BREQ_IPROP_SHIFT_DIRECTION, BREQ_IPROP_SHIFT_TYPE),
+     BREQ_IPROP_SHIFT_DIRECTION},
+    {"Counter Operator", "counter", nullptr,
+     having(BREQ_IPROP_COUNTER_VALUE, BREQ_IPROP_MAX_COUNTER_VALUE, BREQ_IPROP_COUNTER_TYPE,
+            BREQ_IPROP_COUNTER_HOLD),
+     BREQ_IPROP_COUNTER_TYPE},
+};
+static_assert(std::size(TYPES) == BREQ_OTYPE_COUNT);
 
 // How tightly operators bind in the equation, as users know it from other languages.
 enum BINDING : int {
@@ -23,80 +56,55 @@ constexpr int ANY = BREQ_SYMBOL::ANY_COUNT;
 constexpr int NO_PARENTHESES = BREQ_SYMBOL::NO_PARENTHESES;
 constexpr BREQ_SIGNAL_KIND BIT = BREQ_SIGNAL_BIT, BUS = BREQ_SIGNAL_BUS, NONE = BREQ_SIGNAL_NONE;
 
-struct COMPARISON {
-    const char* name;
-    const char* label;
-    const char* constant_token;
-    const char* variable_token;
+// Those of a type in the order of its choice's values.
+constexpr BREQ_SYMBOL SYMBOLS[] = {
+    {BREQ_OTYPE_UNKNOWN, "Unknown", "", 0, NONE, NONE, BINDS_OPERAND},
+    {BREQ_OTYPE_INCREMENTAL_CONDITION, "Condition for Incrementally Routed Nodes", "CIRN", 0, NONE, BIT,
+     NO_PARENTHESES},
+    {BREQ_OTYPE_RESULT, "Advanced Trigger Level Result", "Result", 1, BIT, NONE, NO_PARENTHESES},
+    {BREQ_OTYPE_NODE, "Node", "Node", 0, NONE, BIT, BINDS_OPERAND},
+    {BREQ_OTYPE_DETECTOR, "Edge & Level Detector", "ELD", ANY, BUS, BIT, NO_PARENTHESES},
+    {BREQ_OTYPE_BIT_VALUE, "Bit Value", "", 0, NONE, BIT, BINDS_OPERAND},
+    {BREQ_OTYPE_BUS_VALUE, "Bus Value", "", 0, NONE, BUS, BINDS_OPERAND},
+    {BREQ_OTYPE_BUS, "Bus", "Bus", ANY, BUS, BUS, NO_PARENTHESES},
+    {BREQ_OTYPE_COMPARISON, "Less Than", "<", 2, BUS, BIT, BINDS_COMPARISON, "<"},
+    {BREQ_OTYPE_COMPARISON, "Less Than or Equal To", "<=", 2, BUS, BIT, BINDS_COMPARISON, "<="},
+    {BREQ_OTYPE_COMPARISON, "Equality", "=", 2, BUS, BIT, BINDS_COMPARISON, "=="},
+    {BREQ_OTYPE_COMPARISON, "Inequality", "!=", 2, BUS, BIT, BINDS_COMPARISON, "!="},
+    {BREQ_OTYPE_COMPARISON, "Greater Than or Equal To", ">=", 2, BUS, BIT, BINDS_COMPARISON, ">="},
+    {BREQ_OTYPE_COMPARISON, "Greater Than", ">", 2, BUS, BIT, BINDS_COMPARISON, ">"},
+    {BREQ_OTYPE_COMPARISON, "True", "True", 2, BUS, BIT, BINDS_COMPARISON, "TRUE", "1"},
+    {BREQ_OTYPE_COMPARISON, "False", "False", 2, BUS, BIT, BINDS_COMPARISON, "FALSE", "0"},
+    {BREQ_OTYPE_BITWISE, "Bitwise Complement", "~", 1, BUS, BUS, BINDS_UNARY, "~"},
+    {BREQ_OTYPE_BITWISE, "Bitwise And", "&", 2, BUS, BUS, BINDS_BITWISE_AND, "&"},
+    {BREQ_OTYPE_BITWISE, "Bitwise Or", "|", 2, BUS, BUS, BINDS_BITWISE_OR, "|"},
+    {BREQ_OTYPE_BITWISE, "Bitwise Xor", "^", 2, BUS, BUS, BINDS_BITWISE_XOR, "^"},
+    {BREQ_OTYPE_LOGICAL, "Logical Not", "!", 1, BIT, BIT, BINDS_UNARY, "!"},
+    {BREQ_OTYPE_LOGICAL, "Logical And", "&&", ANY, BIT, BIT, BINDS_AND, "and"},
+    {BREQ_OTYPE_LOGICAL, "Logical Or", "||", ANY, BIT, BIT, BINDS_OR, "or"},
+    {BREQ_OTYPE_LOGICAL, "Logical Xor", "^^", ANY, BIT, BIT, BINDS_XOR, "xor"},
+    {BREQ_OTYPE_REDUCTION, "Reduction And", "&", 1, BUS, BIT, BINDS_UNARY, "&"},
+    {BREQ_OTYPE_REDUCTION, "Reduction Or", "|", 1, BUS, BIT, BINDS_UNARY, "|"},
+    {BREQ_OTYPE_REDUCTION, "Reduction Xor", "^", 1, BUS, BIT, BINDS_UNARY, "^"},
+    {BREQ_OTYPE_SHIFT, "Left Shift", "<<", 1, BUS, BUS, BINDS_SHIFT},
+    {BREQ_OTYPE_SHIFT, "Right Shift", ">>", 1, BUS, BUS, BINDS_SHIFT},
+    {BREQ_OTYPE_COUNTER, "Continuous Counter", "Counter", 1, BIT, BIT, BINDS_COUNTER},
+    {BREQ_OTYPE_COUNTER, "Event Counter", "Counter", 1, BIT, BIT, BINDS_COUNTER},
+    {BREQ_OTYPE_COUNTER, "State Counter", "Counter", 1, BIT, BIT, BINDS_COUNTER},
 };
-constexpr COMPARISON COMPARISONS[] = {
-    {"Less Than", "<", "<", "<"},
-    {"Less Than or Equal To", "<=", "<=", "<="},
-    {"Equality", "=", "==", "=="},
-    {"Inequality", "!=", "!=", "!="},
-    {"Greater Than or Equal To", ">=", ">=", ">="},
-    {"Greater Than", ">", ">", ">"},
-    {"True", "True", "1", "TRUE"},
-    {"False", "False", "0", "FALSE"},
-};
-
-std::vector<BREQ_SYMBOL> make_symbols() {
-    std::vector<BREQ_SYMBOL> symbols = {
-        {"", "Unknown", 0, NONE, NONE, "", BINDS_OPERAND},
-        {"CIRN", "Condition for Incrementally Routed Nodes", 0, NONE, BIT, "imbpm", NO_PARENTHESES},
-        {"Result", "Advanced Trigger Level Result", 1, BIT, NONE, "", NO_PARENTHESES},
-        {"ELD", "Edge and Level Detector", ANY, BUS, BIT, "mbpm", NO_PARENTHESES},
-        {"Node", "Node", 0, NONE, BIT, "", BINDS_OPERAND},
-        {"Bus", "Bus", ANY, BUS, BUS, "", NO_PARENTHESES},
-        {"True", "Constant High", 0, NONE, BIT, "1", BINDS_OPERAND},
-        {"False", "Constant Low", 0, NONE, BIT, "0", BINDS_OPERAND},
-        {"True", "Variable High", 0, NONE, BIT, "variable", BINDS_OPERAND},
-        {"False", "Variable Low", 0, NONE, BIT, "variable", BINDS_OPERAND},
-        {"Constant", "Constant Bus Value", 0, NONE, BUS, "", BINDS_OPERAND},
-        {"Variable", "Variable Bus Value", 0, NONE, BUS, "variable", BINDS_OPERAND},
-    };
-    for (const char* kind :
-         {"Constant Unsigned ", "Variable Unsigned ", "Constant Signed ", "Variable Signed "})
-        for (const COMPARISON& comparison : COMPARISONS)
-            symbols.push_back({comparison.label, QString(kind) + comparison.name, 2, BUS, BIT,
-                               *kind == 'C' ? comparison.constant_token : comparison.variable_token,
-                               BINDS_COMPARISON});
-    const BREQ_SYMBOL operators[] = {
-        {"~", "Bitwise Complement", 1, BUS, BUS, "~", BINDS_UNARY},
-        {"&", "Bitwise And", 2, BUS, BUS, "&", BINDS_BITWISE_AND},
-        {"|", "Bitwise Or", 2, BUS, BUS, "|", BINDS_BITWISE_OR},
-        {"^", "Bitwise Xor", 2, BUS, BUS, "^", BINDS_BITWISE_XOR},
-        {"!", "Logical Not", 1, BIT, BIT, "!", BINDS_UNARY},
-        {"&&", "Logical And", ANY, BIT, BIT, "and", BINDS_AND},
-        {"||", "Logical Or", ANY, BIT, BIT, "or", BINDS_OR},
-        {"^^", "Logical Xor", ANY, BIT, BIT, "xor", BINDS_XOR},
-        {"&", "Reduction And", 1, BUS, BIT, "&", BINDS_UNARY},
-        {"|", "Reduction Or", 1, BUS, BIT, "|", BINDS_UNARY},
-        {"^", "Reduction Xor", 1, BUS, BIT, "^", BINDS_UNARY},
-        {"<<", "Logical Left Shift", 1, BUS, BUS, "shift", BINDS_SHIFT},
-        {">>", "Logical Right Shift", 1, BUS, BUS, "shift", BINDS_SHIFT},
-        {"<<", "Rotate Left Shift", 1, BUS, BUS, "shift", BINDS_SHIFT},
-        {">>", "Rotate Right Shift", 1, BUS, BUS, "shift", BINDS_SHIFT},
-        {"<<", "Arithmetic Left Shift", 1, BUS, BUS, "shift", BINDS_SHIFT},
-        {">>", "Arithmetic Right Shift", 1, BUS, BUS, "shift", BINDS_SHIFT},
-    };
-    symbols.insert(symbols.end(), std::begin(operators), std::end(operators));
-    for (const char* kind : {"Registered ", "Dynamic "})
-        for (const char* counter : {"Continuous Counter", "Event Counter", "State Counter"})
-            symbols.push_back({"Counter", QString(kind) + counter, 1, BIT, BIT, "ec", BINDS_COUNTER});
-    return symbols;
-}
 
 } // namespace
 
-const BREQ_SYMBOL& BREQ_SYMBOL_TABLE::get_symbol(int index) {
-    static const std::vector<BREQ_SYMBOL> symbols = make_symbols();
-    return symbols[index >= 0 && index < std::ssize(symbols) ? index : BREQ_SYMBOL_UNKNOWN];
+const BREQ_OBJECT_TYPE_ROW& BREQ_SYMBOL_TABLE::get_type(int type) {
+    return TYPES[type >= 0 && type < BREQ_OTYPE_COUNT ? type : BREQ_OTYPE_UNKNOWN];
 }
 
-int BREQ_SYMBOL_TABLE::mirror_comparison_symbol(int index) {
-    if (index < BREQ_SYMBOL_COMPARISON || index >= BREQ_SYMBOL_BITWISE) return index;
-    const int comparison = (index - BREQ_SYMBOL_COMPARISON) % 8;
-    constexpr int mirrored[] = {5, 4, 2, 3, 1, 0, 6, 7};
-    return index - comparison + mirrored[comparison];
+std::span<const BREQ_SYMBOL> BREQ_SYMBOL_TABLE::get_symbols() {
+    return SYMBOLS;
+}
+
+const BREQ_SYMBOL& BREQ_SYMBOL_TABLE::get_symbol(int type, int value) {
+    for (const BREQ_SYMBOL& symbol : SYMBOLS)
+        if (symbol.type == type && value-- == 0) return symbol;
+    return SYMBOLS[0];
 }

@@ -1,6 +1,7 @@
 #include "dialog/breq_general_widget.h"
 
 #include "condition/breq_property.h"
+#include "condition/breq_symbol_table.h"
 
 #include <QComboBox>
 #include <QGridLayout>
@@ -12,11 +13,9 @@ BREQ_GENERAL_WIDGET::BREQ_GENERAL_WIDGET(BREQ_PROPERTY* properties, bool are_sev
     , m_type_combo(new QComboBox)
     , m_alias_edit(new QLineEdit(properties->get_string_property(BREQ_SPROP_ALIAS)))
     , m_name_edit(new QLineEdit(properties->get_string_property(BREQ_SPROP_NAME))) {
-    // Nodes come from the node list, and counters are only read.
-    for (const int type : {BREQ_OTYPE_DETECTOR, BREQ_OTYPE_BUS, BREQ_OTYPE_BIT_VALUE, BREQ_OTYPE_BUS_VALUE,
-                           BREQ_OTYPE_COMPARISON, BREQ_OTYPE_BITWISE, BREQ_OTYPE_LOGICAL,
-                           BREQ_OTYPE_REDUCTION, BREQ_OTYPE_SHIFT})
-        m_type_combo->addItem(BREQ_PROPERTY::get_type_name(type), type);
+    for (int type = 0; type < BREQ_OTYPE_COUNT; ++type)
+        if (const BREQ_OBJECT_TYPE_ROW& row = BREQ_SYMBOL_TABLE::get_type(type); row.group)
+            m_type_combo->addItem(row.name, type);
     int type = BREQ_OTYPE_UNKNOWN;
     properties->get_int_property_if_valid(BREQ_IPROP_TYPE, &type);
     m_type_combo->setCurrentIndex(m_type_combo->findData(type)); // none for other types

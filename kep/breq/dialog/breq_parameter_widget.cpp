@@ -4,6 +4,7 @@
 #include "controller/breq_messages.h"
 #include "widget/breq_controls.h"
 
+#include <algorithm>
 #include <mvr_data_mnemonics.h>
 #include <QCheckBox>
 #include <QComboBox>
@@ -22,55 +23,33 @@ enum COLUMN : int { COLUMN_NAME, COLUMN_SETTING, COLUMN_CONFIGURABLE, COLUMN_COU
 constexpr int ROLE_IS_TEXT = Qt::UserRole;
 constexpr int ROLE_ID = Qt::UserRole + 1;
 
-std::string get_description(bool is_text, int id) {
-    if (is_text) {
-        switch (id) {
-        case BREQ_SPROP_PATTERN:
-            return breq_msg_ibreq_parameter_pattern.get_text();
-        case BREQ_SPROP_BUS_NAME:
-            return breq_msg_ibreq_parameter_bus_name.get_text();
-        default:
-            return breq_msg_ibreq_parameter_bus_value.get_text();
-        }
-    }
-    switch (id) {
-    case BREQ_IPROP_DISPLAY_FORMAT:
-        return breq_msg_ibreq_parameter_bus_display_format.get_text();
-    case BREQ_IPROP_BIT_ORDER:
-        return breq_msg_ibreq_parameter_bit_order.get_text();
-    case BREQ_IPROP_BIT_VALUE:
-        return breq_msg_ibreq_parameter_bit_value.get_text();
-    case BREQ_IPROP_COMPARISON:
-        return breq_msg_ibreq_parameter_comparison_type.get_text();
-    case BREQ_IPROP_SIGNED_COMPARISON:
-        return breq_msg_ibreq_parameter_signed_comparison_type.get_text();
-    case BREQ_IPROP_BITWISE:
-        return breq_msg_ibreq_parameter_bitwise_operator_type.get_text();
-    case BREQ_IPROP_LOGICAL:
-        return breq_msg_ibreq_parameter_logical_operator_type.get_text();
-    case BREQ_IPROP_REDUCTION:
-        return breq_msg_ibreq_parameter_reduction_operator_type.get_text();
-    case BREQ_IPROP_SHIFT_DISTANCE:
-        return breq_msg_ibreq_parameter_shift_distance.get_text();
-    case BREQ_IPROP_SHIFT_DIRECTION:
-        return breq_msg_ibreq_parameter_shift_direction.get_text();
-    case BREQ_IPROP_SHIFT_TYPE:
-        return breq_msg_ibreq_parameter_shift_type.get_text();
-    case BREQ_IPROP_PIPELINE_LENGTH:
-        return breq_msg_ibreq_parameter_pipeline.get_text();
-    case BREQ_IPROP_DATA_DELAY:
-        return breq_msg_ibreq_parameter_data_delay.get_text();
-    case BREQ_IPROP_COUNTER_VALUE:
-        return breq_msg_ibreq_parameter_counter_value.get_text();
-    case BREQ_IPROP_MAX_COUNTER_VALUE:
-        return breq_msg_ibreq_parameter_counter_width.get_text();
-    case BREQ_IPROP_COUNTER_TYPE:
-        return breq_msg_ibreq_parameter_counter_type.get_text();
-    case BREQ_IPROP_COUNTER_HOLD:
-        return breq_msg_ibreq_parameter_counter_hold.get_text();
-    default:
-        return {};
-    }
+// By the parameter's key.
+constexpr std::pair<std::string_view, const BREQ_MESSAGE<MSG_I>*> DESCRIPTIONS[] = {
+    {"pattern", &breq_msg_ibreq_parameter_pattern},
+    {"bus_name", &breq_msg_ibreq_parameter_bus_name},
+    {"bus_value", &breq_msg_ibreq_parameter_bus_value},
+    {"display_format", &breq_msg_ibreq_parameter_bus_display_format},
+    {"bit_order", &breq_msg_ibreq_parameter_bit_order},
+    {"bit_value", &breq_msg_ibreq_parameter_bit_value},
+    {"comparison", &breq_msg_ibreq_parameter_comparison_type},
+    {"signed_comparison", &breq_msg_ibreq_parameter_signed_comparison_type},
+    {"bitwise", &breq_msg_ibreq_parameter_bitwise_operator_type},
+    {"logical", &breq_msg_ibreq_parameter_logical_operator_type},
+    {"reduction", &breq_msg_ibreq_parameter_reduction_operator_type},
+    {"shift_distance", &breq_msg_ibreq_parameter_shift_distance},
+    {"shift_direction", &breq_msg_ibreq_parameter_shift_direction},
+    {"shift_type", &breq_msg_ibreq_parameter_shift_type},
+    {"pipeline_length", &breq_msg_ibreq_parameter_pipeline},
+    {"data_delay", &breq_msg_ibreq_parameter_data_delay},
+    {"counter_value", &breq_msg_ibreq_parameter_counter_value},
+    {"max_counter_value", &breq_msg_ibreq_parameter_counter_width},
+    {"counter_type", &breq_msg_ibreq_parameter_counter_type},
+    {"counter_hold", &breq_msg_ibreq_parameter_counter_hold},
+};
+
+QString get_description(std::string_view key) {
+    const auto row = std::ranges::find(DESCRIPTIONS, key, [](const auto& row) { return row.first; });
+    return row == std::end(DESCRIPTIONS) ? QString() : QString::fromStdString(row->second->get_text());
 }
 
 } // namespace
@@ -272,7 +251,7 @@ void BREQ_PARAMETER_WIDGET::show_selection() {
     m_setting_combo->setEnabled(is_editable(parameter));
     m_configurable_check->setChecked(is_configurable(parameter));
     m_configurable_check->setEnabled(m_can_compile && parameter.get_row().is_chosen_by_user);
-    m_description->setPlainText(QString::fromStdString(get_description(parameter.is_text, parameter.id)));
+    m_description->setPlainText(get_description(parameter.get_row().key));
 }
 
 void BREQ_PARAMETER_WIDGET::fill_setting_combo(PARAMETER parameter) {

@@ -89,7 +89,7 @@ TEST_F(GESTURE, links_between_signals_and_buses_get_a_box_between_them) {
     BREQ_OBJECT* operation = place(add("Logical And"), 300, 300);
     BREQ_OBJECT* bus = place(add("Bus"), 0, 400);
     EXPECT_TRUE(drag({output(bus), center(operation)}));
-    EXPECT_EQ(operation->get_first_child()->get_symbol().description, "Reduction Or");
+    EXPECT_EQ(operation->get_first_child()->get_description(), "Reduction Or");
     EXPECT_EQ(operation->get_first_child()->get_first_child(), bus);
 }
 

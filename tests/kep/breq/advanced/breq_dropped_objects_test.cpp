@@ -27,7 +27,7 @@ protected:
         std::ostringstream text;
         for (BREQ_OBJECT* object : objects.get_top_level()) {
             const QString name = object->get_bus_name() + object->get_name();
-            text << (name.isEmpty() ? object->get_symbol().description : name).toStdString() << '@'
+            text << (name.isEmpty() ? object->get_description() : name).toStdString() << '@'
                  << object->get_position().y();
             if (!object->get_first_child()) {
                 text << ' ';

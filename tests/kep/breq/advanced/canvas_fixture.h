@@ -50,7 +50,7 @@ protected:
 private:
     static void write(const char* separator, const BREQ_OBJECT* object, std::ostream& text) {
         const QString name = object->get_name();
-        text << separator << (name.isEmpty() ? object->get_symbol().label : name).toStdString()
+        text << separator << (name.isEmpty() ? object->get_symbol_label() : name).toStdString()
              << (object->is_selected() ? "*" : "");
         if (object->get_children().empty()) return;
         for (const BREQ_OBJECT* child : object->get_children())

@@ -19,28 +19,25 @@ TEST_F(BREQ_OBJECT_TEST, its_settings_decide_what_a_box_is) {
     struct {
         const char* entry;
         std::vector<std::pair<int, int>> settings;
-        int symbol;
         const char* label;
         const char* description;
     } const cases[] = {
-        {"Inequality", {{BREQ_IPROP_SIGNED_COMPARISON, 1}}, 39, "!=", "Variable Signed Inequality"},
-        {"Greater Than", {{BREQ_IPROP_CONFIGURABLE, 1}}, 17, ">", "Constant Unsigned Greater Than"},
-        {"State Counter", {}, 63, "Counter", "Registered State Counter"},
-        {"State Counter", {{BREQ_IPROP_COUNTER_HOLD, 1}}, 66, "Counter", "Dynamic State Counter"},
-        {"Right Shift", {{BREQ_IPROP_SHIFT_TYPE, 2}}, 60, ">>", "Arithmetic Right Shift"},
-        {"Logical Xor", {}, 51, "^^", "Logical Xor"},
-        {"Reduction Xor", {}, 54, "^", "Reduction Xor"},
-        {"Bit Value", {{BREQ_IPROP_BIT_VALUE, 1}}, 9, "False", "Variable Low"},
-        {"Equality", {{BREQ_IPROP_COMPARISON, 8}}, 0, "", "Unknown"},
-        {"Right Shift", {{BREQ_IPROP_SHIFT_TYPE, 3}}, 0, "", "Unknown"},
-        {"No such entry", {}, 0, "", "Unknown"},
+        {"Inequality", {{BREQ_IPROP_SIGNED_COMPARISON, 1}}, "!=", "Variable Signed Inequality"},
+        {"Greater Than", {{BREQ_IPROP_CONFIGURABLE, 1}}, ">", "Constant Unsigned Greater Than"},
+        {"State Counter", {}, "Counter", "Registered State Counter"},
+        {"State Counter", {{BREQ_IPROP_COUNTER_HOLD, 1}}, "Counter", "Dynamic State Counter"},
+        {"Right Shift", {{BREQ_IPROP_SHIFT_TYPE, 2}}, ">>", "Arithmetic Right Shift"},
+        {"Logical Xor", {}, "^^", "Logical Xor"},
+        {"Reduction Xor", {}, "^", "Reduction Xor"},
+        {"Bit Value", {{BREQ_IPROP_BIT_VALUE, 1}}, "False", "Variable Low"},
+        {"Equality", {{BREQ_IPROP_COMPARISON, 8}}, "", "Unknown"},
+        {"No such entry", {}, "", "Unknown"},
     };
     for (const auto& c : cases) {
         BREQ_OBJECT* object = add(c.entry);
         for (const auto& [property, value] : c.settings)
             set(object, property, value);
-        EXPECT_EQ(object->get_symbol_index(), c.symbol) << c.description;
-        EXPECT_EQ(object->get_symbol().description, c.description);
+        EXPECT_EQ(object->get_description(), c.description);
         EXPECT_EQ(object->get_label(), c.label);
     }
 }
