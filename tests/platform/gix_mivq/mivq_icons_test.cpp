@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <memory>
 #include <mivq_action_icons.h>
+#include <mivq_glyph.h>
 #include <mivq_icon_table.h>
 #include <mivq_icons.h>
 #include <QImage>
@@ -34,7 +35,7 @@ TEST(MIVQ_ICONS, EveryNumberDrawsSomething) {
 }
 
 TEST(MIVQ_ICONS, CanvasBoxesFillTheirWholeArea) {
-    const QImage image = mivq_get_icon(static_cast<MIVQ_ICON_ENUM>(276)).pixmap(100, 20).toImage();
+    const QImage image = mivq_make_glyph_icon("B eef3fa T <").pixmap(100, 20).toImage();
     ASSERT_EQ(image.size(), QSize(100, 20));
     EXPECT_GT(qAlpha(image.pixel(4, 10)), 0);
     EXPECT_GT(qAlpha(image.pixel(95, 10)), 0);
