@@ -123,13 +123,17 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::remove_revision_from_project(con
     take_over_project_file();
     if (!is_revision_included_in_project(name) || std::string(name) == get_active_revision_name())
         return m_last_error = UNKNOWN_ERROR;
-    NAMES revisions = m_file.revisions;
+    const NAMES old_revisions = m_file.revisions;
+    NAMES revisions = old_revisions;
     std::erase(revisions, name);
     if (!set_revisions(std::move(revisions))) return m_last_error;
+    if (delete_file && !m_transient && !FIO_FILE_SYSTEM::remove_if_exists(get_settings_path(name))) {
+        set_revisions(old_revisions);
+        fail_to_write(get_settings_path(name));
+        return m_last_error;
+    }
     forget_settings(name);
     m_last_error = SUCCESS;
-    if (delete_file && !m_transient && !FIO_FILE_SYSTEM::remove_if_exists(get_settings_path(name)))
-        fail_to_write(get_settings_path(name));
     ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED);
     return m_last_error;
 }

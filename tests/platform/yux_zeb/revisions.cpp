@@ -130,6 +130,15 @@ TEST_F(Revisions, ARevisionThatTheProjectDoesNotGetLeavesNoSettings) {
     EXPECT_TRUE(std::filesystem::exists(m_directory + "/r2.ksf"));
 }
 
+TEST_F(Revisions, StayWhenTheirSettingsCannotBeRemoved) {
+    ASSERT_TRUE(open());
+    std::filesystem::remove(m_directory + "/r2.ksf");
+    std::filesystem::create_directories(m_directory + "/r2.ksf/full");
+    EXPECT_EQ(m_manager.remove_revision_from_project("r2", true), ZEB_MANAGER::FILE_NOT_WRITTEN);
+    EXPECT_EQ(list(), (NAMES{"r1", "r2"}));
+    EXPECT_EQ(read("top.kpf"), "VERSION = 1\nREVISION = r1\nREVISION = r2\n");
+}
+
 TEST_F(Revisions, AnyNameComesBack) {
     for (const char* name : {"x ", " y", "a=b", "#h", "REVISION", "v1.2"}) {
         SCOPED_TRACE(name);
