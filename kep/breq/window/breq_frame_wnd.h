@@ -91,6 +91,7 @@ protected slots:
     void on_find_next_action() override;
 
 private:
+    bool is_in_window(const QWidget* widget) const;
     void note_use();      // for get_current()
     void focus_signals(); // when a document was opened
 
@@ -111,5 +112,6 @@ private:
     BREQ_TYPED_TEXT m_typed_text{this};
     QMenu* m_bus_display_format_menu = nullptr;
     QMenu* m_plugin_menu = nullptr;
-    QObject m_use_listener; // goes first: the focus still moves while the window is taken apart
+    std::unique_ptr<QObject>
+        m_use_listener; // goes first: the focus still moves while the window is taken apart
 };

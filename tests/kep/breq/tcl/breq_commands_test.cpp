@@ -3,6 +3,8 @@
 #include <hob_messages.h>
 #include <QLineEdit>
 #include <QPrinter>
+#include <QTest>
+#include <view/breq_view.h>
 
 using BREQ_COMMANDS_TEST = TCL_COMMAND_TEST;
 
@@ -38,7 +40,7 @@ TEST_F(BREQ_COMMANDS_TEST, TakeNodesForTheWindowsOfAFile) {
     run("breq_undo_view");
 
     check({
-        {"breq_do_locate -schema {" + file + " {node clk 1} {node {} 1} {node x 2}}", ""},
+        {"breq_do_locate -schema {" + file + " {node sum 1} {node {} 1} {node x 2}}", ""},
         {"breq_do_locate -schema {other.wdk {node y 2}}", ""},
         {"breq_do_locate -schema \\{", "! ERROR: Illegal location."},
         {"breq_do_locate -schema {}",
@@ -46,9 +48,9 @@ TEST_F(BREQ_COMMANDS_TEST, TakeNodesForTheWindowsOfAFile) {
         {"breq_do_locate -schema {a.wdk nonsense}",
          "! Illegal object in a location: nonsense\nERROR: Illegal location."},
     });
-    EXPECT_EQ(names(), before + "clk x ");
+    EXPECT_EQ(names(), before + "sum x ");
     run("breq_undo_view");
-    EXPECT_EQ(names(), before + "clk ");
+    EXPECT_EQ(names(), before + "sum ");
 }
 
 TEST_F(BREQ_COMMANDS_TEST, WorkOnTheWindowInUse) {
@@ -65,20 +67,29 @@ TEST_F(BREQ_COMMANDS_TEST, WorkOnTheWindowInUse) {
         each->get_tx_manager()->set_sample_depth("256");
     check({{"breq_undo_view", ""}});
     EXPECT_EQ(get_depths(), "256 128") << "the window that was opened last";
-    first->activate_window();
-    settle();
     QLineEdit console(main); // where commands are typed
     console.show();
-    console.setFocus();
-    check({{"breq_undo_view", ""}});
+    const auto type = [&](const char* command) {
+        // A click there activates the main window, which gives the focus to its tool first.
+        main->activateWindow();
+        settle();
+        QTest::mouseClick(&console, Qt::LeftButton);
+        EXPECT_TRUE(console.hasFocus());
+        check({{command, ""}});
+    };
+    first->activate_window();
+    settle();
+    type("breq_undo_view");
     EXPECT_EQ(get_depths(), "128 128");
-    main->setFocus(); // where commands are typed, outside the analyzer's window
-    check({{"breq_redo_view", ""}});
+    first->get_layout_widget()->get_view()->setFocus();
     second->activate_window();
     settle();
-    main->activate_window();
+    type("breq_redo_view");
+    EXPECT_EQ(get_depths(), "128 256") << "only the main window was activated, not the analyzer in it";
+    main->activateWindow();
     settle();
-    check({{"breq_redo_view", ""}});
+    QTest::mouseClick(first->get_layout_widget()->get_view(), Qt::LeftButton);
+    type("breq_redo_view");
     EXPECT_EQ(get_depths(), "256 256");
 
     first->parentWidget()->close();
