@@ -133,7 +133,7 @@ private:
     std::optional<std::string> m_name;
     std::optional<std::string> m_entity_name;
     std::optional<std::string> m_source_filename;
-    bool m_expanded = false;
+    bool m_expanded = true;
     bool m_auto_node = false;
     MVR_DATA_SESSION* m_session = nullptr;
     MVR_DATA_INSTANCE_INFO m_node_info;

@@ -311,7 +311,7 @@ private:
     SETTINGS m_settings[2]; // normal, power-up
     bool m_attribute_mem_mode = false;
     bool m_power_up_mode = false;
-    bool m_expanded = false;
+    bool m_expanded = true;
 
     MVR_DATA_STORAGE_QUALIFIER_TYPE m_storage_qualifier_type = MVR_SQTYPE_OFF;
     bool m_gap_record = true;

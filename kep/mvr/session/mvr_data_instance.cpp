@@ -40,7 +40,6 @@ MVR_DATA_INSTANCE::MVR_DATA_INSTANCE(xercesc::DOMDocument* document, const char*
 MVR_DATA_INSTANCE::MVR_DATA_INSTANCE(xercesc::DOMDocument* document, xercesc::DOMElement* element,
                                      MVR_DATA_SESSION* session)
     : MVR_DATA_HELD(session)
-    , m_expanded(true)
     , m_session(session)
     , m_node_info{0, MVR_DATA_INSTANCE_INFO::WENDRAK_MFG_ID, MVR_DATA_INSTANCE_INFO::WENDRAK_NODE_ID,
                   MVR_DATA_INSTANCE_INFO::VERSION_NOT_DEFINED, MVR_DATA_INSTANCE_INFO::VERSION_NOT_DEFINED}

@@ -15,14 +15,11 @@ using xercesc::DOMDocument;
 using xercesc::DOMElement;
 
 MVR_DATA_TRIGGER::MVR_DATA_TRIGGER(DOMDocument* document)
-    : MVR_DATA_TRIGGER(document, MVR_DATA_MANAGER::name_auto_gen("trigger").c_str()) {
-    m_expanded = false;
-}
+    : MVR_DATA_TRIGGER(document, MVR_DATA_MANAGER::name_auto_gen("trigger").c_str()) {}
 
 MVR_DATA_TRIGGER::MVR_DATA_TRIGGER(DOMDocument* document, const char* name)
     : m_document(document)
     , m_name(name)
-    , m_expanded(true)
     , m_levels(std::make_unique<MVR_DATA_TRIGGER_LEVELS>(*this, false))
     , m_storage_qualifier_levels(std::make_unique<MVR_DATA_TRIGGER_LEVELS>(*this, true)) {
     m_settings[false].segment_size = 1;

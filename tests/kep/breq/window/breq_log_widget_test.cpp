@@ -71,6 +71,18 @@ TEST_F(LOG_PANEL, AClickSelectsOneOfSeveral) {
     EXPECT_EQ(tree->selectionModel()->selectedIndexes(), QModelIndexList{index({0, 0})});
 }
 
+TEST_F(LOG_PANEL, IsOpenForANewInstanceAsAfterReopening) {
+    trigger(MIVQ_INSTANCE_ADD_ACTION);
+    const QList<BREQ_LOG_WIDGET*> panels = layout()->findChildren<BREQ_LOG_WIDGET*>();
+    EXPECT_EQ(panels.size(), 2);
+    for (const BREQ_LOG_WIDGET* each : panels) {
+        const auto* shown = each->findChild<QTreeView*>();
+        for (QModelIndex row = shown->model()->index(0, 0); shown->model()->hasChildren(row);
+             row = shown->model()->index(0, 0, row))
+            EXPECT_TRUE(shown->isExpanded(row)) << get_text(shown) << row.data().toString().toStdString();
+    }
+}
+
 TEST_F(LOG_PANEL, RenamesAndDeletes) {
     capture("first");
     capture("second");
