@@ -412,6 +412,7 @@ public:
     // the open action has ended.
     void show_untappable_msg(const char* name);
     bool is_node_invalid(int node) const;
+    bool is_clock(const QString& node_name) const; // and so can't be a signal, too
     bool is_clock_invalid() const;
     bool is_clock_post_fitting() const;
     // Whether a drawn condition has no use for the node; -1 asks for all together.

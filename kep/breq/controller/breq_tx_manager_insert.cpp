@@ -54,15 +54,14 @@ void BREQ_TX_MANAGER::store_top_entity(const LOX_ACTION_PT_INSTANCE& design) {
 
 bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode,
                                   bool allow_duplicate_node_name) {
+    if (is_clock(name)) {
+        tell(breq_msg_obreq_clk_conflict(name.toUtf8()));
+        return false;
+    }
     MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
-    MVR_TX_SIGNAL_SET* const signal_set = get_signal_nodes(-1);
     const bool has_design = m_window && !m_window->is_main_window();
     const BREQ_ACTION_GUARD guard(this);
     if (const BREQ_DESIGN design(is_using_pre_synthesis_filter()); design) store_top_entity(*design);
-    if (has_design && name == QString::fromUtf8(signal_set->get_clock_source()) && !name.isEmpty()) {
-        signal_set->set_clock_source("", is_clock_post_fitting());
-        tell(breq_msg_obreq_clk_conflict(name.toUtf8()));
-    }
     if (!nodes->append_node(name.toUtf8(), type, mode, allow_duplicate_node_name)) return false;
     if (!has_design) return true;
     if (is_incremental_compile())
@@ -209,7 +208,8 @@ bool BREQ_TX_MANAGER::insert_named_nodes(const QStringList& names) {
 
 MIVQ_INSTANCE_NAME_LIST BREQ_TX_MANAGER::ask_for_nodes() const {
     MIVQ_INSTANCE_NAME_LIST picked;
-    const QString title = is_using_pre_synthesis_filter() ? "Wendrak II: pre-synthesis" : "Wendrak II: post-fitting";
+    const QString title =
+        is_using_pre_synthesis_filter() ? "Wendrak II: pre-synthesis" : "Wendrak II: post-fitting";
     hob_call_tool(NIFQ_NODE_FINDER, get_frame_wnd(), &picked, title);
     return picked;
 }

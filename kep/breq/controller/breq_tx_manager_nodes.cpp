@@ -252,7 +252,7 @@ bool BREQ_TX_MANAGER::rename_group(int node, const QString& name) {
 }
 
 bool BREQ_TX_MANAGER::rename_node(int node, const QString& name) {
-    if (name.isEmpty()) return false;
+    if (name.isEmpty() || is_clock(name)) return false;
     // The data tab's list answers false also after a rename.
     const bool result = get_nodes(-1)->set_node_name(node, name.toUtf8());
     check_node_validity(-1);

@@ -77,6 +77,11 @@ bool BREQ_TX_MANAGER::is_node_invalid(int node) const {
     return false;
 }
 
+bool BREQ_TX_MANAGER::is_clock(const QString& node_name) const {
+    return m_tx_signal_set && !node_name.isEmpty() &&
+           node_name == QString::fromUtf8(m_tx_signal_set->get_clock_source());
+}
+
 bool BREQ_TX_MANAGER::is_clock_invalid() const {
     return is_setup_mode() && m_tx_signal_set && m_tx_signal_set->is_clock_source_invalid();
 }

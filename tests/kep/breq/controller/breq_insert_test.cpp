@@ -99,18 +99,19 @@ TEST_F(INSERTION, UndoneNamesAreLookedUpToo) {
 
 TEST_F(INSERTION, AClockIsNoSignal) {
     messages.take_ids();
+    const std::string before = rows();
     manager.begin_action();
-    EXPECT_TRUE(manager.insert_node("clk", MVR_MTYPE_CLASSIC_TAP));
+    EXPECT_FALSE(manager.insert_node("clk", MVR_MTYPE_CLASSIC_TAP));
     EXPECT_TRUE(messages.take_ids().empty()); // no box within an action
     manager.end_action();
     QCoreApplication::processEvents();
     EXPECT_EQ(messages.take_ids(), std::vector{268021U});
     QString clock;
     manager.get_clock(&clock, -1);
-    EXPECT_EQ(clock, "");
-    manager.on_edit_undo();
-    manager.get_clock(&clock, -1);
     EXPECT_EQ(clock, "clk");
+    EXPECT_FALSE(manager.rename_node(0, "clk"));
+    EXPECT_EQ(rows(), before);
+    EXPECT_FALSE(window.is_modified);
 }
 
 TEST_F(INSERTION, StatesBecomeAGroupInTheListOfEachTab) {
