@@ -83,6 +83,8 @@ public:
     // Conditions, or also signals and groups.
     bool is_edit_allowed() const;
     bool is_structure_edit_allowed() const;
+    // Whether rows may be moved and grouped. The Data tab only shows them otherwise by that.
+    bool is_arranging_allowed() const;
     // The data or else the trigger enable of a node, which is on or off.
     bool is_enable_toggle_allowed(int node, bool is_data_side, bool is_on) const;
 

@@ -180,7 +180,7 @@ void BREQ_VIEW::mouseMoveEvent(QMouseEvent* event) {
             set_column_width(m_resize_column, point.x());
         } else if (m_dragged_time_bar >= 0) {
             drag_time_bar_to(point, true);
-        } else if (m_is_click_pending &&
+        } else if (m_is_click_pending && is_arranging_allowed() &&
                    (point - m_press).manhattanLength() >= QApplication::startDragDistance()) {
             m_is_click_pending = false;
             drag_nodes();

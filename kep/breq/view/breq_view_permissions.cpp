@@ -17,6 +17,11 @@ bool BREQ_VIEW::is_structure_edit_allowed() const {
     return is_edit_allowed();
 }
 
+bool BREQ_VIEW::is_arranging_allowed() const {
+    return !m_host || !m_manager->is_setup_mode() ||
+           m_manager->get_lock_mode(false) != BREQ_LOCK_TRIGGER_CONDITIONS_ONLY;
+}
+
 bool BREQ_VIEW::is_enable_toggle_allowed(int node, bool is_data_side, bool is_on) const {
     const BREQ_LOCK_MODE mode = m_manager->get_lock_mode(true);
     if (!m_host || mode == BREQ_LOCK_NONE) return is_edit_allowed();

@@ -94,16 +94,16 @@ void BREQ_VIEW::refresh_lock_mode_combo() {
     const QSignalBlocker blocker(m_lock_mode_combo);
     QList<std::pair<BREQ_LOCK_MODE, MIVQ_ICON_ENUM>> modes = {
         {BREQ_LOCK_NONE, MIVQ_ICON_UNLOCKED}, {BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, MIVQ_ICON_LOCKED}};
-    if (m_manager->is_incremental_route_available(-1) && !m_manager->is_incremental_compile())
+    const BREQ_LOCK_MODE mode = m_manager->get_lock_mode(false);
+    if (mode == BREQ_LOCK_INCREMENTAL_ROUTE_ONLY || // chosen for another instance, perhaps
+        (m_manager->is_incremental_route_available(-1) && !m_manager->is_incremental_compile()))
         modes.insert(1, {BREQ_LOCK_INCREMENTAL_ROUTE_ONLY, MIVQ_ICON_LOCKED});
     if (m_lock_mode_combo->count() != modes.size()) { // new ones have the whole window laid out and painted
         m_lock_mode_combo->clear();
-        for (const auto& [mode, icon] : modes)
-            m_lock_mode_combo->addItem(mivq_get_icon(icon), breq_get_lock_mode_map().key(mode));
+        for (const auto& [offered, icon] : modes)
+            m_lock_mode_combo->addItem(mivq_get_icon(icon), breq_get_lock_mode_map().key(offered));
     }
-    const int mode =
-        m_lock_mode_combo->findText(breq_get_lock_mode_map().key(m_manager->get_lock_mode(false)));
-    m_lock_mode_combo->setCurrentIndex(std::max(mode, 0));
+    m_lock_mode_combo->setCurrentText(breq_get_lock_mode_map().key(mode));
     const bool is_generated = m_manager->is_gallowin_generated();
     if (is_generated) m_lock_mode_combo->setCurrentIndex(1);
     m_lock_mode_combo->setEnabled(!m_manager->is_empty() && !m_manager->is_instance_acquiring(-1) &&

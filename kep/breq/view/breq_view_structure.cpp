@@ -46,9 +46,7 @@ void BREQ_VIEW::end_structure_edit(int hint) {
 
 bool BREQ_VIEW::on_update_edit_delete() {
     if (m_manager->is_empty() || m_manager->is_advanced_mode()) return false;
-    if (m_host && m_manager->is_setup_mode() &&
-        (m_manager->is_power_up_row(-1) ||
-         m_manager->get_lock_mode(false) == BREQ_LOCK_TRIGGER_CONDITIONS_ONLY))
+    if (!is_arranging_allowed() || (m_host && m_manager->is_setup_mode() && m_manager->is_power_up_row(-1)))
         return false;
     return std::ranges::any_of(get_selected_nodes(),
                                [this](int node) { return m_manager->is_node_deletable(node); });
@@ -116,8 +114,12 @@ void BREQ_VIEW::on_node_remove_alias() {
 
 bool BREQ_VIEW::on_update_node_rename() {
     m_edit_node = single_selected_node();
-    return m_edit_node >= 0 && m_host && !m_manager->is_advanced_mode() &&
-           !m_manager->is_gallowin_generated();
+    if (m_edit_node < 0 || !m_host || m_manager->is_advanced_mode() || m_manager->is_gallowin_generated())
+        return false;
+    // Another signal has to be compiled in.
+    return m_manager->is_group_node(m_edit_node)
+               ? is_arranging_allowed()
+               : m_manager->get_lock_mode(false) != BREQ_LOCK_TRIGGER_CONDITIONS_ONLY;
 }
 
 void BREQ_VIEW::on_node_rename() {
@@ -129,7 +131,7 @@ void BREQ_VIEW::on_node_rename() {
 
 bool BREQ_VIEW::on_update_node_group() {
     const std::vector<int> nodes = get_selected_nodes();
-    return !nodes.empty() && !m_manager->is_advanced_mode() &&
+    return !nodes.empty() && !m_manager->is_advanced_mode() && is_arranging_allowed() &&
            std::ranges::all_of(nodes, [this](int node) { return m_manager->is_standalone_node(node); });
 }
 
@@ -150,7 +152,7 @@ void BREQ_VIEW::on_node_group() {
 }
 
 bool BREQ_VIEW::on_update_node_ungroup() {
-    return !m_manager->is_empty() && !m_manager->is_advanced_mode() &&
+    return !m_manager->is_empty() && !m_manager->is_advanced_mode() && is_arranging_allowed() &&
            std::ranges::any_of(get_selected_nodes(),
                                [this](int node) { return m_manager->is_group_node(node); });
 }

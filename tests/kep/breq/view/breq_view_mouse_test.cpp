@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <mvr_tx_instance.h>
 #include <QApplication>
+#include <QDrag>
 #include <QToolButton>
 #include <QtTest/QTest>
 #include <QtTest/qtestspontaneevent.h>
@@ -156,6 +157,15 @@ TEST_F(VIEW_MOUSE, BoxesTurnAllMembersInOneStep) {
     click(name(0));
     QTest::keyClick(&view, Qt::Key_Delete);
     EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk");
+    bool is_dragged = false;
+    QTimer in_drag;
+    QObject::connect(&in_drag, &QTimer::timeout, [&] {
+        is_dragged |= view.findChild<QDrag*>() != nullptr;
+        QDrag::cancel();
+    });
+    in_drag.start(0);
+    drag(name(0), name(WALK));
+    EXPECT_FALSE(is_dragged);
 }
 
 TEST_F(VIEW_MOUSE, GroupsExpandAndColumnsGrow) {

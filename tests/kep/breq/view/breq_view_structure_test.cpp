@@ -148,6 +148,22 @@ TEST_F(STRUCTURE, SelectsTheSameNodesWhereverTheyMove) {
     EXPECT_THAT(view.get_selected_nodes(), IsEmpty());
 }
 
+TEST_F(STRUCTURE, LockedSignalsAreArrangedOnTheDataTabOnly) {
+    constexpr int LIGHT = 1;
+    const auto get_commands = [&](int node) {
+        select({node});
+        return std::string(view.on_update_node_group() ? "group " : "") +
+               (view.on_update_node_ungroup() ? "ungroup " : "") +
+               (view.on_update_node_rename() ? "rename " : "") +
+               (view.on_update_edit_delete() ? "delete" : "");
+    };
+    EXPECT_EQ(get_commands(0) + ", " + get_commands(LIGHT), "group rename delete, ungroup rename delete");
+    manager.set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, false);
+    EXPECT_EQ(get_commands(0) + ", " + get_commands(LIGHT), ", ");
+    show_tab(BREQ_WINDOW::TAB_DATA);
+    EXPECT_EQ(get_commands(0) + ", " + get_commands(LIGHT), "group , ungroup rename ");
+}
+
 TEST_F(STRUCTURE, TakesNoDroppedFiles) {
     for (const bool is_file : {false, true}) {
         QMimeData data;
