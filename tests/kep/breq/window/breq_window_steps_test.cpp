@@ -2,8 +2,10 @@
 #include "panel_test.h"
 
 #include <advanced/breq_object_widget.h>
+#include <gix_cfgq.h>
 #include <hob_edit_menu.h>
 #include <hob_menu.h>
+#include <hob_window_menu.h>
 #include <mivq_action_enum.h>
 #include <QAbstractButton>
 #include <QComboBox>
@@ -117,11 +119,12 @@ void describe(QWidget* widget, const std::string& indent, LINES* lines) {
         describe(child, indent + "  ", lines);
 }
 
-LINES describe(BREQ_FRAME_WND* window) {
+LINES describe(BREQ_FRAME_WND* window, bool has_history) {
     LINES lines;
     window->get_layout_widget()->get_view()->on_fit_in_window(); // each window has its own zoom
     describe(window->get_layout_widget(), "", &lines);
     for (const MIVQ_ACTION_ENUM id : {MIVQ_UNDO_ACTION, MIVQ_REDO_ACTION, MIVQ_EXPORT_ACTION}) {
+        if (id != MIVQ_EXPORT_ACTION && !has_history) continue;
         const QAction* action = window->get_tx_manager()->get_action(id);
         lines.push_back(action->text().toStdString() + (action->isEnabled() ? "" : " (disabled)"));
     }
@@ -163,6 +166,7 @@ protected:
     }
     void TearDown() override {
         dialogs.stop();
+        CFGQ_REGISTRY::delete_current_settings();
         PANEL_TEST::TearDown();
     }
 
@@ -244,6 +248,94 @@ protected:
         return text;
     }
 
+    // Presses the mouse anywhere in the node list, and enters a text where that opens a field.
+    std::string press_cell() {
+        BREQ_VIEW* view = layout()->get_view();
+        if (!view->isVisible()) return "";
+        window->activateWindow();
+        view->setFocus();
+        const QPoint point(choose(static_cast<std::size_t>(view->width())),
+                           choose(static_cast<std::size_t>(std::min(view->height(), 220))));
+        QTest::mouseClick(view, Qt::LeftButton, choose(4) ? Qt::NoModifier : Qt::ControlModifier, point);
+        std::string text = "press " + std::to_string(point.x()) + " " + std::to_string(point.y());
+        auto* field = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+        if (!field || field->parentWidget() != view) return text;
+        field->setText(choose(2) ? "1" : "x");
+        text += " " + field->text().toStdString();
+        QTest::keyClick(field, Qt::Key_Return);
+        return text;
+    }
+
+    // A row of the captures, the instances or the hierarchy.
+    std::string use_tree() {
+        auto* tree = choose_widget<QTreeView>();
+        if (!tree || tree->model()->rowCount() == 0) return "";
+        QModelIndex row =
+            tree->model()->index(choose(static_cast<std::size_t>(tree->model()->rowCount())), 0);
+        while (tree->model()->hasChildren(row) && choose(4))
+            row = row.model()->index(choose(static_cast<std::size_t>(row.model()->rowCount(row))), 0, row);
+        const std::string name = row.data().toString().toStdString();
+        const bool is_instance = qobject_cast<BREQ_INSTANCE_WIDGET*>(tree->parentWidget());
+        switch (choose(4)) {
+        case 0:
+            if (is_instance || !tree->model()->hasChildren(row))
+                return ""; // its power-up trigger always shows
+            tree->setExpanded(row, !tree->isExpanded(row));
+            return "fold or unfold " + name;
+        case 1:
+            emit tree->doubleClicked(row);
+            return "double click " + name;
+        case 2:
+            if (!tree->editTriggers() || !(row.flags() & Qt::ItemIsEditable)) return "";
+            tree->model()->setData(row, choose(2) ? "x" : "y");
+            return "rename " + name;
+        default:
+            break;
+        }
+        tree->setFocus();
+        tree->selectionModel()->select(row, QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+        QList<QAction*> actions = tree->actions();
+        actions.removeIf([this](const QAction* action) {
+            return !action->isEnabled() || action->isSeparator() ||
+                   action == manager()->get_action(MIVQ_INSTANCE_RENAME_ACTION) || // opens a field
+                   action == manager()->get_action(MIVQ_LOG_RENAME_ACTION) ||
+                   action == manager()->get_action(MIVQ_INSTANCE_STATUS_HELP_ACTION); // is a tool of its own
+        });
+        if (actions.isEmpty()) return "";
+        QAction* action = actions[choose(static_cast<std::size_t>(actions.size()))];
+        const std::string text = action->text().toStdString() + " of " + name;
+        action->trigger();
+        return text;
+    }
+
+    std::string change_preference() {
+        static constexpr const char* SETTINGS[] = {
+            CFGQ_BREQ_SHOW_DUPLICATE_BUTTONS_STR, CFGQ_BREQ_SHOW_TIME_BARS_STR, CFGQ_BREQ_ALIGN_LEFT_STR,
+            CFGQ_BREQ_SHOW_LEADING_ZEROES_STR, CFGQ_BREQ_INTER_LINE_SPACING_STR};
+        const char* setting = SETTINGS[choose(std::size(SETTINGS))];
+        const int value = choose(2);
+        CFGQ_REGISTRY_KEY(CFGQ_KEY_ANALYZER).set_value(setting, value);
+        window->ntfq_msg_velq_updated(0, true);
+        return "preference " + std::string(setting) + " " + std::to_string(value);
+    }
+
+    // Into the main window and out of it again.
+    std::string move_window() {
+        const QSize size = window->window()->size();
+        window->get_menu()->get_window_menu()->get_attach_action()->trigger();
+        settle();
+        EXPECT_EQ(window->window(), main.get());
+        main->get_menu()->get_window_menu()->detach_action();
+        settle();
+        window->window()->resize(size);
+        return "attach and detach";
+    }
+
+    std::string save() {
+        is_saved = window->save_file(path("crossing.wdk"));
+        return is_saved ? "save" : "";
+    }
+
     std::string undo() {
         const bool is_undo = choose(3) > 0;
         is_undo ? manager()->on_edit_undo() : manager()->on_edit_redo();
@@ -254,8 +346,10 @@ protected:
         static constexpr std::string (WINDOW_STEPS::*STEPS[])() = {
             &WINDOW_STEPS::change_tab,   &WINDOW_STEPS::choose_item, &WINDOW_STEPS::click_button,
             &WINDOW_STEPS::switch_group, &WINDOW_STEPS::type_text,   &WINDOW_STEPS::trigger_action,
-            &WINDOW_STEPS::undo,
+            &WINDOW_STEPS::undo,         &WINDOW_STEPS::press_cell,  &WINDOW_STEPS::use_tree,
+            &WINDOW_STEPS::move_window,  &WINDOW_STEPS::save,        &WINDOW_STEPS::change_preference,
         };
+        is_saved = false;
         std::string text;
         while (text.empty())
             text = (this->*STEPS[choose(std::size(STEPS))])();
@@ -275,7 +369,10 @@ protected:
         window->store_layout();
         const QPointer<BREQ_FRAME_WND> shown = window;
         auto* other = add_tool<BREQ_FRAME_WND>(true);
-        other->get_tx_manager()->open_document(manager()->get_tx_session());
+        if (is_saved)
+            EXPECT_TRUE(other->open_file(path("crossing.wdk")));
+        else
+            other->get_tx_manager()->open_document(manager()->get_tx_session());
         other->get_tx_manager()->set_lock_mode(manager()->get_lock_mode(false), false);
         other->get_tx_manager()->set_state_display_mode(manager()->get_state_display_mode());
         other->get_layout_widget()->restore_layout_from_session();
@@ -287,12 +384,13 @@ protected:
         settle();
         other->window()->resize(window->window()->size());
         settle();
-        const LINES lines = describe(other);
+        const LINES lines = describe(other, !is_saved);
         delete other->parentWidget();
         layout()->get_canvas()->on_update(nullptr, BREQ_HINT_CANVAS); // a condition knows one canvas only
         return lines;
     }
 
+    bool is_saved = false; // by the last step, and so a window on the file shows the same
     std::mt19937 random;
     QTimer dialogs;
     QMetaObject::Connection connection;
@@ -310,7 +408,7 @@ TEST_F(WINDOW_STEPS, LeaveEveryPanelAsInAWindowOpenedAnew) {
         // A flow program is checked some time after its last change.
         const bool is_true = QTest::qWaitFor(
             [&] {
-                shown = describe(window);
+                shown = describe(window, !is_saved);
                 expected = describe_new_window();
                 return shown == expected;
             },
