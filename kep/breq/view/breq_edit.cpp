@@ -63,10 +63,9 @@ QString BREQ_EDIT::get_cell_text() const {
     BREQ_TX_MANAGER* manager = m_view->get_tx_manager();
     const int level = breq_get_column_level(m_column);
     if (m_node == HEADER) return QString::fromUtf8(manager->get_trigger_level_name(level, -1));
-    MVR_TX_SIGNAL_NODES* nodes = manager->get_nodes(-1);
-    if (m_column == BREQ_COLUMN_ALIAS) return QString::fromUtf8(nodes->get_node_alias(m_node));
-    if (m_column == BREQ_COLUMN_NAME) return QString::fromUtf8(nodes->get_node_name(m_node));
-    return BREQ_NODE(manager, nodes, m_node).format_trigger_value(level, false).text;
+    const BREQ_NODE node(manager, manager->get_nodes(-1), m_node);
+    const auto get_text = breq_get_column_row(m_column).get_text;
+    return get_text ? get_text(node) : node.format_trigger_value(level, false).text;
 }
 
 void BREQ_EDIT::keyPressEvent(QKeyEvent* event) {
@@ -103,14 +102,15 @@ void BREQ_EDIT::update_place() {
 void BREQ_EDIT::commit() {
     BREQ_TX_MANAGER* manager = m_view->get_tx_manager();
     const int level = breq_get_column_level(m_column);
+    const bool is_value = m_node != HEADER && breq_is_level_column(m_column);
     {
         const BREQ_ACTION_GUARD guard(manager);
         if (m_node == HEADER)
             manager->set_trigger_level_name(text(), level, -1);
-        else if (m_column == BREQ_COLUMN_ALIAS)
-            manager->set_node_alias(m_node, text());
-        else if (m_column != BREQ_COLUMN_NAME)
+        else if (is_value)
             manager->set_trigger_value(text(), m_node, level, -1);
+        else if (const auto set_text = breq_get_column_row(m_column).set_text)
+            (manager->*set_text)(m_node, text());
         else if (manager->is_group_node(m_node))
             manager->rename_group(m_node, text());
         else
@@ -119,6 +119,5 @@ void BREQ_EDIT::commit() {
         if (is_name && !text().isEmpty() && get_cell_text() == m_initial_text)
             manager->tell(breq_msg_obreq_duplicate_name());
     }
-    if (m_node != HEADER && m_column > BREQ_COLUMN_NAME)
-        manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
+    if (is_value) manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
 }

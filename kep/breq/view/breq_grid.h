@@ -1,39 +1,13 @@
 #pragma once
 
+#include "view/breq_column.h"
+
 #include <algorithm>
 #include <array>
 #include <mvr_data_global_enum.h>
 #include <QRect>
 #include <QSize>
 #include <vector>
-
-// Columns of the grid. One without a width is absent.
-enum BREQ_COLUMN : int {
-    BREQ_COLUMN_TYPE,
-    BREQ_COLUMN_ALIAS,
-    BREQ_COLUMN_NAME,
-    BREQ_COLUMN_INCREMENTAL_ROUTE,
-    BREQ_COLUMN_DEBUG_PORT,
-    BREQ_COLUMN_DATA_ENABLE,
-    BREQ_COLUMN_TRIGGER_ENABLE,
-    BREQ_COLUMN_STORAGE_ENABLE,
-    BREQ_COLUMN_TRANSITIONAL,
-    BREQ_COLUMN_CONDITIONAL, // this and the next two are the storage qualifier's levels, -3 to -1
-    BREQ_COLUMN_START,
-    BREQ_COLUMN_STOP,
-    BREQ_COLUMN_LEVEL_0, // ten trigger levels
-    BREQ_COLUMN_LEVEL_9 = BREQ_COLUMN_LEVEL_0 + 9,
-    BREQ_COLUMN_VALUE, // at the master time bar
-    BREQ_COLUMN_WAVE,
-    BREQ_COLUMN_COUNT
-};
-
-constexpr bool breq_is_level_column(int column) {
-    return column >= BREQ_COLUMN_CONDITIONAL && column <= BREQ_COLUMN_LEVEL_9;
-}
-constexpr int breq_get_column_level(int column) {
-    return column - BREQ_COLUMN_LEVEL_0;
-}
 
 // Rows 0 to 2 are the header: captions or the ruler, segment numbers or titles, sample numbers or titles.
 constexpr int BREQ_HEADER_ROWS = 3;
@@ -83,6 +57,7 @@ public:
     explicit BREQ_GRID(const std::array<int, BREQ_HEADER_ROWS>& header_heights = {}, int scrolled_rows = 0,
                        int scrolled_x = 0);
 
+    // A column without a width is absent.
     void set_column_width(int column, int width) { m_widths[column] = std::max(width, 0); }
     // The next node of the list. Members of a collapsed group are hidden, whatever their height.
     void add_node(MVR_DATA_NODE_DISPLAY_TYPE type, int height);
@@ -92,6 +67,8 @@ public:
     int get_column_width(int column) const { return m_widths[column]; }
     // All columns but the waveforms.
     int get_list_width() const { return get_width_before(BREQ_COLUMN_WAVE); }
+    // Those that tell which node it is, on all tabs.
+    int get_node_width() const { return get_width_before(BREQ_COLUMN_INCREMENTAL_ROUTE); }
     int get_width_before(int column) const;
 
     int get_row_count() const { return static_cast<int>(m_rows.size()); }

@@ -4,12 +4,12 @@
 #include "view/breq_samples.h"
 #include "view/breq_value_text.h"
 
-#include <mvr_data_global_enum.h>
+#include <mvr_tx_signal_nodes.h>
+#include <QString>
 #include <vector>
 
 class BREQ_NUMBER;
 class BREQ_TX_MANAGER;
-class MVR_TX_SIGNAL_NODES;
 
 // One node of the list that the editor shows, for the length of one operation. A group stands for its
 // members: it is what any of them is, and `is_mixed` tells when they differ; a change goes to all of them.
@@ -23,6 +23,9 @@ public:
 
     bool is_group() const { return m_is_group; }
     int get_member_count() const { return m_is_group ? static_cast<int>(m_signals.size()) : 0; }
+    QString get_name() const { return QString::fromUtf8(m_nodes->get_node_name(m_node)); }
+    QString get_alias() const { return QString::fromUtf8(m_nodes->get_node_alias(m_node)); }
+    MVR_DATA_SIGNAL_TYPE get_signal_type() const { return m_nodes->get_signal_type(m_node); }
 
     bool is_data_enabled(bool* is_mixed = nullptr) const;
     bool is_trigger_enabled(bool* is_mixed = nullptr) const;

@@ -8,7 +8,6 @@
 #include "view/breq_wave_painter.h"
 
 #include <mivq_resources.h>
-#include <mvr_tx_signal_set.h>
 #include <qdrawutil.h>
 #include <QFontMetrics>
 #include <QPainter>
@@ -24,13 +23,13 @@ int divide_up(long long count, int size) {
     return static_cast<int>((count + size - 1) / size);
 }
 
-QString get_type_letters(MVR_DATA_SIGNAL_TYPE type, bool is_group) {
+QString get_type_letters(const BREQ_NODE& node) {
     constexpr std::pair<MVR_DATA_SIGNAL_TYPE, char> LETTERS[] = {
         {MVR_STYPE_INPUT_PIN, 'I'}, {MVR_STYPE_OUTPUT_PIN, 'O'}, {MVR_STYPE_BIDIR_PIN, 'B'},
         {MVR_STYPE_MEMORY, 'M'},    {MVR_STYPE_REGISTER, 'R'},   {MVR_STYPE_COMBINATORIAL, 'C'},
         {MVR_STYPE_MACHINE, 'S'}};
-    for (const auto& [letter_type, letter] : LETTERS)
-        if (letter_type == type) return QString(is_group ? 2 : 1, letter);
+    for (const auto& [type, letter] : LETTERS)
+        if (type == node.get_signal_type()) return QString(node.is_group() ? 2 : 1, letter);
     return {};
 }
 
@@ -84,7 +83,7 @@ std::vector<int> BREQ_PRINTOUT::get_shown_nodes(const BREQ_GRID& grid) const {
 }
 
 BREQ_PRINTOUT::PAGE BREQ_PRINTOUT::get_page(const BREQ_GRID& grid, long long page) const {
-    PAGE result;
+    PAGE result{};
     result.first_sample = static_cast<int>(page % m_pages_across) * m_samples_per_page;
     result.end_sample = std::min(result.first_sample + m_samples_per_page, m_depth);
     const std::vector<int> shown = get_shown_nodes(grid);
@@ -93,21 +92,32 @@ BREQ_PRINTOUT::PAGE BREQ_PRINTOUT::get_page(const BREQ_GRID& grid, long long pag
     result.nodes.assign(shown.begin() + first, shown.begin() + end);
     result.first_number = static_cast<int>(first);
 
-    MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
-    qsizetype name = 4;
-    qsizetype alias = 5;
-    for (int node = 0; node <= (result.nodes.empty() ? -1 : result.nodes.back()); ++node) {
-        const int indent = grid.is_group(node) ? 2 : grid.is_member(node) ? 5 : 0;
-        name = std::max(name, QString::fromUtf8(nodes->get_node_name(node)).size() + indent);
-        alias = std::max(alias, QString::fromUtf8(nodes->get_node_alias(node)).size());
-    }
-    constexpr int LONGEST = PAGE_SIZE / LETTER_WIDTH;
-    const int widest = std::max(m_manager->get_name_width(), 1) * PAGE_SIZE / 100;
-    result.name_width = std::min(static_cast<int>(std::min<qsizetype>(name, LONGEST)) * LETTER_WIDTH, widest);
-    result.alias_width = static_cast<int>(std::min<qsizetype>(alias, LONGEST)) * LETTER_WIDTH;
     result.row_height =
         std::min(30, PAGE_SIZE / (std::min(m_rows_per_page, std::max(grid.get_node_count(), 1)) + 1));
+    // Only the pages with the first samples have the list.
+    for (int column = 0; column < BREQ_COLUMN_COUNT && result.first_sample == 0; ++column) {
+        const auto is_printed = breq_get_column_row(column).is_printed;
+        if (is_printed && is_printed(*m_manager))
+            result.widths[column] = get_width(grid, column, result.nodes);
+    }
     return result;
+}
+
+// Room for the longest text up to the last of the nodes.
+int BREQ_PRINTOUT::get_width(const BREQ_GRID& grid, int column, const std::vector<int>& nodes) const {
+    if (column == BREQ_COLUMN_TYPE) return TYPE_WIDTH;
+    const bool is_name = column == BREQ_COLUMN_NAME;
+    const BREQ_COLUMN_ROW& row = breq_get_column_row(column);
+    qsizetype letters = QString(row.title).size();
+    for (int node = 0; node <= (nodes.empty() ? -1 : nodes.back()); ++node) {
+        const int indent = !is_name ? 0 : grid.is_group(node) ? 2 : grid.is_member(node) ? 5 : 0;
+        const BREQ_NODE handle(m_manager, m_manager->get_nodes(-1), node);
+        letters = std::max(letters, row.get_text(handle).size() + indent);
+    }
+    constexpr int LONGEST = PAGE_SIZE / LETTER_WIDTH;
+    const int width = static_cast<int>(std::min<qsizetype>(letters, LONGEST)) * LETTER_WIDTH;
+    const int widest = std::max(m_manager->get_name_width(), 1) * PAGE_SIZE / 100;
+    return is_name ? std::min(width, widest) : width;
 }
 
 void BREQ_PRINTOUT::draw_page(QPainter* painter, long long page) const {
@@ -140,7 +150,7 @@ void BREQ_PRINTOUT::draw_preview_end(QPainter* painter) const {
         QString("The preview ends here. The whole printout has %1 pages.").arg(get_page_count()));
 }
 
-// A node of -1 is the header. Only the pages with the first samples have the list.
+// A node of -1 is the header.
 void BREQ_PRINTOUT::draw_row(QPainter* painter, const PAGE& page, BREQ_VIEW_PAINTER* cells, int node,
                              int number, int y) const {
     const bool is_header = node < 0;
@@ -152,23 +162,19 @@ void BREQ_PRINTOUT::draw_row(QPainter* painter, const PAGE& page, BREQ_VIEW_PAIN
         return frame;
     };
     draw_text_cell(painter, get_frame(NUMBER_WIDTH), kind, is_header ? "Row" : QString::number(number));
-    if (page.first_sample == 0) {
-        MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
-        if (m_manager->get_show_type()) {
-            const QString letters =
-                is_header ? "Type"
-                          : get_type_letters(nodes->get_signal_type(node), m_manager->is_group_node(node));
-            draw_text_cell(painter, get_frame(TYPE_WIDTH), kind, letters);
-        }
-        if (m_manager->get_show_alias())
-            draw_text_cell(painter, get_frame(page.alias_width), kind,
-                           is_header ? "Alias" : QString::fromUtf8(nodes->get_node_alias(node)));
-        const QRect frame = get_frame(page.name_width);
+    for (int column = 0; column < BREQ_COLUMN_COUNT; ++column) {
+        if (page.widths[column] == 0) continue;
+        const BREQ_COLUMN_ROW& row = breq_get_column_row(column);
+        const QRect frame = get_frame(page.widths[column]);
         if (is_header) {
-            draw_text_cell(painter, frame, kind, "Name");
-        } else {
+            draw_text_cell(painter, frame, kind, row.title);
+        } else if (column == BREQ_COLUMN_NAME) {
             draw_frame(painter, frame, FRAME_PLAIN);
             cells->paint_name_cell(node, false, get_content(frame));
+        } else {
+            const BREQ_NODE handle(m_manager, m_manager->get_nodes(-1), node);
+            draw_text_cell(painter, frame, kind,
+                           column == BREQ_COLUMN_TYPE ? get_type_letters(handle) : row.get_text(handle));
         }
     }
     const QRect frame = get_frame(PAGE_SIZE - x);

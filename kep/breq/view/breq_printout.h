@@ -28,13 +28,13 @@ private:
         int first_sample;
         int end_sample;
         std::vector<int> nodes;
-        int first_number; // of the first row
-        int alias_width;
-        int name_width;
+        int first_number;                          // of the first row
+        std::array<int, BREQ_COLUMN_COUNT> widths; // 0 for what is not printed
         int row_height;
     };
 
     PAGE get_page(const BREQ_GRID& grid, long long page) const;
+    int get_width(const BREQ_GRID& grid, int column, const std::vector<int>& nodes) const;
     void draw_row(QPainter* painter, const PAGE& page, BREQ_VIEW_PAINTER* cells, int node, int number,
                   int y) const;
     void draw_wave(QPainter* painter, const PAGE& page, int node, const QRect& content) const;

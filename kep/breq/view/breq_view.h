@@ -78,6 +78,9 @@ public:
     // Makes a column end at x.
     void set_column_width(int column, int x);
 
+    // The storage qualifier's, as the configuration panel names it; empty where there can be none.
+    QString get_storage_type() const;
+
     // --- what may be changed now (breq_view_permissions.cpp) ---
 
     // Conditions, or also signals and groups.
@@ -318,8 +321,6 @@ private:
     void update_transition_buttons();
     // The trigger's levels that have a column: a session file may have more. 0 without an instance.
     int get_level_count() const;
-    // As the configuration panel names it; empty where there can be none.
-    QString get_storage_type() const;
     int get_row_height() const; // of one line in the largest font that the rows use
     std::array<int, BREQ_COLUMN_WAVE> get_default_widths() const;
     std::array<int, BREQ_HEADER_ROWS> get_header_heights() const;
@@ -351,6 +352,8 @@ private:
     bool press_cell(const BREQ_GRID& grid, const BREQ_CELL& cell, const QMouseEvent& event);
     void press_waves(const BREQ_GRID& grid, HOVER hover, const QMouseEvent& event);
     bool press_level(const BREQ_CELL& cell, HOVER hover, const QMouseEvent& event);
+    // Whether a click on a node's check box turns it, and the click.
+    bool can_toggle(const BREQ_NODE& handle, int node, int column) const; // breq_view_permissions.cpp
     bool toggle_enable(int node, int column);
     void click_selected_row(Qt::KeyboardModifiers keys);
     bool is_over_waves(const BREQ_GRID& grid, const QPoint& point) const;
@@ -419,8 +422,7 @@ private:
     BREQ_TIME_UNITS m_time_units;
     BREQ_SELECTION m_selection;
 
-    // What the last click or context menu was about.
-    int m_edit_node = -1;
+    // What the last context menu was about.
     int m_menu_level = 0;
     int m_context_sample = -1; // on the ruler
 

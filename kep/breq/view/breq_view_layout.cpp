@@ -76,12 +76,11 @@ int BREQ_VIEW::get_row_height() const {
 }
 
 std::array<int, BREQ_COLUMN_WAVE> BREQ_VIEW::get_default_widths() const {
-    std::array<int, BREQ_COLUMN_WAVE> widths = {34,  34,  140, 74,  68,  70,  88,  88,  98,  98,  134, 134,
-                                                125, 116, 116, 116, 116, 116, 116, 116, 116, 122, 78};
+    std::array<int, BREQ_COLUMN_WAVE> widths;
     constexpr int BORDERS = 4; // don't grow with the font
     const int height = get_row_height() - BORDERS;
-    for (int& width : widths)
-        width = width * height / (LEAST_ROW_HEIGHT - BORDERS);
+    for (int column = 0; column < BREQ_COLUMN_WAVE; ++column)
+        widths[column] = breq_get_column_row(column).width * height / (LEAST_ROW_HEIGHT - BORDERS);
     return widths;
 }
 
@@ -105,30 +104,8 @@ std::array<int, BREQ_HEADER_ROWS> BREQ_VIEW::get_header_heights() const {
 }
 
 bool BREQ_VIEW::is_column_shown(int column) const {
-    if (column <= BREQ_COLUMN_NAME) return true;
-    if (column == BREQ_COLUMN_VALUE) return m_manager->is_data_mode() && !m_time_bars.is_empty();
-    if (!m_manager->is_setup_mode()) return false;
-    const QString type = get_storage_type();
-    switch (column) {
-    case BREQ_COLUMN_INCREMENTAL_ROUTE:
-        return m_manager->is_incremental_route_available(-1);
-    case BREQ_COLUMN_DEBUG_PORT:
-        return false;
-    case BREQ_COLUMN_DATA_ENABLE:
-    case BREQ_COLUMN_TRIGGER_ENABLE:
-        return true;
-    case BREQ_COLUMN_STORAGE_ENABLE:
-        return type == "Transitional" || type == "Conditional" || type == "Start/Stop";
-    case BREQ_COLUMN_TRANSITIONAL:
-        return type == "Transitional";
-    case BREQ_COLUMN_CONDITIONAL:
-        return type == "Conditional";
-    case BREQ_COLUMN_START:
-    case BREQ_COLUMN_STOP:
-        return type == "Start/Stop";
-    default:
-        return breq_get_column_level(column) < get_level_count();
-    }
+    const BREQ_COLUMN_ROW& row = breq_get_column_row(column);
+    return !row.is_shown || row.is_shown(*this, column);
 }
 
 void BREQ_VIEW::add_nodes(BREQ_GRID* grid) const {
@@ -212,7 +189,7 @@ void BREQ_VIEW::lay_out() {
     if (m_host) {
         if (m_manager->is_setup_mode()) {
             const int label_width = fontMetrics().boundingRect("Lock mode:").width() - 1 + 14;
-            const int x = grid.get_width_before(BREQ_COLUMN_INCREMENTAL_ROUTE) + label_width;
+            const int x = grid.get_node_width() + label_width;
             const int room = width() - (m_vscroll->isHidden() ? 0 : m_vscroll->sizeHint().width()) - x;
             m_lock_mode_combo->setGeometry(
                 x, 0, std::min(room, std::max(222, m_lock_mode_combo->sizeHint().width())),

@@ -7,8 +7,6 @@
 
 #include <mivq_action_enum.h>
 #include <mivq_icons.h>
-#include <mvr_tx_signal_set.h>
-#include <mvr_tx_trigger.h>
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMouseEvent>
@@ -28,10 +26,9 @@ BREQ_VIEW::HOVER BREQ_VIEW::get_hover(const BREQ_GRID& grid, const BREQ_CELL& ce
         if (cell.row > 0) return HOVER_WAVES;
         return find_time_bar(axis, point) < 0 ? HOVER_RULER : HOVER_TIME_BAR;
     }
-    const int node = breq_get_row_node(cell.row);
-    const bool is_text = is_node ? cell.column == BREQ_COLUMN_ALIAS || can_edit_level(node, cell.column)
-                                 : cell.row == 1 && cell.column >= BREQ_COLUMN_LEVEL_0 &&
-                                       cell.column <= BREQ_COLUMN_LEVEL_9 &&
+    const bool is_text = is_node ? breq_get_column_row(cell.column).set_text ||
+                                       can_edit_level(breq_get_row_node(cell.row), cell.column)
+                                 : cell.row == 1 && breq_is_trigger_level_column(cell.column) &&
                                        !m_manager->is_sequential_mode(-1) && is_structure_edit_allowed();
     return is_text ? HOVER_TEXT : HOVER_NOTHING;
 }
@@ -96,15 +93,15 @@ bool BREQ_VIEW::press_cell(const BREQ_GRID& grid, const BREQ_CELL& cell, const Q
     if (!is_node) return true;
 
     const int node = breq_get_row_node(cell.row);
-    if (cell.column == BREQ_COLUMN_NAME)
-        return grid.is_group(node) && breq_get_expand_box(cell.frame).contains(point) &&
-               toggle_node_expansion(node);
-    if (cell.column == BREQ_COLUMN_ALIAS) {
-        m_edit_node = node;
-        on_node_set_alias();
+    const BREQ_COLUMN_ROW& column = breq_get_column_row(cell.column);
+    if (column.set_text) {
+        m_edit = BREQ_EDIT::open(this, node, cell.column);
         return true;
     }
-    return breq_get_check_box(cell.frame).contains(point) && toggle_enable(node, cell.column);
+    if (column.toggle)
+        return breq_get_check_box(cell.frame).contains(point) && toggle_enable(node, cell.column);
+    return cell.column == BREQ_COLUMN_NAME && grid.is_group(node) &&
+           breq_get_expand_box(cell.frame).contains(point) && toggle_node_expansion(node);
 }
 
 void BREQ_VIEW::press_waves(const BREQ_GRID& grid, HOVER hover, const QMouseEvent& event) {
@@ -137,35 +134,13 @@ bool BREQ_VIEW::press_level(const BREQ_CELL& cell, HOVER hover, const QMouseEven
     return true;
 }
 
-// The check boxes of a node; false when this one can't be turned now.
+// False when the box can't be turned now.
 bool BREQ_VIEW::toggle_enable(int node, int column) {
     BREQ_NODE handle(m_manager, m_manager->get_nodes(-1), node);
-    void (BREQ_NODE::*toggle)() = nullptr;
-    switch (column) {
-    case BREQ_COLUMN_DATA_ENABLE:
-        if (is_enable_toggle_allowed(node, true, handle.is_data_enabled()))
-            toggle = &BREQ_NODE::toggle_data_enabled;
-        break;
-    case BREQ_COLUMN_TRIGGER_ENABLE:
-        if (is_enable_toggle_allowed(node, false, handle.is_trigger_enabled()))
-            toggle = &BREQ_NODE::toggle_trigger_enabled;
-        break;
-    case BREQ_COLUMN_STORAGE_ENABLE:
-        if (is_enable_toggle_allowed(node, false, handle.is_storage_qualifier_type()))
-            toggle = &BREQ_NODE::toggle_storage_qualifier_type;
-        break;
-    case BREQ_COLUMN_TRANSITIONAL:
-        if (is_edit_allowed() && handle.is_storage_qualifier_type() &&
-            !m_manager->get_trigger_object()->is_storage_qualifier_disabled())
-            toggle = &BREQ_NODE::toggle_transition_enabled;
-        break;
-    default:
-        break;
-    }
-    if (!toggle) return false;
+    if (!can_toggle(handle, node, column)) return false;
     {
         const BREQ_ACTION_GUARD guard(m_manager);
-        (handle.*toggle)();
+        (handle.*breq_get_column_row(column).toggle)();
     }
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG);
     return true;

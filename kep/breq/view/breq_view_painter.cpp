@@ -79,7 +79,7 @@ void BREQ_VIEW_PAINTER::paint(const QRect& rect) {
 void BREQ_VIEW_PAINTER::paint_power_up_tint(const QRect& rect) {
     if (!m_is_data_mode || !m_samples.get_log() || !m_samples.get_log()->is_power_up_trigger()) return;
     QRect waves = rect;
-    waves.setLeft(rect.left() + m_grid.get_width_before(BREQ_COLUMN_INCREMENTAL_ROUTE));
+    waves.setLeft(rect.left() + m_grid.get_node_width());
     m_painter->fillRect(waves, breq_get_power_up_brush());
 }
 
@@ -101,13 +101,13 @@ void BREQ_VIEW_PAINTER::paint_captions(const QRect& rect) {
     m_painter->setFont(*MIVQ_FONT(MIVQ_FONT_VIEW_TITLE).get_font());
     m_painter->setPen(MIVQ_COLOR(MIVQ_COLOR_VIEW_TITLE).get_color());
     QRect room = rect;
-    if (m_is_setup_mode || m_is_data_mode) room.setWidth(m_grid.get_width_before(BREQ_COLUMN_NAME + 1));
+    if (m_is_setup_mode || m_is_data_mode) room.setWidth(m_grid.get_node_width());
     m_painter->drawText(room, Qt::AlignLeft | Qt::AlignVCenter,
                         m_painter->fontMetrics().elidedText("   " + name, Qt::ElideRight, room.width()));
     m_painter->restore();
     if (!m_is_setup_mode) return;
 
-    QRect label = rect.adjusted(m_grid.get_width_before(BREQ_COLUMN_INCREMENTAL_ROUTE), 0, 0, -1);
+    QRect label = rect.adjusted(m_grid.get_node_width(), 0, 0, -1);
     m_painter->save();
     m_painter->fillRect(label, m_shaded);
     m_painter->setPen(m_outline);
@@ -124,13 +124,14 @@ void BREQ_VIEW_PAINTER::paint_node_row(int row, BREQ_WAVE_PAINTER* waves) {
     for (int column = 0; column < BREQ_COLUMN_COUNT; ++column) {
         const BREQ_CELL cell = m_grid.get_cell(row, column);
         if (!cell) continue;
-        if (column < BREQ_COLUMN_NAME)
+        const bool is_button = breq_get_column_row(column).get_text && column != BREQ_COLUMN_NAME;
+        if (is_button)
             paint_sunken(cell.frame, !is_selected);
-        else if (column < BREQ_COLUMN_WAVE)
+        else if (column != BREQ_COLUMN_WAVE)
             paint_outline(cell.frame, m_outline);
         else if (BREQ_TX_MANAGER::cfg_show_horz_grid() && m_axis.get_depth() > 0)
             paint_outline(cell.frame, MIVQ_BRUSH(MIVQ_BRUSH_GRID).get_brush()->color());
-        if (is_selected && column >= BREQ_COLUMN_NAME)
+        if (is_selected && !is_button)
             m_painter->fillRect(cell.frame.adjusted(1, 1, -2, -2),
                                 m_has_focus ? QBrush(m_selection_color) : m_unfocused_selection);
         if (column == BREQ_COLUMN_WAVE)

@@ -27,7 +27,6 @@ public:
 
     // Used for printouts, too, where nothing is selected.
     void paint_name_cell(int node, bool is_selected, const QRect& content);
-    void paint_alias_cell(int node, const QRect& content);
 
 private:
     // --- rows (breq_view_painter.cpp) ---
@@ -41,18 +40,18 @@ private:
     // --- header (breq_view_painter_header.cpp) ---
 
     void paint_header_row(int row, BREQ_RULER_PAINTER* ruler);
-    void paint_setup_header(int row);
-    void paint_trigger_conditions_title();
-    void paint_list_header(int row, BREQ_RULER_PAINTER* ruler); // of the Data tab and of drawn conditions
+    void paint_groups();
+    void paint_level_names();
+    void paint_column_title(const BREQ_CELL& cell, BREQ_RULER_PAINTER* ruler);
     void paint_level_header(int level, const QRect& content);
     void paint_value_title(int row, const QRect& content, BREQ_RULER_PAINTER* ruler);
     void paint_wave_header(int row, const QRect& content, BREQ_RULER_PAINTER* ruler);
-    void paint_title(const QString& text, const QRect& content);
+    void paint_title(const QString& text, const QRect& content, int alignment = Qt::AlignCenter);
 
     // --- node cells (breq_view_painter_cells.cpp) ---
 
     void paint_cell(int column, const BREQ_NODE& handle, int node, const QRect& content);
-    void paint_type_cell(const BREQ_NODE& handle, int node, const QRect& content);
+    void paint_type_cell(const BREQ_NODE& handle, const QRect& content);
     void paint_enable_cell(int column, const BREQ_NODE& handle, int node, const QRect& content);
     void paint_level_cell(int level, const BREQ_NODE& handle, int node, const QRect& content);
     void paint_condition_cell(MVR_DATA_TRIGGER_CONDITION condition, const QRect& content, bool is_enabled,

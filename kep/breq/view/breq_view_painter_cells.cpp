@@ -65,34 +65,24 @@ MIVQ_ICON_ENUM get_condition_icon(MVR_DATA_TRIGGER_CONDITION condition) {
 } // namespace
 
 void BREQ_VIEW_PAINTER::paint_cell(int column, const BREQ_NODE& handle, int node, const QRect& content) {
+    const BREQ_COLUMN_ROW& row = breq_get_column_row(column);
     const bool is_selected = m_view->m_selection.is_selected(node);
-    switch (column) {
-    case BREQ_COLUMN_TYPE:
-        paint_type_cell(handle, node, content);
-        break;
-    case BREQ_COLUMN_ALIAS:
-        paint_alias_cell(node, content);
-        break;
-    case BREQ_COLUMN_NAME:
+    if (column == BREQ_COLUMN_TYPE)
+        paint_type_cell(handle, content);
+    else if (column == BREQ_COLUMN_NAME)
         paint_name_cell(node, is_selected, content);
-        break;
-    case BREQ_COLUMN_DATA_ENABLE:
-    case BREQ_COLUMN_TRIGGER_ENABLE:
-    case BREQ_COLUMN_STORAGE_ENABLE:
-    case BREQ_COLUMN_TRANSITIONAL:
-        paint_enable_cell(column, handle, node, content);
-        break;
-    case BREQ_COLUMN_VALUE:
+    else if (column == BREQ_COLUMN_VALUE)
         paint_value_cell(handle, content, is_selected);
-        break;
-    default:
-        if (breq_is_level_column(column))
-            paint_level_cell(breq_get_column_level(column), handle, node, content);
-    }
+    else if (breq_is_level_column(column))
+        paint_level_cell(breq_get_column_level(column), handle, node, content);
+    else if (row.is_on)
+        paint_enable_cell(column, handle, node, content);
+    else if (row.get_text)
+        paint_text(row.get_text(handle), content);
 }
 
-void BREQ_VIEW_PAINTER::paint_type_cell(const BREQ_NODE& handle, int node, const QRect& content) {
-    paint_icon(get_type_icon(m_nodes->get_signal_type(node), handle.is_group()), content, false);
+void BREQ_VIEW_PAINTER::paint_type_cell(const BREQ_NODE& handle, const QRect& content) {
+    paint_icon(get_type_icon(handle.get_signal_type(), handle.is_group()), content, false);
     if (handle.is_signal_inverted()) {
         m_painter->save();
         m_painter->setRenderHint(QPainter::Antialiasing);
@@ -100,10 +90,6 @@ void BREQ_VIEW_PAINTER::paint_type_cell(const BREQ_NODE& handle, int node, const
                                content.top() + content.height() / 2 - 3, 6, 6);
         m_painter->restore();
     }
-}
-
-void BREQ_VIEW_PAINTER::paint_alias_cell(int node, const QRect& content) {
-    paint_text(QString::fromUtf8(m_nodes->get_node_alias(node)), content);
 }
 
 void BREQ_VIEW_PAINTER::paint_name_cell(int node, bool is_selected, const QRect& content) {
@@ -193,24 +179,13 @@ void BREQ_VIEW_PAINTER::paint_drop_marker(int node, const QRect& content) {
 
 void BREQ_VIEW_PAINTER::paint_enable_cell(int column, const BREQ_NODE& handle, int node,
                                           const QRect& content) {
-    bool is_on = false;
-    bool is_enabled = m_is_structure_edit_allowed;
-    bool is_grey = !m_is_structure_edit_allowed;
-    if (column == BREQ_COLUMN_TRANSITIONAL) {
-        const bool is_input = handle.is_storage_qualifier_type();
-        is_on = is_input && handle.is_transition_enabled();
-        is_enabled = is_input && m_is_edit_allowed &&
-                     !m_manager->get_trigger_object()->is_storage_qualifier_disabled();
-        is_grey = !is_enabled;
-    } else {
-        const bool is_data_side = column == BREQ_COLUMN_DATA_ENABLE;
-        is_on = is_data_side                           ? handle.is_data_enabled()
-                : column == BREQ_COLUMN_TRIGGER_ENABLE ? handle.is_trigger_enabled()
-                                                       : handle.is_storage_qualifier_type();
-        if (!is_enabled) is_enabled = m_view->is_enable_toggle_allowed(node, is_data_side, is_on);
-    }
-    if (is_grey) paint_grey(content);
-    paint_check_box(is_on, content, is_enabled, column == BREQ_COLUMN_TRANSITIONAL && m_is_power_up);
+    const bool is_transitional = column == BREQ_COLUMN_TRANSITIONAL;
+    const bool is_enabled =
+        (m_is_structure_edit_allowed && !is_transitional) || m_view->can_toggle(handle, node, column);
+    const bool is_on = (handle.*breq_get_column_row(column).is_on)(nullptr) &&
+                       (!is_transitional || handle.is_storage_qualifier_type());
+    if (is_transitional ? !is_enabled : !m_is_structure_edit_allowed) paint_grey(content);
+    paint_check_box(is_on, content, is_enabled, is_transitional && m_is_power_up);
 }
 
 void BREQ_VIEW_PAINTER::paint_level_cell(int level, const BREQ_NODE& handle, int node, const QRect& content) {

@@ -5,21 +5,14 @@
 #include <mivq_resources.h>
 #include <QFontMetrics>
 #include <QPainter>
+#include <string_view>
 
 namespace {
 
-// Titles of the first columns in the two rows below the captions.
-constexpr const char* UPPER_TITLES[] = {"Node",
-                                        "Node",
-                                        "Node",
-                                        "",
-                                        "",
-                                        "Data Enable",
-                                        "Trigger Enable",
-                                        "Storage Enable",
-                                        "Storage Qualifier",
-                                        "Storage Qualifier"};
-constexpr const char* LOWER_TITLES[] = {"Type", "Alias", "Name", "Incremental\nRoute", "Debug Port\nOut"};
+// Columns of samples have numbers in both rows below the captions.
+bool has_samples(int column) {
+    return column == BREQ_COLUMN_VALUE || column == BREQ_COLUMN_WAVE;
+}
 
 QRect get_upper_half(const QRect& rect) {
     const int half = (rect.bottom() - rect.top() + 1) / 2;
@@ -37,11 +30,11 @@ QRect get_content(const QRect& frame) {
 
 } // namespace
 
-void BREQ_VIEW_PAINTER::paint_title(const QString& text, const QRect& content) {
+void BREQ_VIEW_PAINTER::paint_title(const QString& text, const QRect& content, int alignment) {
     m_painter->save();
     m_painter->setPen(m_header_color);
     m_painter->setFont(m_header_font);
-    m_painter->drawText(content, Qt::AlignCenter, text);
+    m_painter->drawText(content, alignment, text);
     m_painter->restore();
 }
 
@@ -51,72 +44,37 @@ void BREQ_VIEW_PAINTER::paint_header_row(int row, BREQ_RULER_PAINTER* ruler) {
         paint_captions(QRect(0, 0, m_view->width(), m_grid.get_row_height(0)));
         const BREQ_CELL waves = m_grid.get_cell(0, BREQ_COLUMN_WAVE);
         if (waves) ruler->draw_ruler(waves.get_content());
-    } else if (m_is_setup_mode) {
-        paint_setup_header(row);
-    } else {
-        paint_list_header(row, ruler);
-    }
-}
-
-void BREQ_VIEW_PAINTER::paint_setup_header(int row) {
-    const auto paint_span = [&](int first, int last, const char* title) {
-        const BREQ_CELL cell = m_grid.get_cell(row, first);
-        if (!cell) return;
-        const QRect frame = m_grid.get_span(cell.frame, first, last);
-        paint_sunken(frame);
-        paint_title(title, get_content(frame));
-    };
-    if (row == 1) {
-        paint_span(BREQ_COLUMN_TYPE, BREQ_COLUMN_NAME, "Node");
-        for (int column = BREQ_COLUMN_DATA_ENABLE; column <= BREQ_COLUMN_CONDITIONAL; ++column)
-            paint_span(column, column, UPPER_TITLES[column]);
-        paint_span(BREQ_COLUMN_START, BREQ_COLUMN_STOP, "Storage Qualifier");
-        paint_trigger_conditions_title();
         return;
     }
-    for (int column = 0; column <= BREQ_COLUMN_LEVEL_9; ++column) {
+    const bool has_groups = row == 1 && m_grid.get_row_height(2) > 0;
+    if (has_groups) paint_groups();
+    for (int column = 0; column < BREQ_COLUMN_COUNT; ++column) {
         const BREQ_CELL cell = m_grid.get_cell(row, column);
-        if (!cell) continue;
-        const bool is_high = column == BREQ_COLUMN_INCREMENTAL_ROUTE || column == BREQ_COLUMN_DEBUG_PORT;
-        const QRect frame = cell.frame.adjusted(0, is_high ? -m_grid.get_row_height(1) : 0, 0, 0);
-        const QRect content = get_content(frame);
-        paint_sunken(frame);
-        QString text;
-        if (column <= BREQ_COLUMN_DEBUG_PORT)
-            text = LOWER_TITLES[column];
-        else if (column == BREQ_COLUMN_DATA_ENABLE)
-            m_manager->get_data_nodes_used(&text);
-        else if (column == BREQ_COLUMN_TRIGGER_ENABLE)
-            m_manager->get_trigger_nodes_used(&text);
-        else if (column == BREQ_COLUMN_STORAGE_ENABLE)
-            m_manager->get_storage_qualifier_nodes_used(&text);
-        else if (column == BREQ_COLUMN_TRANSITIONAL)
-            text = "Transitional";
-        if (column >= BREQ_COLUMN_LEVEL_0) {
-            paint_level_header(breq_get_column_level(column), content);
-        } else if (column == BREQ_COLUMN_START || column == BREQ_COLUMN_STOP) {
-            m_painter->save();
-            m_painter->setPen(m_header_color);
-            m_painter->setFont(m_header_font);
-            m_painter->drawText(content.adjusted(2, 1, 0, 0), Qt::AlignLeft | Qt::AlignVCenter,
-                                column == BREQ_COLUMN_START ? "Start" : "Stop");
-            m_painter->restore();
-        } else {
-            paint_title(text, content);
-        }
+        if (cell && (!has_groups || has_samples(column))) paint_column_title(cell, ruler);
     }
 }
 
-// One title over all levels; below it, with a state-based flow, the levels' names.
-void BREQ_VIEW_PAINTER::paint_trigger_conditions_title() {
-    const BREQ_CELL first = m_grid.get_cell(1, BREQ_COLUMN_LEVEL_0);
-    if (!first || m_level_count == 0) return;
-    const QRect span =
-        m_grid.get_span(first.frame, BREQ_COLUMN_LEVEL_0, BREQ_COLUMN_LEVEL_0 + m_level_count - 1);
-    const QRect title = m_is_sequential ? span : get_upper_half(span);
-    paint_sunken(title);
-    paint_title("Trigger Conditions", get_content(title));
-    for (int level = 0; level < m_level_count && !m_is_sequential; ++level) {
+// One title over neighbours of the same group. With a state-based flow that of the trigger levels leaves room
+// for their names.
+void BREQ_VIEW_PAINTER::paint_groups() {
+    const QRect row = m_grid.get_cell(1, BREQ_COLUMN_NAME).frame;
+    int end = 0;
+    for (int first = 0; first < BREQ_COLUMN_COUNT; first = end) {
+        const std::string_view title = breq_get_column_row(first).group;
+        while (end < BREQ_COLUMN_COUNT && breq_get_column_row(end).group == title)
+            ++end;
+        if (title.empty() || m_grid.get_width_before(end) == m_grid.get_width_before(first)) continue;
+        const bool has_level_names = first == BREQ_COLUMN_LEVEL_0 && !m_is_sequential;
+        const QRect span = m_grid.get_span(row, first, end - 1);
+        const QRect frame = has_level_names ? get_upper_half(span) : span;
+        paint_sunken(frame);
+        paint_title(title.data(), get_content(frame));
+        if (has_level_names) paint_level_names();
+    }
+}
+
+void BREQ_VIEW_PAINTER::paint_level_names() {
+    for (int level = 0; level < m_level_count; ++level) {
         const QRect frame = get_lower_half(m_grid.get_cell(1, BREQ_COLUMN_LEVEL_0 + level).frame);
         const QRect content = get_content(frame);
         paint_outline(frame, m_outline);
@@ -125,6 +83,28 @@ void BREQ_VIEW_PAINTER::paint_trigger_conditions_title() {
         m_painter->setPen(QColor(128, 0, 128));
         paint_text(QString::fromUtf8(m_manager->get_trigger_level_name(level, -1)), content);
         m_painter->restore();
+    }
+}
+
+void BREQ_VIEW_PAINTER::paint_column_title(const BREQ_CELL& cell, BREQ_RULER_PAINTER* ruler) {
+    const BREQ_COLUMN_ROW& column = breq_get_column_row(cell.column);
+    // A column without a group has the room of both titles.
+    const bool is_high = cell.row == 2 && !*column.group && !has_samples(cell.column);
+    const QRect frame = cell.frame.adjusted(0, is_high ? -m_grid.get_row_height(1) : 0, 0, 0);
+    const QRect content = get_content(frame);
+    paint_sunken(frame);
+    if (cell.column == BREQ_COLUMN_VALUE) {
+        paint_value_title(cell.row, content, ruler);
+    } else if (cell.column == BREQ_COLUMN_WAVE) {
+        paint_wave_header(cell.row, content, ruler);
+    } else if (breq_is_trigger_level_column(cell.column)) {
+        paint_level_header(breq_get_column_level(cell.column), content);
+    } else if (breq_is_level_column(cell.column)) { // beside its box
+        paint_title(column.title, content.adjusted(2, 1, 0, 0), Qt::AlignLeft | Qt::AlignVCenter);
+    } else {
+        QString title = column.title;
+        if (column.get_count) (m_manager->*column.get_count)(&title);
+        paint_title(title, content);
     }
 }
 
@@ -145,27 +125,6 @@ void BREQ_VIEW_PAINTER::paint_level_header(int level, const QRect& content) {
                         m_is_power_up);
     }
     m_painter->restore();
-}
-
-void BREQ_VIEW_PAINTER::paint_list_header(int row, BREQ_RULER_PAINTER* ruler) {
-    const bool is_single_row = row == 1 && m_grid.get_row_height(2) == 0;
-    if (row == 1 && !is_single_row) {
-        const QRect frame =
-            m_grid.get_span(m_grid.get_cell(row, BREQ_COLUMN_TYPE).frame, BREQ_COLUMN_TYPE, BREQ_COLUMN_NAME);
-        paint_sunken(frame);
-        paint_title("Node", get_content(frame));
-    }
-    for (int column = 0; column < BREQ_COLUMN_COUNT; ++column) {
-        const BREQ_CELL cell = m_grid.get_cell(row, column);
-        if (!cell || (column <= BREQ_COLUMN_NAME && row == 1 && !is_single_row)) continue;
-        paint_sunken(cell.frame);
-        if (column <= BREQ_COLUMN_NAME)
-            paint_title(LOWER_TITLES[column], cell.get_content());
-        else if (column == BREQ_COLUMN_VALUE)
-            paint_value_title(row, cell.get_content(), ruler);
-        else if (column == BREQ_COLUMN_WAVE)
-            paint_wave_header(row, cell.get_content(), ruler);
-    }
 }
 
 // Between the numbers of the master time bar's sample and the next one.

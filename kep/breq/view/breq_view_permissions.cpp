@@ -1,4 +1,5 @@
 #include "controller/breq_tx_manager.h"
+#include "view/breq_node.h"
 #include "view/breq_view.h"
 
 #include <mvr_tx_signal_set.h>
@@ -42,4 +43,12 @@ bool BREQ_VIEW::is_enable_toggle_allowed(int node, bool is_data_side, bool is_on
     const bool needs_data_room = is_data_side != is_on;
     return ((is_on && is_other_on) || (needs_data_room ? has_data_room : has_trigger_room)) &&
            is_edit_allowed();
+}
+
+bool BREQ_VIEW::can_toggle(const BREQ_NODE& handle, int node, int column) const {
+    if (column == BREQ_COLUMN_TRANSITIONAL)
+        return is_edit_allowed() && handle.is_storage_qualifier_type() &&
+               !m_manager->get_trigger_object()->is_storage_qualifier_disabled();
+    const bool is_on = (handle.*breq_get_column_row(column).is_on)(nullptr);
+    return is_enable_toggle_allowed(node, column == BREQ_COLUMN_DATA_ENABLE, is_on);
 }

@@ -90,12 +90,12 @@ void BREQ_VIEW::on_edit_select_all() {
 // --- names ---
 
 bool BREQ_VIEW::on_update_node_set_alias() {
-    m_edit_node = single_selected_node();
-    return m_edit_node >= 0;
+    return single_selected_node() >= 0;
 }
 
 void BREQ_VIEW::on_node_set_alias() {
-    m_edit = BREQ_EDIT::open(this, m_edit_node, BREQ_COLUMN_ALIAS);
+    const int node = single_selected_node();
+    if (node >= 0) m_edit = BREQ_EDIT::open(this, node, BREQ_COLUMN_ALIAS);
 }
 
 bool BREQ_VIEW::on_update_node_remove_alias() {
@@ -113,18 +113,18 @@ void BREQ_VIEW::on_node_remove_alias() {
 }
 
 bool BREQ_VIEW::on_update_node_rename() {
-    m_edit_node = single_selected_node();
-    if (m_edit_node < 0 || !m_host || m_manager->is_advanced_mode() || m_manager->is_gallowin_generated())
+    const int node = single_selected_node();
+    if (node < 0 || !m_host || m_manager->is_advanced_mode() || m_manager->is_gallowin_generated())
         return false;
     // Another signal has to be compiled in.
-    return m_manager->is_group_node(m_edit_node)
+    return m_manager->is_group_node(node)
                ? is_arranging_allowed()
                : m_manager->get_lock_mode(false) != BREQ_LOCK_TRIGGER_CONDITIONS_ONLY;
 }
 
 void BREQ_VIEW::on_node_rename() {
-    m_edit_node = single_selected_node();
-    if (m_edit_node >= 0) m_edit = BREQ_EDIT::open(this, m_edit_node, BREQ_COLUMN_NAME);
+    const int node = single_selected_node();
+    if (node >= 0) m_edit = BREQ_EDIT::open(this, node, BREQ_COLUMN_NAME);
 }
 
 // --- groups ---

@@ -5,34 +5,11 @@
 
 #include <mivq_plain_tip.h>
 #include <mivq_resources.h>
-#include <mvr_tx_signal_set.h>
-#include <mvr_tx_trigger.h>
 #include <QFontMetrics>
 #include <QHelpEvent>
 #include <QToolTip>
 
 namespace {
-
-QString get_type_text(MVR_DATA_SIGNAL_TYPE type) {
-    switch (type) {
-    case MVR_STYPE_MEMORY:
-        return QStringLiteral("Memory");
-    case MVR_STYPE_INPUT_PIN:
-        return QStringLiteral("Input Pin");
-    case MVR_STYPE_OUTPUT_PIN:
-        return QStringLiteral("Output Pin");
-    case MVR_STYPE_BIDIR_PIN:
-        return QStringLiteral("Bidir Pin");
-    case MVR_STYPE_REGISTER:
-        return QStringLiteral("Registered");
-    case MVR_STYPE_COMBINATORIAL:
-        return QStringLiteral("Combinatorial");
-    case MVR_STYPE_MACHINE:
-        return QStringLiteral("State Machine");
-    default:
-        return {};
-    }
-}
 
 QString get_condition_text(MVR_DATA_TRIGGER_CONDITION condition) {
     switch (condition) {
@@ -51,11 +28,6 @@ QString get_condition_text(MVR_DATA_TRIGGER_CONDITION condition) {
     default:
         return {};
     }
-}
-
-// "... Enabled", "... Partially Enabled" or "... Disabled".
-QString get_state_text(const char* what, bool is_on, bool is_mixed) {
-    return QString("%1 %2").arg(what, is_mixed ? "Partially Enabled" : is_on ? "Enabled" : "Disabled");
 }
 
 } // namespace
@@ -83,47 +55,35 @@ bool BREQ_VIEW::event(QEvent* event) {
 
 QString BREQ_VIEW::get_node_tip(const BREQ_GRID& grid, const BREQ_CELL& cell, const QPoint& point) const {
     const int node = breq_get_row_node(cell.row);
-    MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
-    const BREQ_NODE handle(m_manager, nodes, node);
-    bool is_mixed = false;
-    switch (cell.column) {
-    case BREQ_COLUMN_TYPE:
-        return get_type_text(nodes->get_signal_type(node)) + (handle.is_group() ? " Bus" : "");
-    case BREQ_COLUMN_ALIAS: {
-        const QString alias = QString::fromUtf8(nodes->get_node_alias(node));
-        return alias.isEmpty() ? QStringLiteral("click to set alias") : alias;
+    const BREQ_NODE handle(m_manager, m_manager->get_nodes(-1), node);
+    const BREQ_COLUMN_ROW& column = breq_get_column_row(cell.column);
+    if (column.get_text) {
+        const QString text = column.get_text(handle);
+        return text.isEmpty() && column.set_text ? "click to set " + QString(column.title).toLower() : text;
     }
-    case BREQ_COLUMN_NAME:
-        return QString::fromUtf8(nodes->get_node_name(node));
+    if (column.is_on) {
+        bool is_mixed = false;
+        const bool is_on = (handle.*column.is_on)(&is_mixed);
+        if (cell.column == BREQ_COLUMN_TRANSITIONAL && !is_on && !handle.is_storage_qualifier_type())
+            return QStringLiteral("Storage Qualifier Not Enabled");
+        return QString("%1 %2").arg(column.enabled_thing, is_mixed ? "Partially Enabled"
+                                                          : is_on  ? "Enabled"
+                                                                   : "Disabled");
+    }
+    switch (cell.column) {
     case BREQ_COLUMN_INCREMENTAL_ROUTE:
         return m_manager->is_incremental_compile()
                    ? QStringLiteral("Incremental route disabled in incremental compilation mode")
                    : QStringLiteral("Incremental route disabled for Tarrow");
-    case BREQ_COLUMN_DATA_ENABLE: {
-        const bool is_on = handle.is_data_enabled(&is_mixed);
-        return get_state_text("Data Capture", is_on, is_mixed);
-    }
-    case BREQ_COLUMN_TRIGGER_ENABLE: {
-        const bool is_on = handle.is_trigger_enabled(&is_mixed);
-        return get_state_text("Trigger", is_on, is_mixed);
-    }
-    case BREQ_COLUMN_STORAGE_ENABLE: {
-        const bool is_on = handle.is_storage_qualifier_type(&is_mixed);
-        return get_state_text("Storage Qualifier", is_on, is_mixed);
-    }
-    case BREQ_COLUMN_TRANSITIONAL: {
-        const bool is_on = handle.is_transition_enabled(&is_mixed);
-        if (!is_on && !handle.is_storage_qualifier_type())
-            return QStringLiteral("Storage Qualifier Not Enabled");
-        return get_state_text("Transition Storage Qualifier", is_on, is_mixed);
-    }
     case BREQ_COLUMN_VALUE:
         return get_sample_tip(handle, m_time_bars.get_master());
     case BREQ_COLUMN_WAVE:
         return get_sample_tip(handle,
                               std::min(make_axis(grid).get_sample_at(point.x()), get_sample_depth() - 1));
     default:
-        return get_level_tip(handle, node, breq_get_column_level(cell.column));
+        return breq_is_level_column(cell.column)
+                   ? get_level_tip(handle, node, breq_get_column_level(cell.column))
+                   : QString();
     }
 }
 
@@ -153,7 +113,7 @@ QString BREQ_VIEW::get_sample_tip(const BREQ_NODE& handle, int sample) const {
 
 bool BREQ_VIEW::is_in_level_box(const BREQ_CELL& cell, const QPoint& point) const {
     const int level = breq_get_column_level(cell.column);
-    if (cell.row != 2 || level < 0 || level > 9) return false;
+    if (cell.row != 2 || !breq_is_trigger_level_column(cell.column)) return false;
     const bool has_box =
         !(m_manager->is_sequential_mode(-1) && m_manager->is_segmented_acquisition_trigger(level) &&
           !m_manager->is_zero_sample_depth());
@@ -163,49 +123,23 @@ bool BREQ_VIEW::is_in_level_box(const BREQ_CELL& cell, const QPoint& point) cons
 }
 
 QString BREQ_VIEW::get_header_tip(const BREQ_CELL& cell, const QPoint& point) const {
-    const auto add_count = [this](const char* title, bool (BREQ_TX_MANAGER::*get_count)(QString*) const) {
+    const BREQ_COLUMN_ROW& column = breq_get_column_row(cell.column);
+    const int level = breq_get_column_level(cell.column);
+    if (cell.column == BREQ_COLUMN_VALUE && cell.row == 1)
+        return QStringLiteral("Master Time Bar Segment Number");
+    if (!breq_is_trigger_level_column(cell.column)) {
         QString count;
-        return (m_manager->*get_count)(&count) ? QString("%1: %2 nodes used").arg(title, count)
-                                               : QString(title);
-    };
-    switch (cell.column) {
-    case BREQ_COLUMN_TYPE:
-        return QStringLiteral("Node Type");
-    case BREQ_COLUMN_ALIAS:
-        return QStringLiteral("Node Alias");
-    case BREQ_COLUMN_NAME:
-        return QStringLiteral("Node Name");
-    case BREQ_COLUMN_INCREMENTAL_ROUTE:
-        return QStringLiteral("Incremental Route");
-    case BREQ_COLUMN_DATA_ENABLE:
-        return add_count("Data Capture Enable", &BREQ_TX_MANAGER::get_data_nodes_used);
-    case BREQ_COLUMN_TRIGGER_ENABLE:
-        return add_count("Trigger Enable", &BREQ_TX_MANAGER::get_trigger_nodes_used);
-    case BREQ_COLUMN_STORAGE_ENABLE:
-        return add_count("Storage Qualifier Enable", &BREQ_TX_MANAGER::get_storage_qualifier_nodes_used);
-    case BREQ_COLUMN_TRANSITIONAL:
-        return QStringLiteral("Transitional Storage Qualifier");
-    case BREQ_COLUMN_CONDITIONAL:
-        return QStringLiteral("Conditional Storage Qualifier");
-    case BREQ_COLUMN_START:
-        return QStringLiteral("Start Storage Qualifier");
-    case BREQ_COLUMN_STOP:
-        return QStringLiteral("Stop Storage Qualifier");
-    case BREQ_COLUMN_VALUE:
-        return cell.row == 1 ? QStringLiteral("Master Time Bar Segment Number")
-                             : QStringLiteral("Master Time Bar Current Value");
-    default: {
-        const int level = breq_get_column_level(cell.column);
-        if (m_manager->is_sequential_mode(-1)) {
-            if (m_manager->is_segmented_acquisition_trigger(level))
-                return QStringLiteral("Segmented Acquisition Trigger");
-        } else if (is_in_level_box(cell, point)) {
-            return QStringLiteral("All triggers are enabled because the state-based flow control feature is "
-                                  "being used");
-        }
-        return QString("Trigger Condition %1").arg(level + 1);
+        const bool has_count = column.get_count && (m_manager->*column.get_count)(&count);
+        return has_count ? QString("%1: %2 nodes used").arg(column.tip, count) : column.tip;
     }
+    if (m_manager->is_sequential_mode(-1)) {
+        if (m_manager->is_segmented_acquisition_trigger(level))
+            return QStringLiteral("Segmented Acquisition Trigger");
+    } else if (is_in_level_box(cell, point)) {
+        return QStringLiteral("All triggers are enabled because the state-based flow control feature is "
+                              "being used");
     }
+    return QString("Trigger Condition %1").arg(level + 1);
 }
 
 QString BREQ_VIEW::get_wave_header_tip(const BREQ_GRID& grid, const BREQ_CELL& cell,
