@@ -235,6 +235,7 @@ public:
 
     // --- the user's settings and the session's layout values (breq_tx_manager_settings.cpp) ---
 
+    static const BREQ_USER_SETTINGS& get_user_settings() { return m_cfg; }
     static bool cfg_show_duplicate_buttons() { return m_cfg.show_duplicate_buttons; }
     static bool cfg_link_groups() { return m_cfg.link_groups; }
     static bool cfg_link_properties() { return m_cfg.link_properties; }

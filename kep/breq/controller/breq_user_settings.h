@@ -1,5 +1,9 @@
 #pragma once
 
+#include <vector>
+
+struct VELQ_SETTING;
+
 // The user's choices for the editor that all its windows share. They are read anew for each window and on
 // change of the suite's options.
 struct BREQ_USER_SETTINGS {
@@ -11,13 +15,11 @@ struct BREQ_USER_SETTINGS {
     bool link_mnemonics = true;
     bool auto_recompile = false;
     bool show_horz_grid = true;
-    int inter_line_spacing = 0; // pixels, up to MAX_LINE_SPACING
+    int inter_line_spacing = 0; // pixels
     bool msb_first = true;
     bool show_leading_zeroes = true;
     bool show_vert_grid = false;
     bool show_time_bars = true;
-
-    static constexpr int MAX_LINE_SPACING = 100;
 };
 
 // How one window shows and prints its document; begins with the user's choices.
@@ -33,3 +35,17 @@ struct BREQ_VIEW_SETTINGS {
     bool show_alias = true;
     bool state_display_mode = false; // the state-based flow is edited as one text
 };
+
+// --- the rows that read both and show them in the preferences ---
+
+enum BREQ_SETTING_PAGE {
+    BREQ_SETTINGS_GENERAL,
+    BREQ_SETTINGS_LINKS, // only where the tabs of an instance have trees of their own
+    BREQ_SETTINGS_PRINTOUTS,
+    BREQ_SETTINGS_HIDDEN
+};
+
+std::vector<VELQ_SETTING> breq_get_settings(BREQ_SETTING_PAGE page);
+
+// Reads values that the user has set; others stay.
+void breq_read_settings(BREQ_USER_SETTINGS* user, BREQ_VIEW_SETTINGS* view);
