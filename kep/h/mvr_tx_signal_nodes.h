@@ -8,7 +8,7 @@ class MVR_DATA_SIGNAL_VIEW_NODE;
 class MVR_TX_PLUGIN_MNEMONICS_INFO;
 
 // The node list of an analyzer instance as its editors show it: one row for each signal, group and group
-// member. First part of the signal-set and of the trigger interface. The order of the operations is fixed.
+// member. First part of the signal-set and of the trigger interface.
 //
 // Rows count from 0. A row without a node is no error: getters give their neutral value, setters return
 // false. Setters return whether something changed, add undo steps to the action that the instance has open

@@ -19,7 +19,7 @@ public:
 
 // A node of the tree that the editor shows for an advanced condition or a state machine. The editor derives
 // its objects from this; the transaction layer makes them through a prototype and moves their attributes to
-// and from the session file. The order of the operations is fixed.
+// and from the session file.
 class MVR_TX_TREE_OBJECT {
 public:
     virtual ~MVR_TX_TREE_OBJECT() = default;

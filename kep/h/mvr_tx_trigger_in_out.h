@@ -2,7 +2,7 @@
 
 #include "mvr_data_global_enum.h"
 
-// Editor of an instance's trigger input; the trigger editor owns it. The order of the operations is fixed.
+// Editor of an instance's trigger input; the trigger editor owns it.
 // Getters give an empty text for what is not set.
 class MVR_TX_TRIGGER_IN_INTERFACE {
 public:

@@ -3,6 +3,11 @@
 #include "plv_number.h"
 
 #include <algorithm>
+#include <zyl_msg.h>
+
+void PLV_CONDITION_VISITOR::refuse() {
+    MSG_INTERNAL_ERROR("Invalid visiting object", "PLV");
+}
 
 PLV_ADVANCED_TRIGGER_BASE::~PLV_ADVANCED_TRIGGER_BASE() = default;
 

@@ -65,3 +65,26 @@ public:
 protected:
     ~PLV_ADVANCED_TRIGGER_VISITOR() = default;
 };
+
+/// A visitor of conditions, in which the nodes of flow programs do not stand.
+class PLV_CONDITION_VISITOR : public PLV_ADVANCED_TRIGGER_VISITOR {
+protected:
+    ~PLV_CONDITION_VISITOR() = default;
+    [[noreturn]] static void refuse();
+
+private:
+    void* visit(PLV_FLOW_CONTROL_RESOURCE_CONDITION*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_RESOURCE_FLAG*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_RESOURCE_COUNTER*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_RESOURCE_LIST*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_ACTION_STORE*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_ACTION_TRANSITION*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_ACTION_TRIGGER*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_ACTION_FLAG*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_ACTION_COUNTER*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_ACTION_LIST*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_BRANCH*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_CONDITION*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_STATE_BODY*) final { refuse(); }
+    void* visit(PLV_FLOW_CONTROL_STATE_MACHINE*) final { refuse(); }
+};

@@ -23,8 +23,10 @@ const char* get_operator(int operation, bool bitwise) {
         return bitwise ? " & " : " && ";
     case PLV_LTYPE_OR:
         return bitwise ? " | " : " || ";
-    default:
+    case PLV_LTYPE_XOR:
         return " ^ ";
+    default:
+        MSG_INTERNAL_ERROR("node->get_operation() is an inverted form", "PLV");
     }
 }
 
@@ -47,10 +49,6 @@ std::string PLV_HDL_WRITER::write(const std::string& name, PLV_ADVANCED_TRIGGER_
                        m_declarations;
     if (!m_updates.empty()) text += "\nalways @(posedge acq_clk) begin\n" + m_updates + "end\n";
     return text + "\nassign trigger_out = " + m_value + ";\n\nendmodule\n";
-}
-
-void PLV_HDL_WRITER::refuse() {
-    MSG_INTERNAL_ERROR("Invalid visiting object", "PLV");
 }
 
 std::string PLV_HDL_WRITER::make_name() {

@@ -5,26 +5,12 @@
 #include <string>
 
 /// Writes a condition as a hardware module: one wire for each node, registers where a node needs the past.
-class PLV_HDL_WRITER final : public PLV_ADVANCED_TRIGGER_VISITOR {
+class PLV_HDL_WRITER final : public PLV_CONDITION_VISITOR {
 public:
     /// The text of module `name`, with the ports `acq_clk`, `acq_trigger_in` and `trigger_out`.
     std::string write(const std::string& name, PLV_ADVANCED_TRIGGER_BASE* root);
 
 private:
-    void* visit(PLV_FLOW_CONTROL_RESOURCE_CONDITION*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_RESOURCE_FLAG*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_RESOURCE_COUNTER*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_RESOURCE_LIST*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_ACTION_STORE*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_ACTION_TRANSITION*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_ACTION_TRIGGER*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_ACTION_FLAG*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_ACTION_COUNTER*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_ACTION_LIST*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_BRANCH*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_CONDITION*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_STATE_BODY*) override { refuse(); }
-    void* visit(PLV_FLOW_CONTROL_STATE_MACHINE*) override { refuse(); }
     void* visit(PLV_ADVANCED_TRIGGER_EVENT_COUNTER* node) override;
     void* visit(PLV_ADVANCED_TRIGGER_IMBPM* node) override;
     void* visit(PLV_ADVANCED_TRIGGER_MBPM* node) override;
@@ -40,7 +26,6 @@ private:
     void* visit(PLV_ADVANCED_TRIGGER_UNARY* node) override;
     void* visit(PLV_ADVANCED_TRIGGER_LOGICAL* node) override;
 
-    [[noreturn]] static void refuse();
     // Names of the inputs' values, in index order.
     std::vector<std::string> write_inputs(PLV_ADVANCED_TRIGGER_BASE* node);
     // Declares the node's value, delayed as the node asks, and leaves its name in m_value.

@@ -39,10 +39,6 @@ BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::BREQ_ADVANCED_TRIGGER_TREE_GENERATOR(BREQ_
     : m_is_power_up(result->get_first_child())
     , m_object(result) {}
 
-void* BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::refuse() {
-    MSG_INTERNAL_ERROR("Invalid visiting object", "BREQ");
-}
-
 void BREQ_ADVANCED_TRIGGER_TREE_GENERATOR::set(int id, int value) {
     BREQ_PROPERTY& properties = m_object->get_properties();
     if (!m_is_power_up) properties.set_int_property(id, value, BREQ_NORMAL_COPY);

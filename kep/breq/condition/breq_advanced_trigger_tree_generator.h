@@ -8,25 +8,11 @@ class BREQ_OBJECT;
 
 // Draws a compiled condition: makes a box of each node. When the boxes are there already, the expression is
 // that of the power-up trigger, and they take its values where the two triggers agree.
-class BREQ_ADVANCED_TRIGGER_TREE_GENERATOR : public PLV_ADVANCED_TRIGGER_VISITOR {
+class BREQ_ADVANCED_TRIGGER_TREE_GENERATOR : public PLV_CONDITION_VISITOR {
 public:
     // The box becomes the result.
     explicit BREQ_ADVANCED_TRIGGER_TREE_GENERATOR(BREQ_OBJECT* result);
 
-    void* visit(PLV_FLOW_CONTROL_RESOURCE_CONDITION*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_RESOURCE_FLAG*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_RESOURCE_COUNTER*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_RESOURCE_LIST*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_ACTION_STORE*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_ACTION_TRANSITION*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_ACTION_TRIGGER*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_ACTION_FLAG*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_ACTION_COUNTER*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_ACTION_LIST*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_BRANCH*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_CONDITION*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_STATE_BODY*) override { return refuse(); }
-    void* visit(PLV_FLOW_CONTROL_STATE_MACHINE*) override { return refuse(); }
     void* visit(PLV_ADVANCED_TRIGGER_EVENT_COUNTER* node) override;
     void* visit(PLV_ADVANCED_TRIGGER_IMBPM* node) override;
     void* visit(PLV_ADVANCED_TRIGGER_MBPM* node) override;
@@ -43,8 +29,6 @@ public:
     void* visit(PLV_ADVANCED_TRIGGER_LOGICAL* node) override;
 
 private:
-    static void* refuse();
-
     // Whether the present box can stand for the node. Sets what all nodes have.
     bool begin(PLV_ADVANCED_TRIGGER_BASE* node, int type, bool is_configurable);
     void set(int id, int value);

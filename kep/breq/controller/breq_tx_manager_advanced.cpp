@@ -1,9 +1,10 @@
 #include "breq_tx_manager.h"
 
+#include "condition/breq_incremental_condition.h"
+#include "condition/breq_object.h"
+#include "condition/breq_trigger_object.h"
+
 #include <algorithm>
-#include <condition/breq_incremental_condition.h>
-#include <condition/breq_object.h>
-#include <condition/breq_trigger_object.h>
 #include <mvr_tx_session.h>
 #include <mvr_tx_trigger.h>
 #include <zyl_msg.h>

@@ -4,9 +4,9 @@
 #include "breq_tx_manager.h"
 #include "breq_version_update.h"
 #include "breq_window.h"
+#include "condition/breq_session_object.h"
 
 #include <algorithm>
-#include <condition/breq_session_object.h>
 #include <jiv_jivio.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_log.h>

@@ -1,6 +1,7 @@
 #include "breq_tx_manager.h"
 
-#include <condition/breq_state_machine_object.h>
+#include "condition/breq_state_machine_object.h"
+
 #include <mvr_data_log.h>
 #include <mvr_tx_trigger.h>
 #include <zyl_msg.h>

@@ -1,6 +1,8 @@
 #include "breq_messages.h"
 #include "breq_plugins.h"
 #include "breq_tx_manager.h"
+#include "value/breq_number.h"
+#include "value/breq_trigger_value.h"
 
 #include <algorithm>
 #include <functional>
@@ -13,8 +15,6 @@
 #include <mvr_tx_trigger.h>
 #include <mvr_xml_lock.h>
 #include <set>
-#include <value/breq_number.h>
-#include <value/breq_trigger_value.h>
 #include <zyl_cfg_ini.h>
 #include <zyl_msg.h>
 

@@ -13,10 +13,6 @@ std::vector<int> BREQ_SELECTION::get_nodes(int node_count) const {
     return nodes;
 }
 
-bool BREQ_SELECTION::is_empty() const {
-    return std::ranges::find(m_selected, true) == m_selected.end();
-}
-
 void BREQ_SELECTION::clear() {
     m_selected.clear();
     m_before.clear();

@@ -12,7 +12,6 @@ public:
     }
     // In the order of the list, which has that many nodes.
     std::vector<int> get_nodes(int node_count) const;
-    bool is_empty() const;
 
     void clear();
     void select_all(int node_count);

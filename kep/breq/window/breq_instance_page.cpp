@@ -96,7 +96,7 @@ void BREQ_INSTANCE_PAGE::update_tabs() {
     int place = BREQ_WINDOW::TAB_SETUP + 1;
     for (const int level : std::as_const(levels)) {
         if (place == m_tabs->count() || get_level(place) != level) {
-            QWidget* tab = level == FLOW ? create_flow_tab() : create_advanced_tab(level);
+            QWidget* tab = level == FLOW ? create_flow_tab() : create_advanced_tab();
             tab->setProperty(LEVEL, level);
             m_tabs->insertTab(place, tab,
                               mivq_get_icon(level == FLOW ? MIVQ_ICON_TAB_FLOW : MIVQ_ICON_TAB_ADVANCED),
@@ -124,7 +124,7 @@ void BREQ_INSTANCE_PAGE::add_setup_tab() {
     m_tabs->addTab(splitter, mivq_get_icon(MIVQ_ICON_TAB_SETUP), "Setup");
 }
 
-QWidget* BREQ_INSTANCE_PAGE::create_advanced_tab(int) {
+QWidget* BREQ_INSTANCE_PAGE::create_advanced_tab() {
     BREQ_SPLITTER_SIZES* sizes = m_layout->get_splitter_sizes();
     auto* splitter = new BREQ_SPLITTER(sizes, SPLITTER_ADVANCED, Qt::Horizontal, m_tabs);
     splitter->setContentsMargins(1, 1, 2, 2);

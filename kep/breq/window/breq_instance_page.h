@@ -16,12 +16,12 @@ class BREQ_INSTANCE_PAGE : public BREQ_SPLITTER {
 public:
     // Splitters whose handles stand in the same place on all pages.
     enum SPLITTER {
-        SPLITTER_PAGE = 510,      // tabs above the lower panels
-        SPLITTER_SETUP = 708,     // view beside the configuration
-        SPLITTER_LOWER = 778,     // hierarchy beside the captures
-        SPLITTER_ADVANCED = 1324, // node list and operators beside the canvas
-        SPLITTER_FLOW = 1392,     // state diagram, text, resources
-        SPLITTER_PALETTE = 1563,  // node list above the operators
+        SPLITTER_PAGE,     // tabs above the lower panels
+        SPLITTER_SETUP,    // view beside the configuration
+        SPLITTER_LOWER,    // hierarchy beside the captures
+        SPLITTER_ADVANCED, // node list and operators beside the canvas
+        SPLITTER_FLOW,     // state diagram, text, resources
+        SPLITTER_PALETTE,  // node list above the operators
     };
 
     BREQ_INSTANCE_PAGE(BREQ_LAYOUT_WIDGET* layout, int row);
@@ -38,7 +38,7 @@ public:
 private:
     void add_data_tab();
     void add_setup_tab();
-    QWidget* create_advanced_tab(int level);
+    QWidget* create_advanced_tab();
     QWidget* create_flow_tab();
     QWidget* create_lower_panels();
 

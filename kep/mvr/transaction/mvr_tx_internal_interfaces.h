@@ -17,7 +17,7 @@ class MVR_TX_SESSION;
 class MVR_TX_UNDO_MANAGER;
 
 // What only the transaction session calls on the editors of an instance. Loading replaces the editor's whole
-// state and forgets the undo history. The order of the operations is fixed.
+// state and forgets the undo history.
 
 class MVR_TX_SIGNAL_SET_INTERNAL_INTERFACE : public MVR_TX_SIGNAL_SET {
 public:

@@ -243,7 +243,8 @@ TEST_F(ACQUISITION, AFailedReadShowsTheFormerSamples) {
         kep_refresh_hardware();
         take_hints();
         EXPECT_TRUE(manager.read_data(0));
-        EXPECT_EQ(take_hints(), std::vector{0x20400049U});
+        EXPECT_EQ(take_hints(), std::vector<unsigned>{BREQ_HINT_REFRESH | BREQ_HINT_CAPTURED |
+                                                      BREQ_HINT_LAYOUT | BREQ_HINT_LOGS | BREQ_HINT_TRIGGER});
     }
 }
 

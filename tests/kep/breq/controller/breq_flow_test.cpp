@@ -2,6 +2,7 @@
 
 #include <condition/breq_object.h>
 #include <condition/breq_trigger_object.h>
+#include <controller/breq_messages.h>
 
 namespace {
 
@@ -41,21 +42,25 @@ TEST_F(FLOW, EachEditOfAProgramIsOneToSave) {
         std::function<void()> edit;
         std::vector<unsigned> hints;
     } edits[] = {
-        {[&] { manager.set_state_count(2); }, {0x10000001, 0x4000010}},
-        {[&] { manager.set_state_text(1, "trigger;"); }, {0x20000001, 0x4000010}},
-        {[&] { manager.set_state_name(1, "walking"); }, {0x4000010}},
-        {[&] { manager.set_flag_count(1); }, {0x20000001, 0x4000010}},
-        {[&] { manager.set_flag_initial_value(0, 1); }, {0x4000010}},
-        {[&] { manager.set_counter_count(2); }, {0x20000001, 0x4000010}},
-        {[&] { manager.set_counter_width(1, 12); }, {0x4000010}},
+        {[&] { manager.set_state_count(2); },
+         {BREQ_HINT_REBUILD | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
+        {[&] { manager.set_state_text(1, "trigger;"); },
+         {BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
+        {[&] { manager.set_state_name(1, "walking"); }, {BREQ_HINT_ACTION_ENDED}},
+        {[&] { manager.set_flag_count(1); }, {BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
+        {[&] { manager.set_flag_initial_value(0, 1); }, {BREQ_HINT_ACTION_ENDED}},
+        {[&] { manager.set_counter_count(2); },
+         {BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
+        {[&] { manager.set_counter_width(1, 12); }, {BREQ_HINT_ACTION_ENDED}},
         {[&] {
              const QString name = "steps";
              manager.set_counter_name(1, &name);
          },
-         {0x4000010}},
-        {[&] { manager.set_configurable(PLV_CONFIG_STATE_TRANSITION, false); }, {0x1, 0x4000010}},
+         {BREQ_HINT_ACTION_ENDED}},
+        {[&] { manager.set_configurable(PLV_CONFIG_STATE_TRANSITION, false); },
+         {BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
         {[&] { manager.set_unified_state_text("state a:\ntrigger;\nstate b:\ntrigger;"); },
-         {0x20000001, 0x4000010}},
+         {BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
     };
     for (const auto& [edit, hints] : edits) {
         edit();
@@ -168,10 +173,11 @@ TEST_F(FLOW, ADrawnConditionIsEditedInItsTab) {
     add_boxes(condition);
     EXPECT_TRUE(manager.is_counter_operator_used());
     save();
-    EXPECT_EQ(messages.take_ids().front(), 268008U); // the counter counts nothing
+    EXPECT_EQ(messages.take_ids().front(),
+              breq_msg_obreq_error_in_advanced_trigger.get_id()); // the counter counts nothing
     manager.update_advanced_modified_flag(true, true);
     EXPECT_TRUE(window.is_modified);
-    EXPECT_EQ(take_hints(), std::vector{0x4000410U});
+    EXPECT_EQ(take_hints(), std::vector<unsigned>{BREQ_HINT_IDLE | BREQ_HINT_VALIDITY | BREQ_HINT_INSTANCES});
     window.tab = {BREQ_WINDOW::TAB_SETUP};
     EXPECT_EQ(manager.get_shown_condition(), nullptr);
     manager.update_advanced_modified_flag(true, true);

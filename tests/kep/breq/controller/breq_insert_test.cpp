@@ -1,5 +1,6 @@
 #include "compiled_design_test.h"
 
+#include <controller/breq_messages.h>
 #include <fstream>
 #include <QDialog>
 #include <QTimer>
@@ -58,12 +59,13 @@ TEST_F(INSERTION, AnInstanceHasALimit) {
     messages.take_ids();
     insert(names);
     EXPECT_EQ(manager.get_node_count(), 2040 + 16 + 1);
-    EXPECT_EQ(messages.take_ids(), std::vector{268068U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_limit_passed.get_id()});
 
     clear();
     for (const QPair<int, int>& bounds : {QPair(2048, 0), QPair(INT_MIN, INT_MAX)})
         EXPECT_EQ(insert({bus("wide", bounds)}), "");
-    EXPECT_EQ(messages.take_ids(), (std::vector{268068U, 268068U}));
+    EXPECT_EQ(messages.take_ids(),
+              (std::vector{breq_msg_obreq_limit_passed.get_id(), breq_msg_obreq_limit_passed.get_id()}));
 }
 
 TEST_F(INSERTION, TypedNamesAreLookedUp) {
@@ -105,7 +107,7 @@ TEST_F(INSERTION, AClockIsNoSignal) {
     EXPECT_TRUE(messages.take_ids().empty()); // no box within an action
     manager.end_action();
     QCoreApplication::processEvents();
-    EXPECT_EQ(messages.take_ids(), std::vector{268021U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_clk_conflict.get_id()});
     QString clock;
     manager.get_clock(&clock, -1);
     EXPECT_EQ(clock, "clk");
@@ -149,7 +151,9 @@ TEST_F(INSERTION, PostFittingNodesMayNotBeTappable) {
         names.append({QString("n%1").arg(i), 0, POST_FIT});
     messages.take_ids();
     insert(names);
-    EXPECT_EQ(messages.take_ids(), (std::vector{268010U, 268002U}));
+    EXPECT_EQ(messages.take_ids(),
+              (std::vector{breq_msg_obreq_invalid_post_fitting_node_assignments.get_id(),
+                           breq_msg_wbreq_invalid_wendrak_node_assignment_list.get_id()}));
     EXPECT_EQ(std::ranges::count(messages.text, '\n'), 101);
     EXPECT_TRUE(messages.text.ends_with("Post-fitting node \"n99\"\nNode \"etc.\"")) << messages.text;
 }
@@ -162,19 +166,24 @@ TEST_F(INSERTION, PartitionsFollowTheirNodes) {
     ASSERT_TRUE(manager.is_incremental_compile());
     clear();
     messages.take_ids();
-    messages.answers[268113] = MSG_PROMPT::MSG_VALUE_NO;
+    messages.answers[breq_msg_ynbreq_pre_synthesis_invalid_top_partition_assignment.get_id()] =
+        MSG_PROMPT::MSG_VALUE_NO;
     insert({{"walk", 0, TAPPED}, {"request", 0, TAPPED}});
-    EXPECT_EQ(messages.take_ids(), (std::vector{268113U, 268003U}));
+    EXPECT_EQ(messages.take_ids(),
+              (std::vector{breq_msg_ynbreq_pre_synthesis_invalid_top_partition_assignment.get_id(),
+                           breq_msg_wbreq_pre_synthesis_invalid_partition_list.get_id()}));
     EXPECT_EQ(get_type(), FUX_NETLIST_POST_FIT);
     insert({{"count[0]", 0, TAPPED}}); // is not asked about again
-    EXPECT_EQ(messages.take_ids(), std::vector{268003U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_wbreq_pre_synthesis_invalid_partition_list.get_id()});
 
     BREQ_TX_MANAGER other(&window);
     ASSERT_TRUE(other.open_document(path("other.wdk").c_str(), nullptr, nullptr));
     messages.answers.clear();
     messages.take_ids();
     EXPECT_TRUE(other.insert_nodes({{"walk", 0, TAPPED}, {"request", 0, TAPPED}}));
-    EXPECT_EQ(messages.take_ids(), (std::vector{268113U, 268115U}));
+    EXPECT_EQ(messages.take_ids(),
+              (std::vector{breq_msg_ynbreq_pre_synthesis_invalid_top_partition_assignment.get_id(),
+                           breq_msg_ibreq_pre_synthesis_valid_partition_list.get_id()}));
     EXPECT_EQ(std::ranges::count(messages.text, '\n'), 2);
     EXPECT_EQ(get_type(), FUX_NETLIST_SOURCE_FILE);
 }
@@ -199,7 +208,10 @@ TEST_F(INSERTION, TheNodeFinderPicksNodes) {
     manager.on_node_insert();
     EXPECT_TRUE(messages.take_ids().empty()); // the next compilation can tap them
     EXPECT_EQ(rows(), "light(light[2] light[1] light[0])");
-    EXPECT_EQ(take_hints(), (std::vector{0x20000040U, 0x4000010U, 0x20000007U}));
+    EXPECT_EQ(take_hints(),
+              (std::vector<unsigned>{BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT, BREQ_HINT_ACTION_ENDED,
+                                     BREQ_HINT_REFRESH | BREQ_HINT_CONFIG | BREQ_HINT_HIERARCHY |
+                                         BREQ_HINT_TRIGGER}));
     pick("walk");
     manager.browse_clock();
     QString clock;
@@ -208,7 +220,7 @@ TEST_F(INSERTION, TheNodeFinderPicksNodes) {
     messages.take_ids();
     pick("light");
     manager.browse_clock();
-    EXPECT_EQ(messages.take_ids(), std::vector{268124U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_no_bus_node_allowed.get_id()});
 }
 
 TEST_F(INSERTION, ConditionsHideNodesOfNoUse) {

@@ -1,5 +1,6 @@
 #include "controller_test.h"
 
+#include <controller/breq_messages.h>
 #include <mvr_tx_trigger_in_out.h>
 
 namespace {
@@ -156,8 +157,9 @@ TEST_F(SETTINGS_OF_INSTANCE, SegmentsFollowTheDepth) {
 TEST_F(SETTINGS_OF_INSTANCE, StoringByStateNeedsAProgram) {
     const GETTER type = &BREQ_TX_MANAGER::get_storage_qualifier_type;
     manager.set_storage_qualifier_type("State-based");
-    EXPECT_EQ(messages.take_ids(), std::vector{268123U});
-    EXPECT_EQ(take_hints(), std::vector{0x20000004U});
+    EXPECT_EQ(messages.take_ids(),
+              std::vector{breq_msg_obreq_state_based_storage_qualifier_not_available.get_id()});
+    EXPECT_EQ(take_hints(), std::vector<unsigned>{BREQ_HINT_REFRESH | BREQ_HINT_CONFIG});
     manager.set_trigger_flow_control("State-based");
     manager.set_storage_qualifier_type("State-based");
     EXPECT_EQ(get(type), "State-based");
@@ -178,7 +180,7 @@ TEST_F(SETTINGS_OF_INSTANCE, OnlySignalsMakeWayForTheClock) {
     EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk");
     EXPECT_TRUE(messages.take_ids().empty());
     manager.set_clock("walk");
-    EXPECT_EQ(messages.take_ids(), std::vector{268021U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_clk_conflict.get_id()});
     EXPECT_EQ(rows(), "request light(light[2] light[1] light[0])");
 }
 

@@ -1,5 +1,6 @@
 #include "controller_test.h"
 
+#include <controller/breq_messages.h>
 #include <fstream>
 #include <kyo_proj.h>
 #include <mivq_action_enum.h>
@@ -65,7 +66,7 @@ TEST_F(DOCUMENT, ARefusedFileLeavesTheOpenOneAlone) {
     take_hints();
     messages.take_ids();
     EXPECT_FALSE(open("newer.wdk"));
-    EXPECT_EQ(messages.take_ids(), std::vector{268020U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_newer_version.get_id()});
     EXPECT_FALSE(open("damaged.wdk"));
     EXPECT_TRUE(take_hints().empty());
     EXPECT_TRUE(window.is_modified);
@@ -77,7 +78,11 @@ TEST_F(DOCUMENT, ARefusedFileLeavesTheOpenOneAlone) {
 TEST_F(DOCUMENT, ReopeningReadsTheFileAnew) {
     set_depth(512);
     EXPECT_TRUE(open("crossing.wdk"));
-    EXPECT_EQ(take_hints(), (std::vector{0x4000010U, 0x20000070U, 0x20000001U, 0x100U, 0x10000020U}));
+    EXPECT_EQ(take_hints(), (std::vector<unsigned>{BREQ_HINT_ACTION_ENDED,
+                                                   BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT | BREQ_HINT_JTAG |
+                                                       BREQ_HINT_INSTANCES,
+                                                   BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_CANVAS,
+                                                   BREQ_HINT_REBUILD | BREQ_HINT_JTAG}));
     EXPECT_EQ(manager.get_signals()->get_sample_depth(), 128);
     EXPECT_FALSE(window.is_modified);
 
@@ -85,7 +90,7 @@ TEST_F(DOCUMENT, ReopeningReadsTheFileAnew) {
     std::ofstream(path("crossing.wdk")) << "damaged meanwhile";
     EXPECT_FALSE(open("crossing.wdk"));
     EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);
-    messages.answers[268129] = MSG_PROMPT::MSG_VALUE_YES;
+    messages.answers[breq_msg_ynbreq_replace_changed_file.get_id()] = MSG_PROMPT::MSG_VALUE_YES;
     EXPECT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
     EXPECT_TRUE(open("crossing.wdk"));
     EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);
@@ -93,7 +98,7 @@ TEST_F(DOCUMENT, ReopeningReadsTheFileAnew) {
 
 TEST_F(DOCUMENT, AnOldFileIsUpdatedWhenTheUserAgrees) {
     write("old.wdk", R"(node_id="0" version="6")", R"(node_id="0" version="5")");
-    messages.answers[268019] = MSG_PROMPT::MSG_VALUE_NO;
+    messages.answers[breq_msg_ynbreq_update_version.get_id()] = MSG_PROMPT::MSG_VALUE_NO;
     EXPECT_TRUE(open("old.wdk"));
     EXPECT_FALSE(manager.get_tx_instance()->is_current_version());
     EXPECT_FALSE(window.is_modified);
@@ -139,10 +144,10 @@ TEST_F(DOCUMENT, WhatOthersWroteIsOnlyReplacedAfterAQuestion) {
         messages.take_ids();
         messages.answers.clear();
         EXPECT_FALSE(manager.save_document(path(c.saved).c_str()));
-        EXPECT_EQ(messages.take_ids(), std::vector{268129U});
+        EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_ynbreq_replace_changed_file.get_id()});
         EXPECT_TRUE(read(c.saved) == before);
         EXPECT_TRUE(window.is_modified);
-        messages.answers[268129] = MSG_PROMPT::MSG_VALUE_YES;
+        messages.answers[breq_msg_ynbreq_replace_changed_file.get_id()] = MSG_PROMPT::MSG_VALUE_YES;
         EXPECT_TRUE(manager.save_document(path(c.saved).c_str()));
         EXPECT_FALSE(read(c.saved) == before);
         messages.take_ids();
@@ -158,7 +163,7 @@ TEST_F(DOCUMENT, ANewOneHasAnInstance) {
     EXPECT_TRUE(manager.get_tx_session()->is_modified());
     EXPECT_TRUE(manager.save_document(path("wdk1.wdk").c_str()));
     // Neither signals nor a clock: said, but saved.
-    EXPECT_EQ(messages.take_ids(), std::vector{268070U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_zero_input.get_id()});
     EXPECT_EQ(messages.text, "Input \"Data and Trigger\" is empty");
     EXPECT_TRUE(open("wdk1.wdk"));
 }
@@ -173,16 +178,19 @@ TEST_F(DOCUMENT, SavingOffersTheFileToTheProject) {
     EXPECT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
     EXPECT_TRUE(messages.take_ids().empty());
 
-    messages.answers[268080] = MSG_PROMPT::MSG_VALUE_CANCEL;
+    messages.answers[breq_msg_yncbreq_enable_current_wendrak_file_on_save.get_id()] =
+        MSG_PROMPT::MSG_VALUE_CANCEL;
     EXPECT_FALSE(manager.save_document(path("copy.wdk").c_str()));
     EXPECT_FALSE(std::filesystem::exists(path("copy.wdk")));
-    messages.answers[268080] = MSG_PROMPT::MSG_VALUE_NO;
+    messages.answers[breq_msg_yncbreq_enable_current_wendrak_file_on_save.get_id()] =
+        MSG_PROMPT::MSG_VALUE_NO;
     EXPECT_TRUE(manager.save_document(path("copy.wdk").c_str()));
     EXPECT_EQ(get_setting(ZEB_VARIABLE_ANALYZER_FILE), "crossing.wdk");
     messages.answers.clear();
     messages.take_ids();
     EXPECT_FALSE(manager.save_document(path("no/such/folder.wdk").c_str()));
-    EXPECT_EQ(messages.take_ids(), (std::vector{268080U, 268001U}));
+    EXPECT_EQ(messages.take_ids(), (std::vector{breq_msg_yncbreq_enable_current_wendrak_file_on_save.get_id(),
+                                                breq_msg_obreq_cannot_save.get_id()}));
     EXPECT_EQ(get_setting(ZEB_VARIABLE_ANALYZER_FILE), "crossing.wdk");
     EXPECT_TRUE(manager.save_document(path("copy.wdk").c_str()));
     EXPECT_EQ(get_setting(ZEB_VARIABLE_ANALYZER_FILE), "copy.wdk");
@@ -193,7 +201,7 @@ TEST_F(DOCUMENT, SavingOffersTheFileToTheProject) {
     ASSERT_TRUE(other.open_document(path("crossing.wdk").c_str(), nullptr, nullptr));
     messages.take_ids();
     EXPECT_FALSE(other.save_document(path("copy.wdk").c_str()));
-    EXPECT_EQ(messages.take_ids(), std::vector{268000U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_save_to_open_file.get_id()});
 
     // A script wants the file saved, and the project stays as it is.
     MSG_DISPLAY::m_no_msg_box = true;
@@ -205,7 +213,9 @@ TEST_F(DOCUMENT, SavingOffersTheFileToTheProject) {
     std::filesystem::remove(path("crossing.ksf"));
     std::filesystem::create_directory(path("crossing.ksf"));
     EXPECT_TRUE(manager.save_document(path("script.wdk").c_str()));
-    EXPECT_EQ(messages.take_ids(), (std::vector{268080U, 22047U})) << "the settings cannot be written";
+    EXPECT_EQ(messages.take_ids(),
+              (std::vector{breq_msg_yncbreq_enable_current_wendrak_file_on_save.get_id(), 22047U}))
+        << "the settings cannot be written";
     std::filesystem::remove(path("crossing.ksf"));
 }
 
@@ -218,7 +228,7 @@ TEST_F(DOCUMENT, RemovingAnInstanceShowsItsNeighbour) {
     manager.enable_powerup_trigger(-1, true);
     add("c");
     manager.rename_instance_set("c", "b");
-    EXPECT_EQ(messages.take_ids(), std::vector{268069U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_duplicate_name.get_id()});
     // crossing, b, its power-up row, c
     ASSERT_EQ(manager.get_num_instances(), 4);
     manager.set_instance(2);
@@ -273,7 +283,7 @@ TEST_F(DOCUMENT, NamesOfTheLogTree) {
     EXPECT_EQ(manager.get_num_logs(0, 0, 0), 0);
     manager.rename_trigger_set("run", "walk", "signals");
     EXPECT_STREQ(manager.get_trigger_name_at(0, 0, 0), "run");
-    EXPECT_EQ(take_hints(), std::vector{0x20000008U});
+    EXPECT_EQ(take_hints(), std::vector<unsigned>{BREQ_HINT_REFRESH | BREQ_HINT_LOGS});
     EXPECT_TRUE(window.is_modified);
     manager.rename_trigger_set("walk", "unknown", "signals");
     manager.rename_trigger_set("", "run", "signals");
@@ -295,7 +305,8 @@ TEST_F(DOCUMENT, ProgrammingFilesKeepTheirNames) {
     EXPECT_TRUE(window.is_modified);
     EXPECT_FALSE(manager.embed_sof_file("", &name));
     EXPECT_FALSE(manager.embed_sof_file("no/such.sof", &name));
-    EXPECT_EQ(messages.take_ids(), (std::vector{268005U, 268005U}));
+    EXPECT_EQ(messages.take_ids(), (std::vector{breq_msg_obreq_invalid_sof_file_to_embed.get_id(),
+                                                breq_msg_obreq_invalid_sof_file_to_embed.get_id()}));
 }
 
 TEST(TEXT_LENGTH, OfNumbersIsBounded) {

@@ -1,5 +1,6 @@
 #include "view_test.h"
 
+#include <controller/breq_messages.h>
 #include <gmock/gmock.h>
 #include <mivq_action_enum.h>
 #include <mvr_data_mnemonics.h>
@@ -132,7 +133,8 @@ TEST_F(VIEW_COMMANDS, InsertsTimeBarsWhereTheUserSays) {
 TEST_F(VIEW_COMMANDS, SearchesValuesAndChanges) {
     capture(counting);
     view.on_find_bus_value();
-    EXPECT_THAT(messages.take_ids(), ElementsAre(268110)) << "no bus is selected";
+    EXPECT_THAT(messages.take_ids(), ElementsAre(breq_msg_obreq_find_bus_value_no_bus_selected.get_id()))
+        << "no bus is selected";
     select(LIGHT);
     answer(
         [this](QDialog& dialog) {

@@ -1,6 +1,7 @@
 #include "window_test.h"
 
 #include <controller/breq_acq_status.h>
+#include <controller/breq_messages.h>
 #include <hob_edit_menu.h>
 #include <hob_file_menu.h>
 #include <hob_menu.h>
@@ -82,7 +83,7 @@ TEST_F(BREQ_FRAME_WND_TEST, StaysOpenWhileAnAcquisitionRuns) {
     open(true);
     manager()->set_instance_acq_state(0, BREQ_ACQ_ARMED);
     EXPECT_FALSE(window->parentWidget()->close());
-    EXPECT_EQ(messages.take_ids(), std::vector{268017U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_cant_close_wdk_file.get_id()});
     manager()->set_instance_acq_state(0, BREQ_ACQ_NOT_RUNNING);
     EXPECT_TRUE(window->parentWidget()->close());
     settle();

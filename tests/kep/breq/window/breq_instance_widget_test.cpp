@@ -1,6 +1,7 @@
 #include "panel_test.h"
 
 #include <controller/breq_acq_status.h>
+#include <controller/breq_messages.h>
 #include <mivq_action_enum.h>
 #include <QComboBox>
 #include <QLineEdit>
@@ -63,7 +64,7 @@ TEST_F(INSTANCE_PANEL, RunsTheSelectedInstance) {
                                       "  Power-Up Trigger, \n"
                                       "auto_wendrak_1, Not running\n");
     trigger(MIVQ_INSTANCE_DELETE_ACTION);
-    EXPECT_EQ(messages.take_ids(), std::vector{268018U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_cant_delete_instance.get_id()});
     select({row(0).model()->index(0, 0, row(0))});
     trigger(MIVQ_WDK_STOP_ACTION);
     ASSERT_TRUE(wait_for_end());
@@ -162,7 +163,7 @@ TEST_F(INSTANCE_PANEL, EditsInstances) {
     table->model()->setData(row(1), "crossing");
     settle();
     EXPECT_EQ(get_text(table), "crossing\nsecond\n");
-    EXPECT_EQ(messages.take_ids(), std::vector{268069U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_duplicate_name.get_id()});
 
     select({row(0), row(1)});
     EXPECT_FALSE(action(MIVQ_INSTANCE_RENAME_ACTION)->isEnabled());
@@ -196,7 +197,7 @@ TEST_F(INSTANCE_PANEL, ActsOnTheInstanceWhoseTabWasChosen) {
     QTest::mouseClick(table->viewport(), Qt::LeftButton, {}, below);
     EXPECT_EQ(table->selectionModel()->selectedRows(), QModelIndexList{row(0)});
 
-    messages.answers[268067] = MSG_PROMPT::MSG_VALUE_NO;
+    messages.answers[breq_msg_ynbreq_delete_instances.get_id()] = MSG_PROMPT::MSG_VALUE_NO;
     trigger(MIVQ_INSTANCE_DELETE_ACTION);
     EXPECT_EQ(messages.text.substr(0, 18), "Delete \"crossing\"?");
     table->selectAll();
@@ -208,9 +209,9 @@ TEST_F(INSTANCE_PANEL, KeysOfTheTableAreItsOwn) {
     window->activateWindow();
     table->setFocus();
     manager()->enable_action(MIVQ_DELETE_ACTION, true); // the Edit menu's, for signals
-    messages.answers[268067] = MSG_PROMPT::MSG_VALUE_NO;
+    messages.answers[breq_msg_ynbreq_delete_instances.get_id()] = MSG_PROMPT::MSG_VALUE_NO;
     QTest::keyClick(table, Qt::Key_Delete);
-    EXPECT_EQ(messages.take_ids(), std::vector{268067U});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_ynbreq_delete_instances.get_id()});
     manager()->set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, true);
     settle();
     QTest::keyClick(table, Qt::Key_Delete);

@@ -1,5 +1,6 @@
 #include "panel_test.h"
 
+#include <controller/breq_messages.h>
 #include <mivq_action_enum.h>
 #include <QCheckBox>
 #include <QLineEdit>
@@ -100,7 +101,7 @@ TEST_F(LOG_PANEL, RenamesAndDeletes) {
     panel->update_log_tree();
     tree->model()->setData(first, "second");
     settle();
-    EXPECT_EQ(messages.take_ids().back(), 268069U); // a taken name
+    EXPECT_EQ(messages.take_ids().back(), breq_msg_obreq_duplicate_name.get_id()); // a taken name
     tree->model()->setData(index({0, 0, 0, 0}), "ok");
     settle();
     tree->model()->setData(index({0, 0, 0, 1}), "");
@@ -114,7 +115,7 @@ TEST_F(LOG_PANEL, RenamesAndDeletes) {
 
     select({index({0, 0, 0, 0}), index({0, 0, 0, 1})});
     EXPECT_FALSE(action(MIVQ_LOG_RENAME_ACTION)->isEnabled());
-    messages.answers[268067] = MSG_PROMPT::MSG_VALUE_NO;
+    messages.answers[breq_msg_ynbreq_no_undo_support.get_id()] = MSG_PROMPT::MSG_VALUE_NO;
     trigger(MIVQ_LOG_DELETE_ACTION);
     EXPECT_EQ(tree->model()->rowCount(index({0, 0, 0})), 2);
     messages.answers.clear();
