@@ -14,8 +14,10 @@ class BREQ_INSTANCE_PAGE : public BREQ_SPLITTER {
     Q_OBJECT
 
 public:
-    // Splitters whose handles stand in the same place on all pages.
+    // Groups of splitters whose handles stand in the same place; the first two are those around the pages.
     enum SPLITTER {
+        SPLITTER_LAYOUT,   // what stands above the pages
+        SPLITTER_TOP,      // instances beside the JTAG chain
         SPLITTER_PAGE,     // tabs above the lower panels
         SPLITTER_SETUP,    // view beside the configuration
         SPLITTER_LOWER,    // hierarchy beside the captures

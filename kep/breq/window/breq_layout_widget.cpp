@@ -21,15 +21,13 @@
 
 namespace {
 
-enum SPLITTER { SPLITTER_LAYOUT = 1, SPLITTER_TOP };
-
 constexpr int SIDE_PANEL_WIDTH = 354;
 constexpr char ACTIVE_TAB[] = "active tab";
 
 } // namespace
 
 BREQ_LAYOUT_WIDGET::BREQ_LAYOUT_WIDGET(BREQ_FRAME_WND* frame)
-    : BREQ_SPLITTER(new BREQ_SPLITTER_SIZES, SPLITTER_LAYOUT, Qt::Vertical, frame)
+    : BREQ_SPLITTER(new BREQ_SPLITTER_SIZES, BREQ_INSTANCE_PAGE::SPLITTER_LAYOUT, Qt::Vertical, frame)
     , m_frame(frame)
     , m_manager(frame->get_tx_manager())
     , m_view(std::make_unique<BREQ_VIEW>(nullptr, m_manager, frame))
@@ -42,7 +40,8 @@ BREQ_LAYOUT_WIDGET::BREQ_LAYOUT_WIDGET(BREQ_FRAME_WND* frame)
     connect(m_manager, &BREQ_TX_MANAGER::updated, m_canvas.get(), &BREQ_OBJECT_WIDGET::on_update,
             Qt::QueuedConnection);
 
-    auto* top = new BREQ_SPLITTER(get_splitter_sizes(), SPLITTER_TOP, Qt::Horizontal, this);
+    auto* top =
+        new BREQ_SPLITTER(get_splitter_sizes(), BREQ_INSTANCE_PAGE::SPLITTER_TOP, Qt::Horizontal, this);
     m_instance_widget = new BREQ_INSTANCE_WIDGET(top, m_manager);
     m_jtag_widget = new BREQ_JTAG_WIDGET(top, m_manager);
     top->set_elastic_pane(0);
@@ -62,7 +61,7 @@ BREQ_LAYOUT_WIDGET::BREQ_LAYOUT_WIDGET(BREQ_FRAME_WND* frame)
     connect(m_jtag_widget, &BREQ_JTAG_WIDGET::device_programmed, m_instance_widget,
             &BREQ_INSTANCE_WIDGET::forget_failures);
     connect(m_jtag_widget, &BREQ_JTAG_WIDGET::height_changed, this, [this](int by) {
-        get_splitter_sizes()->set(SPLITTER_LAYOUT, {sizes()[0] + by, -1});
+        get_splitter_sizes()->set(BREQ_INSTANCE_PAGE::SPLITTER_LAYOUT, {sizes()[0] + by, -1});
     });
     get_splitter_sizes()->set(BREQ_INSTANCE_PAGE::SPLITTER_SETUP, {-1, SIDE_PANEL_WIDTH});
     get_splitter_sizes()->set(BREQ_INSTANCE_PAGE::SPLITTER_FLOW, {SIDE_PANEL_WIDTH, -1, SIDE_PANEL_WIDTH});
@@ -281,8 +280,8 @@ constexpr struct {
 
 void BREQ_LAYOUT_WIDGET::load_sizes() {
     const QSize top = m_manager->get_size_state(JTAG_SIZE, DEFAULT_JTAG_SIZE);
-    if (top.width() > 0) get_splitter_sizes()->set(SPLITTER_TOP, {-1, top.width()});
-    if (top.height() > 0) get_splitter_sizes()->set(SPLITTER_LAYOUT, {top.height(), -1});
+    if (top.width() > 0) get_splitter_sizes()->set(BREQ_INSTANCE_PAGE::SPLITTER_TOP, {-1, top.width()});
+    if (top.height() > 0) get_splitter_sizes()->set(BREQ_INSTANCE_PAGE::SPLITTER_LAYOUT, {top.height(), -1});
     for (const STORED_SIZE& stored : STORED_SIZES) {
         const int size = m_manager->get_int_state(stored.key, stored.fallback);
         QList<int> sizes(size < 0 ? 0 : stored.pane_count, -1);
@@ -294,9 +293,9 @@ void BREQ_LAYOUT_WIDGET::load_sizes() {
 void BREQ_LAYOUT_WIDGET::store_sizes(int group) {
     const QList<int> sizes = get_splitter_sizes()->get(group);
     if (sizes.isEmpty() || !m_manager->get_tx_session()) return;
-    if (group == SPLITTER_TOP || group == SPLITTER_LAYOUT) {
+    if (group == BREQ_INSTANCE_PAGE::SPLITTER_TOP || group == BREQ_INSTANCE_PAGE::SPLITTER_LAYOUT) {
         QSize size = m_manager->get_size_state(JTAG_SIZE, DEFAULT_JTAG_SIZE);
-        group == SPLITTER_TOP ? size.setWidth(sizes[1]) : size.setHeight(sizes[0]);
+        group == BREQ_INSTANCE_PAGE::SPLITTER_TOP ? size.setWidth(sizes[1]) : size.setHeight(sizes[0]);
         m_manager->set_size_state(JTAG_SIZE, size);
     }
     for (const STORED_SIZE& stored : STORED_SIZES)
