@@ -39,7 +39,7 @@ QString get_picture(const BREQ_OBJECT* object) {
     case BREQ_OTYPE_SHIFT: {
         const int type = object->get_int_property(BREQ_IPROP_SHIFT_TYPE);
         return constant + symbol.label +
-               (type == 0 ? "" : ' ' + object->get_setting_text(BREQ_IPROP_SHIFT_TYPE)[0]);
+               (type == 0 ? "" : ' ' + object->get_setting_text(BREQ_IPROP_SHIFT_TYPE).left(1));
     }
     case BREQ_OTYPE_COUNTER:
         return (object->get_int_property(BREQ_IPROP_COUNTER_HOLD) == 0 ? constant : variable) + symbol.label;

@@ -2,18 +2,6 @@
 
 #include <numeric>
 
-namespace {
-
-bool is_group_type(MVR_DATA_NODE_DISPLAY_TYPE type) {
-    return type == MVR_DTYPE_EXPAND_GROUP_NODE || type == MVR_DTYPE_COLLAPSE_GROUP_NODE;
-}
-
-bool is_member_type(MVR_DATA_NODE_DISPLAY_TYPE type) {
-    return type == MVR_DTYPE_GROUP_MEMBER_NODE || type == MVR_DTYPE_LAST_GROUP_MEMBER_NODE;
-}
-
-} // namespace
-
 QRect breq_get_expand_box(const QRect& frame) {
     const int y = (frame.top() + frame.bottom()) / 2;
     return QRect(QPoint(frame.left() + 5, y - 5), QPoint(frame.left() + 15, y + 5));
@@ -44,11 +32,11 @@ void BREQ_GRID::add_row(MVR_DATA_NODE_DISPLAY_TYPE type, int height, bool is_in_
 }
 
 bool BREQ_GRID::can_show_next(MVR_DATA_NODE_DISPLAY_TYPE type) const {
-    return !is_member_type(type) || !m_is_in_collapsed_group;
+    return !breq_is_member_type(type) || !m_is_in_collapsed_group;
 }
 
 void BREQ_GRID::add_node(MVR_DATA_NODE_DISPLAY_TYPE type, int height) {
-    if (!is_member_type(type)) m_is_in_collapsed_group = type == MVR_DTYPE_COLLAPSE_GROUP_NODE;
+    if (!breq_is_member_type(type)) m_is_in_collapsed_group = type == MVR_DTYPE_COLLAPSE_GROUP_NODE;
     if (!can_show_next(type)) height = 0;
     add_row(type, height, m_rows_to_scroll <= 0);
     if (height > 0) --m_rows_to_scroll;
@@ -68,11 +56,11 @@ int BREQ_GRID::get_shown_nodes_before(int row) const {
 }
 
 bool BREQ_GRID::is_group(int node) const {
-    return is_group_type(get_node_type(node));
+    return breq_is_group_type(get_node_type(node));
 }
 
 bool BREQ_GRID::is_member(int node) const {
-    return is_member_type(get_node_type(node));
+    return breq_is_member_type(get_node_type(node));
 }
 
 int BREQ_GRID::get_member_count(int node) const {

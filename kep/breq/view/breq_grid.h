@@ -18,6 +18,13 @@ constexpr int breq_get_row_node(int row) {
     return row - BREQ_HEADER_ROWS;
 }
 
+constexpr bool breq_is_group_type(MVR_DATA_NODE_DISPLAY_TYPE type) {
+    return type == MVR_DTYPE_EXPAND_GROUP_NODE || type == MVR_DTYPE_COLLAPSE_GROUP_NODE;
+}
+constexpr bool breq_is_member_type(MVR_DATA_NODE_DISPLAY_TYPE type) {
+    return type == MVR_DTYPE_GROUP_MEMBER_NODE || type == MVR_DTYPE_LAST_GROUP_MEMBER_NODE;
+}
+
 // A cell with its frame: neighbours share the two pixels of the border between them.
 struct BREQ_CELL {
     int row = 0;

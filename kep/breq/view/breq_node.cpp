@@ -1,35 +1,24 @@
 #include "view/breq_node.h"
 
 #include "controller/breq_tx_manager.h"
+#include "view/breq_grid.h"
 
 #include <algorithm>
 #include <cstring>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
 
-namespace {
-
-bool is_group_type(MVR_DATA_NODE_DISPLAY_TYPE type) {
-    return type == MVR_DTYPE_EXPAND_GROUP_NODE || type == MVR_DTYPE_COLLAPSE_GROUP_NODE;
-}
-
-bool is_member_type(MVR_DATA_NODE_DISPLAY_TYPE type) {
-    return type == MVR_DTYPE_GROUP_MEMBER_NODE || type == MVR_DTYPE_LAST_GROUP_MEMBER_NODE;
-}
-
-} // namespace
-
 BREQ_NODE::BREQ_NODE(BREQ_TX_MANAGER* manager, MVR_TX_SIGNAL_NODES* nodes, int node)
     : m_manager(manager)
     , m_nodes(nodes)
     , m_node(node)
-    , m_is_group(is_group_type(nodes->get_node_display_type(node))) {
+    , m_is_group(breq_is_group_type(nodes->get_node_display_type(node))) {
     if (!m_is_group) {
         m_signals.push_back(node);
         return;
     }
     const int count = nodes->get_node_count();
-    for (int row = node + 1; row < count && is_member_type(nodes->get_node_display_type(row)); ++row)
+    for (int row = node + 1; row < count && breq_is_member_type(nodes->get_node_display_type(row)); ++row)
         m_signals.push_back(row);
 }
 
@@ -100,7 +89,7 @@ void BREQ_NODE::find_signals() {
     for (const int signal : m_signals) {
         const char* name = m_nodes->get_node_name(signal);
         for (int row = 0; name && row < trigger->get_node_count(); ++row) {
-            if (is_group_type(trigger->get_node_display_type(row)) ||
+            if (breq_is_group_type(trigger->get_node_display_type(row)) ||
                 std::strcmp(trigger->get_node_name(row), name) != 0)
                 continue;
             m_trigger_rows.push_back(row);

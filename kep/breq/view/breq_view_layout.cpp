@@ -130,10 +130,10 @@ void BREQ_VIEW::add_nodes(BREQ_GRID* grid) const {
     const int count = nodes->get_node_count();
     for (int node = 0; node < count; ++node) {
         const MVR_DATA_NODE_DISPLAY_TYPE type = nodes->get_node_display_type(node);
-        const bool is_group = type == MVR_DTYPE_EXPAND_GROUP_NODE || type == MVR_DTYPE_COLLAPSE_GROUP_NODE;
         const bool is_hidden = !grid->can_show_next(type) || is_hidden_by_hierarchy(node) ||
                                (is_advanced_mode && is_hidden_by_level(node));
-        const bool is_high = is_data_mode && is_group && is_chart(nodes->get_node_group_display_type(node));
+        const bool is_high =
+            is_data_mode && breq_is_group_type(type) && is_chart(nodes->get_node_group_display_type(node));
         grid->add_node(type, is_hidden ? 0 : is_high ? 3 * height : height);
     }
 }

@@ -12,6 +12,24 @@
 #include <string>
 #include <vector>
 
+// Gives a log its samples: one text of levels for each wire and one of status marks.
+inline void fill_log(MVR_DATA_LOG* log, const std::vector<std::string>& wires, const std::string& marks,
+                     int trigger) {
+    std::u16string text;
+    for (std::size_t sample = 0; sample < wires[0].size(); ++sample)
+        for (const std::string& wire : wires)
+            text += wire[sample];
+    const std::u16string status(marks.begin(), marks.end());
+    log->start_acquisition();
+    const int depth = static_cast<int>(wires[0].size());
+    if (marks.empty())
+        log->translate_bit_stream(text.c_str(), depth, trigger, false);
+    else
+        log->translate_bit_stream(text.c_str(), status.c_str(), depth, trigger, false);
+    log->end_acquisition();
+    log->end_post_acq_processing();
+}
+
 // A session with one log, given as one text of levels for each wire and one of status marks.
 class SAMPLE_LOG {
 public:
@@ -36,19 +54,7 @@ public:
     SAMPLE_LOG& operator=(const SAMPLE_LOG&) = delete;
 
     void acquire(const std::vector<std::string>& wires, const std::string& marks = "", int trigger = -1) {
-        std::u16string text;
-        for (std::size_t sample = 0; sample < wires[0].size(); ++sample)
-            for (const std::string& wire : wires)
-                text += wire[sample];
-        const std::u16string status(marks.begin(), marks.end());
-        log->start_acquisition();
-        const int depth = static_cast<int>(wires[0].size());
-        if (marks.empty())
-            log->translate_bit_stream(text.c_str(), depth, trigger, false);
-        else
-            log->translate_bit_stream(text.c_str(), status.c_str(), depth, trigger, false);
-        log->end_acquisition();
-        log->end_post_acq_processing();
+        fill_log(log, wires, marks, trigger);
         samples.set_log(log);
     }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "../dialog/dialog_test.h"
+#include "sample_log.h"
 
 #include <mivq_locate_menu.h>
 #include <mvr_data_log.h>
@@ -80,20 +81,8 @@ protected:
 
     // Shows a capture with these levels, one text for each data wire: light[0] to light[2], request, walk.
     void capture(const std::vector<std::string>& wires, int trigger = 0, const std::string& marks = "") {
-        std::u16string text;
-        for (std::size_t sample = 0; sample < wires[0].size(); ++sample)
-            for (const std::string& wire : wires)
-                text += wire[sample];
-        const std::u16string status(marks.begin(), marks.end());
         MVR_DATA_LOG* log = manager.get_tx_session()->create_new_log(0);
-        const int depth = static_cast<int>(wires[0].size());
-        log->start_acquisition();
-        if (marks.empty())
-            log->translate_bit_stream(text.c_str(), depth, trigger, false);
-        else
-            log->translate_bit_stream(text.c_str(), status.c_str(), depth, trigger, false);
-        log->end_acquisition();
-        log->end_post_acq_processing();
+        fill_log(log, wires, marks, trigger);
         manager.set_view_log(0, log);
         show_tab(BREQ_WINDOW::TAB_DATA);
     }
