@@ -104,8 +104,10 @@ void BREQ_STATE_TEXT_EDIT::on_text_changed() {
     m_is_typing = true;
     emit text_changed(m_state, text, m_typing);
     // No program is read as the smallest one. That must not get in the way of what the user puts here next.
-    if (text.isEmpty() && m_state == ALL_STATES)
-        m_text = m_manager->get_unified_state_text(m_instance.get_row()).remove('\r');
+    if (!text.trimmed().isEmpty()) return;
+    const int row = m_instance.get_row();
+    m_text = m_state == ALL_STATES ? m_manager->get_unified_state_text(row).remove('\r')
+                                   : m_manager->get_state_text(m_state, row);
 }
 
 BREQ_FLOW_NAMES BREQ_STATE_TEXT_EDIT::get_names() const {

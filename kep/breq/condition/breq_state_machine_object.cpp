@@ -34,6 +34,11 @@ void BREQ_STATE_MACHINE_OBJECT::set_state_name(int state, const QString& name) {
     m_unified_text.clear();
 }
 
+QString BREQ_STATE_MACHINE_OBJECT::get_state_text(int state) const {
+    const QString text = m_state_texts.value(state);
+    return text.trimmed().isEmpty() ? "trigger;" : text;
+}
+
 void BREQ_STATE_MACHINE_OBJECT::set_state_text(int state, const QString& text) {
     store(&m_state_texts, state, text);
     m_unified_text.clear();
@@ -52,10 +57,8 @@ void BREQ_STATE_MACHINE_OBJECT::set_state_type(int state, int type) {
 QString BREQ_STATE_MACHINE_OBJECT::get_unified_state_text() {
     if (!m_unified_text.isEmpty()) return m_unified_text;
     QStringList blocks;
-    for (int state = 0; state < m_state_count; ++state) {
-        const QString text = get_state_text(state).trimmed();
-        blocks += "state " + get_state_name(state) + ':' + LINE_END + (text.isEmpty() ? "trigger;" : text);
-    }
+    for (int state = 0; state < m_state_count; ++state)
+        blocks += "state " + get_state_name(state) + ':' + LINE_END + get_state_text(state).trimmed();
     m_unified_text = blocks.join(LINE_END + LINE_END);
     return m_unified_text;
 }

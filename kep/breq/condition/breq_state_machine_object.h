@@ -20,7 +20,7 @@ public:
     void set_state_count(int count);
     QString get_state_name(int state) const; // "ST1" for the first one, until it gets another
     void set_state_name(int state, const QString& name);
-    QString get_state_text(int state) const { return m_state_texts.value(state); }
+    QString get_state_text(int state) const; // "trigger;" until it gets another
     void set_state_text(int state, const QString& text);
     int get_state_type(int state) const;
     void set_state_type(int state, int type);

@@ -360,7 +360,6 @@ private:
     std::unique_ptr<PLV_ADVANCED_TRIGGER_NAME_INDEX_MAP> m_adv_trigger_name_index_map;
     std::unique_ptr<PLV_ADVANCED_TRIGGER_NAME_INDEX_MAP> m_storage_qualifier_adv_condition_name_index_map;
 
-    std::unique_ptr<PLV_FLOW_CONTROL_FACTORY> m_flow_control_factory;
     RESOURCES m_flow_control_counter_vec;
     RESOURCES m_flow_control_flag_vec;
     int m_flow_control_configurable_mask = 0;

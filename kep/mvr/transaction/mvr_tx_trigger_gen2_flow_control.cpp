@@ -315,7 +315,6 @@ bool MVR_TX_TRIGGER_GEN2::evaluate_flow_control_description(std::string* error_m
         m_flow_control_crc_string = program.get_crc_string(false);
     else if (!m_is_power_up_trigger_view)
         program.get_error(error_message, error_line);
-    m_flow_control_factory = std::move(program.factory);
     if (!is_normal_valid && !m_is_power_up_trigger_view) return false;
     return !is_power_up_trigger_mode() || !has_program(true) ||
            evaluate_power_up_program(is_normal_valid, error_message, error_line);
@@ -341,7 +340,7 @@ bool MVR_TX_TRIGGER_GEN2::evaluate_power_up_program(bool is_normal_valid, std::s
 }
 
 int MVR_TX_TRIGGER_GEN2::get_flow_control_lcell_usage(DEV_FAMILY_ENUM family) const {
-    if (!m_flow_control_factory) return 0;
+    if (!has_program(false)) return 0;
     return MVR_ADVANCED_TRIGGER_LE_USAGE().get_flow_control_estimated_le_usage(
-        m_flow_control_factory->get_root(), m_flow_control_configurable_mask, family);
+        compile_flow_control(false).factory->get_root(), m_flow_control_configurable_mask, family);
 }

@@ -127,7 +127,6 @@ void MVR_TX_TRIGGER_GEN2::reset() {
     m_storage_qualifier_adv_condition_name_index_map.reset();
     for (std::string& program : m_flow_control_expression)
         program.clear();
-    m_flow_control_factory.reset();
     m_flow_control_counter_vec.clear();
     m_flow_control_flag_vec.clear();
     m_flow_control_configurable_mask = 0;

@@ -111,12 +111,29 @@ TEST_F(FLOW_PANES, each_state_is_typed_into_its_editor) {
     EXPECT_EQ(manager.get_state_names(-1), QStringList("A"));
 
     // Cut and pasted, it is not mixed with the program that stands for none.
-    QTextEdit* edit = editors()[0];
+    for (const bool is_unified : {true, false}) {
+        manager.set_state_display_mode(is_unified);
+        panel->on_update(nullptr, BREQ_HINT_TRIGGER);
+        const QString text = is_unified ? "state A: trigger;" : "goto A;";
+        QTextEdit* edit = type(0, text);
+        edit->selectAll();
+        edit->cut();
+        panel->on_update(nullptr, BREQ_HINT_TRIGGER);
+        EXPECT_EQ(edit->toPlainText(), "");
+        edit->paste();
+        EXPECT_EQ(edit->toPlainText(), text);
+    }
+}
+
+TEST_F(FLOW_PANES, a_state_without_a_text_is_shown_as_it_is_saved) {
+    EXPECT_EQ(editors()[0]->toPlainText(), "trigger;");
+    QTextEdit* edit = type(0, "goto ST2;");
     edit->selectAll();
-    edit->cut();
+    QTest::keyClick(edit, Qt::Key_Return);
     panel->on_update(nullptr, BREQ_HINT_TRIGGER);
-    edit->paste();
-    EXPECT_EQ(edit->toPlainText(), "state A: trigger;");
+    EXPECT_EQ(edit->toPlainText(), "\n") << "while it is being typed";
+    editors()[1]->setFocus();
+    EXPECT_EQ(edit->toPlainText(), "trigger;");
 }
 
 TEST_F(FLOW_PANES, showing_a_program_is_no_edit) {

@@ -21,7 +21,7 @@ TEST(BREQ_STATE_MACHINE_OBJECT, divides_a_program_at_its_headers) {
         const char* states;
     } const cases[] = {
         {"state A: x; STATE b : y;", "A: x; | b: y;"},
-        {"", "ST1: "},
+        {"", "ST1: trigger;"},
         {"state ST1:\n if (in_state) goto ST2;\nstate ST2: trigger;",
          "ST1: if (in_state) goto ST2; | ST2: trigger;"},
         {"trigger;", "ST1: trigger;"},

@@ -44,7 +44,7 @@ TEST_F(FLOW, EachEditOfAProgramIsOneToSave) {
     } edits[] = {
         {[&] { manager.set_state_count(2); },
          {BREQ_HINT_REBUILD | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
-        {[&] { manager.set_state_text(1, "trigger;"); },
+        {[&] { manager.set_state_text(1, "goto ST1;"); },
          {BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
         {[&] { manager.set_state_name(1, "walking"); }, {BREQ_HINT_ACTION_ENDED}},
         {[&] { manager.set_flag_count(1); }, {BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
@@ -133,7 +133,8 @@ TEST_F(FLOW, AProgramWithItsResourcesIsUndoneAsAWhole) {
     manager.set_state_text(0, "trigger;\n", 1);
     manager.set_counter_count(1);
     EXPECT_EQ(get_all(), "3 f1 f2 c1 trigger;\n");
-    const std::vector<std::string> states = {"3 f1 f2  trigger;\n", "3 f1 f2  ", "1 f1 f2  ", "1   "};
+    const std::vector<std::string> states = {"3 f1 f2  trigger;\n", "3 f1 f2  trigger;", "1 f1 f2  trigger;",
+                                             "1   trigger;"};
     for (const std::string& state : states) {
         manager.on_edit_undo();
         EXPECT_EQ(get_all(), state);
