@@ -7,6 +7,7 @@ BREQ_RENAME_EDIT::BREQ_RENAME_EDIT(const QString& text, QWidget* parent)
     : QLineEdit(text, parent)
     , m_former_text(text) {
     setFrame(false);
+    selectAll();
     setFocus(Qt::MouseFocusReason);
     connect(this, &QLineEdit::editingFinished, this, [this] { emit accepted(this->text()); });
 }

@@ -287,15 +287,20 @@ TEST_F(CANVAS, an_alias_is_typed_into_the_box) {
     trigger(MIVQ_UNDO_ACTION);
     EXPECT_EQ(result()->get_alias(), "");
 
-    // It counts as soon as something else is done, but for Escape.
-    for (const bool is_cancelled : {false, true}) {
+    // It counts as soon as something else is done, but for Escape, and takes the place of the former one.
+    const struct {
+        const char* typed;
+        bool is_cancelled;
+        const char* alias;
+    } cases[] = {{"x", false, "x"}, {"y", true, "x"}, {"y", false, "y"}};
+    for (const auto& c : cases) {
         click(result());
         press(Qt::Key_F2);
         edit = QApplication::focusWidget();
-        QTest::keyClicks(edit, "x");
-        if (is_cancelled) QTest::keyClick(edit, Qt::Key_Escape);
+        QTest::keyClicks(edit, c.typed);
+        if (c.is_cancelled) QTest::keyClick(edit, Qt::Key_Escape);
         QTest::mouseClick(&canvas, Qt::LeftButton, {}, {20, 60});
-        EXPECT_EQ(result()->get_alias(), "x");
+        EXPECT_EQ(result()->get_alias(), c.alias);
     }
 }
 
