@@ -174,6 +174,8 @@ private:
     NAMED_OBJECTS find_objects(const DATA_GROUP& group, const char* signal_set, const char* trigger,
                                const char* log) const;
     void load_trigger(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set, MVR_DATA_TRIGGER* trigger);
+    MVR_DATA_LOG* find_last_log(const DATA_GROUP& group, const MVR_DATA_TRIGGER& trigger);
+    void show_last_log(DATA_GROUP& group);
     void remove_trigger(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set, MVR_DATA_TRIGGER* trigger);
     void remove_signal_set(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal_set);
 

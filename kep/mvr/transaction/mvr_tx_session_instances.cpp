@@ -60,6 +60,18 @@ void MVR_TX_SESSION::load_trigger(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* signal
     group.m_tx_trigger->links_loaded();
 }
 
+// The one that the file would show. What it showed when it was saved last no longer counts.
+MVR_DATA_LOG* MVR_TX_SESSION::find_last_log(const DATA_GROUP& group, const MVR_DATA_TRIGGER& trigger) {
+    m_data_session->clear_active(group.m_tx_instance->get_data_instance());
+    return trigger.get_last_log();
+}
+
+void MVR_TX_SESSION::show_last_log(DATA_GROUP& group) {
+    const MVR_DATA_TRIGGER* trigger = group.m_tx_trigger->get_data_trigger();
+    group.show(trigger ? find_last_log(group, *trigger) : nullptr);
+    group.m_tx_instance->set_setup_tab_selected(!group.get_active_log());
+}
+
 bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* trigger, const char* log) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "set_active");
     scope.write_arg(row);
@@ -77,6 +89,7 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     const auto keep = [&](MVR_DATA_LOG* kept) {
         return kept && kept->is_global_temp() && kept->has_samples() ? keep_log(*group, kept) : kept;
     };
+    if (found.trigger && !found.log) found.log = find_last_log(*group, *found.trigger);
     found.log = keep(found.log);
     keep(group->get_active_log());
     group->m_is_run_shown = false;
@@ -110,7 +123,7 @@ bool MVR_TX_SESSION::remove(int row, const char* signal_set, const char* trigger
     } else {
         remove_signal_set(*group, found.signal_set);
     }
-    if (group->m_active_log.is_gone()) group->show_setup();
+    if (group->m_active_log.is_gone()) show_last_log(*group);
     set_undoable_modified_flag();
     return true;
 }
@@ -138,8 +151,7 @@ void MVR_TX_SESSION::remove_signal_set(DATA_GROUP& group, MVR_DATA_SIGNAL_SET* s
     MVR_DATA_TRIGGER* trigger = last->get_last_trigger();
     group.m_tx_signal_set->init(last);
     load_trigger(group, last, trigger);
-    group.show(trigger ? trigger->get_last_log() : nullptr);
-    group.m_tx_instance->set_setup_tab_selected(!group.get_active_log());
+    show_last_log(group);
 }
 
 void MVR_TX_SESSION::get_all_available_trigger_out_target_at(int row,

@@ -162,4 +162,40 @@ TEST_F(LOG_PANEL, TellsLogsOfOneNameApart) {
     EXPECT_STREQ(manager()->get_trigger(), "walk");
 }
 
+TEST_F(LOG_PANEL, ShowsWhatTheSavedFileShows) {
+    capture("first");
+    capture("second");
+    const auto get_shown = [](const BREQ_TX_MANAGER* manager) {
+        std::string text;
+        for (const char* name : {manager->get_signal_set(), manager->get_trigger(), manager->get_log()})
+            text += name ? "/" + std::string(name) : "/";
+        return text;
+    };
+    const auto expect = [&](const char* shown) {
+        EXPECT_EQ(get_shown(manager()), shown);
+        ASSERT_TRUE(window->save_file(path("saved.wdk")));
+        auto* other = add_tool<BREQ_FRAME_WND>(true);
+        EXPECT_TRUE(other->open_file(path("saved.wdk")));
+        EXPECT_EQ(get_shown(other->get_tx_manager()), get_shown(manager()));
+        delete other->parentWidget();
+        window->activateWindow();
+        tree->setFocus();
+    };
+    const auto remove = [&](const QModelIndex& row) {
+        select({row});
+        trigger(MIVQ_LOG_DELETE_ACTION);
+    };
+    double_click(index({0, 0, 0, 0}));
+    expect("/signals/walk/first");
+    double_click(index({0, 0, 0}));
+    expect("/signals/walk/second");
+    double_click(index({0, 0}));
+    expect("/signals//");
+    double_click(index({0, 0, 0}));
+    remove(index({0, 0, 0, 1}));
+    expect("/signals/walk/first");
+    remove(index({0, 0, 0, 0}));
+    expect("/signals/walk/");
+}
+
 } // namespace
