@@ -94,6 +94,18 @@ public:
     // Whether the controller's actions serve the view: while it has the focus, also when a menu borrows that.
     bool has_actions() const { return !m_action_connections.isEmpty(); }
 
+    // What the window shows of the view's commands, in parts that other entries stand between.
+    enum WINDOW_MENU {
+        NO_WINDOW_MENU,
+        VIEW_MENU,
+        EDIT_MENU, // the shell has these in it
+        EDIT_MENU_SEARCH,
+        EDIT_MENU_INSERT,
+        EDIT_MENU_NODES,
+        EDIT_MENU_SETUP
+    };
+    static std::vector<MIVQ_ACTION_ENUM> get_window_actions(WINDOW_MENU menu); // breq_view_actions.cpp
+
     // --- selection (breq_view_selection.cpp) ---
 
     const BREQ_SELECTION& get_selection() const { return m_selection; }
@@ -138,8 +150,8 @@ public:
     // The search of the bus value dialog, from the master time bar on, for digits with the most significant
     // one first; X stands for both. Tells the user when there is none.
     bool find_bus_value(const QString& digits, bool forward);
-    bool can_find_bus_value() const;
-    bool can_find_next_bus_value() const;
+    bool can_find_bus_value();
+    bool can_find_next_bus_value();
 
     // --- captures in files (breq_view_list.cpp, breq_view_image.cpp) ---
 
@@ -163,17 +175,17 @@ public slots:
     void on_sel_change_advanced_trigger_combo(const QString& text);
     void update_advanced_trigger_combo_positions();
 
-    // --- states of the menus' actions (breq_view_menus.cpp) ---
+    // --- states of the menus' actions (breq_view_actions.cpp, breq_view_menus.cpp) ---
 
     void on_update_edit_menu();
     void on_update_name_menu();
-    void on_update_alias_menu();
-    void on_update_data_menu();
-    void on_update_trigger_menu();
-    void on_update_storage_menu();
-    void on_update_transition_menu();
+    void on_update_alias_menu() { update_context_menu(BREQ_COLUMN_ALIAS); }
+    void on_update_data_menu() { update_context_menu(BREQ_COLUMN_DATA_ENABLE); }
+    void on_update_trigger_menu() { update_context_menu(BREQ_COLUMN_TRIGGER_ENABLE); }
+    void on_update_storage_menu() { update_context_menu(BREQ_COLUMN_STORAGE_ENABLE); }
+    void on_update_transition_menu() { update_context_menu(BREQ_COLUMN_TRANSITIONAL); }
+    void on_update_waveform_menu() { update_context_menu(BREQ_COLUMN_WAVE); }
     void on_update_trigger_condition_menu();
-    void on_update_waveform_menu();
     void on_update_plugin_menu();
     void on_update_alignment();
     void on_update_sample_numbers();
@@ -300,6 +312,9 @@ protected:
 private:
     friend class BREQ_VIEW_PAINTER; // draws the view, once
 
+    struct ACTION;
+    static const ACTION ACTIONS[];
+
     class PROJECT_LISTENER;
 
     // What a click does at a point.
@@ -313,7 +328,21 @@ private:
     };
 
     void make_boxes();
-    void make_context_menus();
+
+    // --- commands (breq_view_actions.cpp) ---
+
+    void make_actions();
+    void serve_shared_menus();
+    void update_action(const ACTION& row);
+    void update_context_menu(int column, bool is_allowed = true);
+    void update_invert_action();
+    bool can_find_node();
+    bool can_insert_nodes();
+    bool can_make_mnemonics();
+    bool can_set_up_mnemonics();
+    bool can_list_samples();
+    void on_node_insert();
+
     // Of the Setup tab; nothing in a bare grid.
     void refresh_lock_mode_combo();
     void refresh_level_type_combos();

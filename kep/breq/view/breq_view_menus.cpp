@@ -49,54 +49,6 @@ void BREQ_VIEW::contextMenuEvent(QContextMenuEvent* event) {
     m_context_menus[has_own_menu ? cell.column : BREQ_COLUMN_NAME]->exec(event->globalPos());
 }
 
-// --- what the Edit menu and the menu of names have in common ---
-
-void BREQ_VIEW::on_update_edit_menu() {
-    if (!m_host || !has_actions()) return;
-    const auto enable = [this](MIVQ_ACTION_ENUM id, bool on) { m_manager->enable_action(id, on); };
-    const BREQ_GRID grid = make_grid();
-    const bool has_rows = grid.get_shown_nodes_before(grid.get_row_count()) > 0;
-    enable(MIVQ_DELETE_ACTION, on_update_edit_delete());
-    enable(MIVQ_SELECT_ALL_ACTION, on_update_edit_select_all());
-    enable(MIVQ_FIND_ACTION, has_rows);
-    enable(MIVQ_FIND_NEXT_ACTION, has_rows);
-    const bool can_find = can_find_bus_value();
-    const bool can_find_next = can_find && get_searched_bus() >= 0;
-    enable(MIVQ_FIND_BUS_VALUE_ACTION, can_find);
-    enable(MIVQ_FIND_NEXT_BUS_VALUE_ACTION, can_find_next);
-    enable(MIVQ_FIND_PREVIOUS_BUS_VALUE_ACTION, can_find_next);
-
-    const bool can_add = !m_manager->is_empty() && !m_manager->is_instance_acquiring(-1) &&
-                         ZEB_MANAGER::get_zeb_manager()->is_project_open();
-    const bool can_insert = can_add && m_manager->get_lock_mode(false) == BREQ_LOCK_NONE;
-    m_host->get_plugin_menu()->setEnabled(can_insert && BREQ_TX_MANAGER::get_plugin_count() > 0);
-    enable(MIVQ_NODE_INSERT_ACTION, can_insert);
-    enable(MIVQ_NODE_ADD_STATE_MACHINE_ACTION, can_insert);
-    enable(MIVQ_RECREATE_MNEMONICS_ACTION, can_add);
-
-    enable(MIVQ_PLUGIN_OPTIONS_ACTION, on_update_plugin_options());
-    on_update_alias_menu();
-    enable(MIVQ_NODE_GROUP_ACTION, on_update_node_group());
-    enable(MIVQ_NODE_UNGROUP_ACTION, on_update_node_ungroup());
-    enable(MIVQ_NODE_RENAME_ACTION, on_update_node_rename());
-    on_update_data_menu();
-    on_update_trigger_menu();
-    on_update_storage_menu();
-    on_update_transition_menu();
-    on_update_bus_order(MIVQ_MSB_FIRST_ACTION);
-    on_update_bus_order(MIVQ_LSB_FIRST_ACTION);
-    enable(MIVQ_MNEMONIC_SETUP_ACTION, !m_manager->is_advanced_mode());
-}
-
-void BREQ_VIEW::on_update_name_menu() {
-    if (!has_actions()) return;
-    on_update_edit_menu();
-    m_manager->enable_action(MIVQ_LIST_VIEW_ACTION,
-                             m_manager->is_data_mode() && get_samples().get_depth() > 0);
-    on_update_invert_signal(m_manager->get_action(MIVQ_INVERT_SIGNAL_ACTION));
-    on_update_alignment();
-}
-
 void BREQ_VIEW::on_update_plugin_menu() {
     QMenu* menu = m_host->get_plugin_menu();
     auto* group = menu->property("action group").value<QActionGroup*>();
@@ -107,33 +59,6 @@ void BREQ_VIEW::on_update_plugin_menu() {
         action->setEnabled(ZEB_MANAGER::get_zeb_manager()->is_project_open());
         if (group) group->addAction(action);
     }
-}
-
-// --- menus of single columns ---
-
-void BREQ_VIEW::on_update_alias_menu() {
-    m_manager->enable_action(MIVQ_ALIAS_SET_ACTION, on_update_node_set_alias());
-    m_manager->enable_action(MIVQ_ALIAS_REMOVE_ACTION, on_update_node_remove_alias());
-}
-
-void BREQ_VIEW::on_update_data_menu() {
-    m_manager->enable_action(MIVQ_DATA_ENABLE_ACTION, on_update_data_enable());
-    m_manager->enable_action(MIVQ_DATA_DISABLE_ACTION, on_update_data_disable());
-}
-
-void BREQ_VIEW::on_update_trigger_menu() {
-    m_manager->enable_action(MIVQ_TRIGGER_ENABLE_ACTION, on_update_trigger_enable());
-    m_manager->enable_action(MIVQ_TRIGGER_DISABLE_ACTION, on_update_trigger_disable());
-}
-
-void BREQ_VIEW::on_update_storage_menu() {
-    m_manager->enable_action(MIVQ_STORAGE_ENABLE_ACTION, on_update_storage_enable());
-    m_manager->enable_action(MIVQ_STORAGE_DISABLE_ACTION, on_update_storage_disable());
-}
-
-void BREQ_VIEW::on_update_transition_menu() {
-    m_manager->enable_action(MIVQ_TRANSITION_ENABLE_ACTION, on_update_transition_enable());
-    m_manager->enable_action(MIVQ_TRANSITION_DISABLE_ACTION, on_update_transition_disable());
 }
 
 void BREQ_VIEW::on_update_trigger_condition_menu() {
@@ -148,8 +73,7 @@ void BREQ_VIEW::on_update_trigger_condition_menu() {
                             });
     for (QAction* action : m_manager->get_action(MIVQ_CONDITION_DONT_CARE_ACTION)->actionGroup()->actions())
         action->setEnabled(is_allowed);
-    m_manager->enable_action(MIVQ_INSERT_TRIGGER_VALUE_ACTION,
-                             is_allowed && on_update_insert_trigger_value());
+    update_context_menu(BREQ_COLUMN_CONDITIONAL, is_allowed);
     if (is_allowed) add_symbols(nodes);
 }
 
@@ -176,23 +100,6 @@ void BREQ_VIEW::add_symbols(const std::vector<int>& nodes) {
         m_symbol_group->addAction(QString(text).replace('&', "&&"))->setData(value);
     }
     m_context_menus[BREQ_COLUMN_CONDITIONAL]->addActions(m_symbol_group->actions());
-}
-
-void BREQ_VIEW::on_update_waveform_menu() {
-    if (!m_host) return;
-    const auto enable = [this](MIVQ_ACTION_ENUM id, bool on) { m_manager->enable_action(id, on); };
-    enable(MIVQ_TIME_BAR_INSERT_ACTION, on_update_insert_time_bar());
-    enable(MIVQ_TIME_BAR_DELETE_ACTION, on_update_delete_time_bar());
-    enable(MIVQ_TIME_BAR_DELETE_ALL_ACTION, on_update_delete_all_time_bars());
-    enable(MIVQ_MASTER_TIME_BAR_INSERT_ACTION, on_update_insert_master_time_bar());
-    enable(MIVQ_MASTER_TIME_BAR_MAKE_ACTION, on_update_set_as_master_time_bar());
-    enable(MIVQ_MASTER_TIME_BAR_MOVE_ACTION, on_update_move_master_time_bar());
-    on_update_sample_numbers();
-    on_update_time_units();
-    enable(MIVQ_FIT_IN_WINDOW_ACTION, on_update_fit_in_window());
-    enable(MIVQ_ZOOM_IN_ACTION, on_update_zoom_in());
-    enable(MIVQ_ZOOM_OUT_ACTION, on_update_zoom_out());
-    enable(MIVQ_CENTER_ON_TRIGGER_ACTION, on_update_center_on_trigger());
 }
 
 // --- how names and positions are shown ---

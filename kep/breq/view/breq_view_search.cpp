@@ -50,7 +50,7 @@ void BREQ_VIEW::on_previous_transition() {
 
 // --- values of a bus ---
 
-bool BREQ_VIEW::can_find_bus_value() const {
+bool BREQ_VIEW::can_find_bus_value() {
     if (m_manager->is_empty() || !m_manager->is_data_mode() || get_samples().get_depth() == 0) return false;
     const BREQ_GRID grid = make_grid();
     bool has_group = false;
@@ -59,7 +59,7 @@ bool BREQ_VIEW::can_find_bus_value() const {
     return has_group && grid.get_shown_nodes_before(grid.get_row_count()) > 0;
 }
 
-bool BREQ_VIEW::can_find_next_bus_value() const {
+bool BREQ_VIEW::can_find_next_bus_value() {
     return can_find_bus_value() && get_searched_bus() >= 0;
 }
 

@@ -33,8 +33,7 @@ void BREQ_FRAME_WND::fill_menus() {
 
     HOB_VIEW_MENU* view = get_menu()->get_view_menu();
     view->menuAction()->setVisible(true);
-    for (const MIVQ_ACTION_ENUM id : {MIVQ_FIT_IN_WINDOW_ACTION, MIVQ_ZOOM_IN_ACTION, MIVQ_ZOOM_OUT_ACTION,
-                                      MIVQ_CENTER_ON_TRIGGER_ACTION})
+    for (const MIVQ_ACTION_ENUM id : BREQ_VIEW::get_window_actions(BREQ_VIEW::VIEW_MENU))
         view->addAction(m_tx_manager->get_action(id));
     view->addSeparator();
 
@@ -107,7 +106,7 @@ void BREQ_FRAME_WND::fill_edit_menu() {
     if (!is_main_window()) menu->show_all_actions(menu->actions(), true);
     menu->show_all_actions({menu->get_replace_action(), menu->get_goto_action()}, false);
 
-    const auto add = [&](QMenu* target, std::initializer_list<MIVQ_ACTION_ENUM> ids) {
+    const auto add = [&](QMenu* target, const std::vector<MIVQ_ACTION_ENUM>& ids) {
         for (const MIVQ_ACTION_ENUM id : ids) {
             if (id == MIVQ_SEPARATOR_ACTION)
                 target->addSeparator();
@@ -118,30 +117,23 @@ void BREQ_FRAME_WND::fill_edit_menu() {
     const auto add_menu = [&](const QString& title, std::initializer_list<MIVQ_ACTION_ENUM> ids) {
         add(menu->addMenu(title), ids);
     };
-    add(menu, {MIVQ_FIND_BUS_VALUE_ACTION, MIVQ_FIND_NEXT_BUS_VALUE_ACTION,
-               MIVQ_FIND_PREVIOUS_BUS_VALUE_ACTION, MIVQ_SEPARATOR_ACTION});
+    const auto add_part = [&](BREQ_VIEW::WINDOW_MENU part) {
+        add(menu, BREQ_VIEW::get_window_actions(part));
+    };
+    add_part(BREQ_VIEW::EDIT_MENU_SEARCH);
+    menu->addSeparator();
     menu->addMenu(get_plugin_menu());
-    add(menu, {MIVQ_NODE_INSERT_ACTION,        MIVQ_PLUGIN_OPTIONS_ACTION,
-               MIVQ_SEPARATOR_ACTION,          MIVQ_NODE_ADD_STATE_MACHINE_ACTION,
-               MIVQ_RECREATE_MNEMONICS_ACTION, MIVQ_SEPARATOR_ACTION,
-               MIVQ_INSTANCE_ADD_ACTION,       MIVQ_INSTANCE_DELETE_ACTION,
-               MIVQ_INSTANCE_RENAME_ACTION,    MIVQ_SEPARATOR_ACTION,
-               MIVQ_POWER_UP_ENABLE_ACTION,    MIVQ_POWER_UP_DISABLE_ACTION,
-               MIVQ_TRIGGER_DUPLICATE_ACTION,  MIVQ_SEPARATOR_ACTION,
-               MIVQ_ALIAS_SET_ACTION,          MIVQ_ALIAS_REMOVE_ACTION,
-               MIVQ_SEPARATOR_ACTION,          MIVQ_NODE_GROUP_ACTION,
-               MIVQ_NODE_UNGROUP_ACTION,       MIVQ_NODE_RENAME_ACTION,
-               MIVQ_SEPARATOR_ACTION,          MIVQ_DATA_ENABLE_ACTION,
-               MIVQ_DATA_DISABLE_ACTION,       MIVQ_SEPARATOR_ACTION,
-               MIVQ_TRIGGER_ENABLE_ACTION,     MIVQ_TRIGGER_DISABLE_ACTION,
-               MIVQ_SEPARATOR_ACTION,          MIVQ_STORAGE_ENABLE_ACTION,
-               MIVQ_STORAGE_DISABLE_ACTION,    MIVQ_SEPARATOR_ACTION,
-               MIVQ_TRANSITION_ENABLE_ACTION,  MIVQ_TRANSITION_DISABLE_ACTION,
-               MIVQ_SEPARATOR_ACTION});
+    add_part(BREQ_VIEW::EDIT_MENU_INSERT);
+    add(menu, {MIVQ_SEPARATOR_ACTION, MIVQ_INSTANCE_ADD_ACTION, MIVQ_INSTANCE_DELETE_ACTION,
+               MIVQ_INSTANCE_RENAME_ACTION, MIVQ_SEPARATOR_ACTION, MIVQ_POWER_UP_ENABLE_ACTION,
+               MIVQ_POWER_UP_DISABLE_ACTION, MIVQ_TRIGGER_DUPLICATE_ACTION, MIVQ_SEPARATOR_ACTION});
+    add_part(BREQ_VIEW::EDIT_MENU_NODES);
+    menu->addSeparator();
     add_menu(tr("Bus &Bit Order"), {MIVQ_MSB_FIRST_ACTION, MIVQ_LSB_FIRST_ACTION});
     menu->addMenu(get_bus_display_format_menu());
-    add(menu, {MIVQ_SEPARATOR_ACTION, MIVQ_MNEMONIC_SETUP_ACTION, MIVQ_LOG_SAVE_ACTION,
-               MIVQ_LOG_ENABLE_ACTION, MIVQ_SEPARATOR_ACTION});
+    menu->addSeparator();
+    add_part(BREQ_VIEW::EDIT_MENU_SETUP);
+    add(menu, {MIVQ_LOG_SAVE_ACTION, MIVQ_LOG_ENABLE_ACTION, MIVQ_SEPARATOR_ACTION});
     add_menu(tr("Loc&k Mode"), {MIVQ_LOCK_MODE_A_ACTION, MIVQ_LOCK_MODE_B_ACTION});
 }
 
@@ -284,25 +276,11 @@ void BREQ_FRAME_WND::on_update_edit_menu() {
     HOB_EDIT_MENU* menu = get_menu()->get_edit_menu();
     menu->show_all_actions({menu->get_copy_action(), menu->get_cut_action(), menu->get_paste_action()},
                            false);
-    const bool is_any = !m_tx_manager->is_empty();
-    const auto enable = [this](std::initializer_list<MIVQ_ACTION_ENUM> ids, bool on) {
-        for (const MIVQ_ACTION_ENUM id : ids)
-            m_tx_manager->enable_action(id, on);
-    };
-    enable({MIVQ_LOG_SAVE_ACTION, MIVQ_LOG_ENABLE_ACTION}, is_any);
-    if (!is_any) {
-        enable({MIVQ_UNDO_ACTION, MIVQ_REDO_ACTION, MIVQ_MNEMONIC_SETUP_ACTION, MIVQ_NODE_INSERT_ACTION,
-                MIVQ_NODE_ADD_STATE_MACHINE_ACTION, MIVQ_RECREATE_MNEMONICS_ACTION},
-               false);
-        get_plugin_menu()->setEnabled(false);
-        return;
-    }
-    const bool is_advanced = m_tx_manager->is_advanced_mode();
-    enable({MIVQ_MNEMONIC_SETUP_ACTION}, !is_advanced);
-    if (is_advanced) m_layout_widget->get_canvas()->update_actions();
-    if (has_canvas_focus()) return;
-    update_undo_actions();
+    for (const MIVQ_ACTION_ENUM id : {MIVQ_LOG_SAVE_ACTION, MIVQ_LOG_ENABLE_ACTION})
+        m_tx_manager->enable_action(id, !m_tx_manager->is_empty());
     m_layout_widget->get_view()->on_update_edit_menu();
+    if (m_tx_manager->is_advanced_mode()) m_layout_widget->get_canvas()->update_actions();
+    update_undo_actions();
 }
 
 void BREQ_FRAME_WND::on_update_view_menu() {
@@ -310,8 +288,7 @@ void BREQ_FRAME_WND::on_update_view_menu() {
         m_layout_widget->get_view()->on_update_waveform_menu();
         return;
     }
-    for (const MIVQ_ACTION_ENUM id : {MIVQ_FIT_IN_WINDOW_ACTION, MIVQ_ZOOM_IN_ACTION, MIVQ_ZOOM_OUT_ACTION,
-                                      MIVQ_CENTER_ON_TRIGGER_ACTION})
+    for (const MIVQ_ACTION_ENUM id : BREQ_VIEW::get_window_actions(BREQ_VIEW::VIEW_MENU))
         m_tx_manager->enable_action(id, false);
     if (m_tx_manager->is_advanced_mode()) m_layout_widget->get_canvas()->update_actions();
 }
