@@ -20,11 +20,6 @@ const BREQ_NODE_SOURCE* get_node_source(const QDropEvent* event) {
                                                           : nullptr;
 }
 
-const BREQ_OPERATOR_WIDGET* get_library(const QDropEvent* event) {
-    const auto* source = qobject_cast<QWidget*>(event->source());
-    return source ? qobject_cast<BREQ_OPERATOR_WIDGET*>(source->parentWidget()) : nullptr;
-}
-
 } // namespace
 
 // ---- From the canvas
@@ -54,7 +49,7 @@ Qt::DropAction BREQ_OBJECT_WIDGET::evaluate_drag(const QDropEvent* event) {
     const QPoint point = to_canvas(event->position().toPoint());
     BREQ_OBJECT* target = objects->object_at(point);
     const bool is_own = event->source() == this;
-    const bool is_known = is_own || get_node_source(event) || get_library(event);
+    const bool is_known = is_own || get_node_source(event) || BREQ_OPERATOR_WIDGET::find(event->source());
     const bool is_copy = !is_own || event->modifiers() & Qt::ControlModifier;
     const bool is_onto_itself = target && !is_copy && !m_drag_rest.object_at(point);
     const bool is_possible =
@@ -98,7 +93,7 @@ void BREQ_OBJECT_WIDGET::dropEvent(QDropEvent* event) {
     setFocus();
     if (const BREQ_NODE_SOURCE* source = get_node_source(event)) {
         breq_make_node_objects(&m_clipboard, *source, get_level() < 0);
-    } else if (const BREQ_OPERATOR_WIDGET* library = get_library(event)) {
+    } else if (const BREQ_OPERATOR_WIDGET* library = BREQ_OPERATOR_WIDGET::find(event->source())) {
         breq_make_library_objects(&m_clipboard, library->get_selected_entries());
     } else if (event->modifiers() == Qt::ShiftModifier) {
         m_condition->get_objects()->clear();

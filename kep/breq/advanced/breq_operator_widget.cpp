@@ -28,6 +28,12 @@ BREQ_OPERATOR_WIDGET::BREQ_OPERATOR_WIDGET(QWidget* parent)
     get_contents()->addWidget(m_tree);
 }
 
+const BREQ_OPERATOR_WIDGET* BREQ_OPERATOR_WIDGET::find(const QObject* source) {
+    for (; source; source = source->parent())
+        if (const auto* library = qobject_cast<const BREQ_OPERATOR_WIDGET*>(source)) return library;
+    return nullptr;
+}
+
 QStringList BREQ_OPERATOR_WIDGET::get_selected_entries() const {
     QStringList selected;
     const auto is_selected = [this](const QStandardItem* item) {

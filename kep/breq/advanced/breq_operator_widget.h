@@ -12,6 +12,9 @@ class BREQ_OPERATOR_WIDGET : public BREQ_PANEL {
 public:
     explicit BREQ_OPERATOR_WIDGET(QWidget* parent);
 
+    // The library from whose list something is dragged; null for other sources.
+    static const BREQ_OPERATOR_WIDGET* find(const QObject* source);
+
     // The entries that are dragged; a group stands for all that is in it.
     QStringList get_selected_entries() const;
 

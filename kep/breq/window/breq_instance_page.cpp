@@ -131,8 +131,9 @@ QWidget* BREQ_INSTANCE_PAGE::create_advanced_tab() {
     auto* nodes = new BREQ_SPLITTER(sizes, SPLITTER_PALETTE, Qt::Vertical, splitter);
     new BREQ_CONTAINER_WIDGET(m_layout->get_view(), nodes);
     new BREQ_OPERATOR_WIDGET(nodes);
-    nodes->setSizes({1000, 1000}); // half of the height each, unless the session says more
     nodes->set_elastic_pane(1);
+    nodes->setStretchFactor(0, 1);
+    nodes->setSizes({1000, 1000}); // half of the height each, unless the session says more
     new BREQ_CONTAINER_WIDGET(m_layout->get_canvas(), splitter);
     splitter->set_elastic_pane(1);
     return splitter;

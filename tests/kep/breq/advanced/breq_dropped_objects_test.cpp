@@ -61,6 +61,7 @@ TEST_F(DROPPED_OBJECTS, signals_and_groups_become_nodes_and_buses) {
 TEST_F(DROPPED_OBJECTS, a_group_of_the_library_stands_for_all_its_entries) {
     BREQ_OPERATOR_WIDGET library(nullptr);
     auto* tree = library.findChild<QTreeView*>();
+    EXPECT_EQ(BREQ_OPERATOR_WIDGET::find(tree), &library);
     const auto select = [&](const QModelIndex& index) {
         tree->setCurrentIndex(index);
         breq_make_library_objects(&objects, library.get_selected_entries());

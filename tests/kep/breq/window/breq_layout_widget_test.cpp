@@ -1,6 +1,7 @@
 #include "window_test.h"
 
 #include <advanced/breq_object_widget.h>
+#include <advanced/breq_operator_widget.h>
 #include <mivq_action_enum.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
@@ -96,6 +97,16 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, OpensEachInstanceWhereItWasLeft) {
     settle();
     EXPECT_EQ(tabs(), "Data, Setup, [Advanced Trigger 1]");
     EXPECT_TRUE(layout()->get_canvas()->isVisible());
+}
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, ShowsTheOperatorsBesideTheCanvas) {
+    open();
+    manager()->set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
+    send(BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
+    layout()->get_data_setup_tab_widget(-1)->setCurrentIndex(2);
+    settle();
+    const auto* library = layout()->findChild<BREQ_OPERATOR_WIDGET*>();
+    EXPECT_NEAR(library->height(), library->parentWidget()->height() / 2, 10);
 }
 
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, ShowsTheViewInTheCurrentTab) {
