@@ -51,14 +51,21 @@ void BREQ_VIEW::on_print(QPrinter* printer) {
 }
 
 std::optional<bool> BREQ_VIEW::print_to_file(QPrinter* printer) {
+    // Qt's printer writes nothing any more once a write has failed, so each file has one of its own.
+    QPrinter file_printer;
+    file_printer.setOutputFormat(QPrinter::PdfFormat);
+    file_printer.setResolution(printer->resolution());
+    file_printer.setPageLayout(printer->pageLayout());
+    file_printer.setColorMode(printer->colorMode());
+    file_printer.setDocName(printer->docName());
+    file_printer.setFromTo(printer->fromPage(), printer->toPage());
     const QString target = printer->outputFileName();
     const QPointer view(this);
     bool is_given_up = false;
     const bool is_written = FIO_FILE_SYSTEM::replace(target.toStdString(), [&](const std::string& path) {
-        printer->setOutputFileName(QString::fromStdString(path));
-        on_print(printer);
-        is_given_up = !view || printer->printerState() == QPrinter::Aborted;
-        if (view) printer->setOutputFileName(target); // else it may be gone, too
+        file_printer.setOutputFileName(QString::fromStdString(path));
+        on_print(&file_printer);
+        is_given_up = !view || file_printer.printerState() == QPrinter::Aborted;
         // Qt tells of no write errors.
         QFile file(QString::fromStdString(path));
         constexpr qint64 TAIL = 16;

@@ -154,9 +154,9 @@ TEST_F(BREQ_PRINTOUT_TEST, OnlyAWholeFileReplacesAnOlderOne) {
         return view.print_to_file(&printer);
     };
     EXPECT_EQ(print("view.pdf"), true);
-    EXPECT_EQ(printer.outputFileName(), path("view.pdf").c_str());
     EXPECT_GT(std::filesystem::file_size(path("view.pdf")), 1000u);
     EXPECT_EQ(print("no folder/view.pdf"), false);
     std::filesystem::create_symlink("/dev/full", path("full.pdf"));
     EXPECT_EQ(print("full.pdf"), false);
+    EXPECT_EQ(print("view.pdf"), true) << "a failure does not last";
 }
