@@ -16,6 +16,7 @@
 #include <QDialog>
 #include <QMdiArea>
 #include <QMdiSubWindow>
+#include <QWindow>
 #include <zyl_gen.h>
 
 // Closing and saving the windows of a main window.
@@ -39,6 +40,21 @@ bool has_open_dialog(const QWidget& window) {
            });
 }
 
+// While a window asks whether it may close, Qt takes the next wish to close it for granted: whoever chose
+// Exit and then clicks the cross would lose what the question is about.
+class NO_SECOND_CLOSE : public QObject {
+public:
+    explicit NO_SECOND_CLOSE(const QWidget& widget) {
+        if (QWindow* window = widget.window()->windowHandle()) window->installEventFilter(this);
+    }
+
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() != QEvent::Close) return false;
+        event->ignore();
+        return true;
+    }
+};
+
 } // namespace
 
 void HOB_FRAME_WND::closeEvent(QCloseEvent* event) {
@@ -47,6 +63,7 @@ void HOB_FRAME_WND::closeEvent(QCloseEvent* event) {
         event->ignore();
         return;
     }
+    const NO_SECOND_CLOSE guard_questions(*this);
     save_dockable_windows_state();
     if (is_main_window() ? can_close_main_window() : save_modified(true)) {
         save_state();

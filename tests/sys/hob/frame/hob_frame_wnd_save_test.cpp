@@ -4,10 +4,12 @@
 #include <hob_file_menu.h>
 #include <hob_menu.h>
 #include <mivq_native_file_dlg.h>
+#include <QCloseEvent>
 #include <QPrinter>
 #include <QPrinterInfo>
 #include <QPushButton>
 #include <QTemporaryDir>
+#include <QWindow>
 #include <zyl_tst.h>
 
 namespace {
@@ -79,6 +81,23 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, CancelStopsClosingAll) {
         tool->setWindowModified(false);
     EXPECT_TRUE(main->close_all_windows(FIO_CLSID_NULL));
     EXPECT_TRUE(main->get_detached_list()->isEmpty());
+}
+
+// Who chose Exit may click the window's cross while the question waits.
+TEST_F(HOB_FRAME_WND_SAVE_TEST, ASecondWishToCloseLeavesTheQuestionOpen) {
+    TEST_WND* tool = add_modified(false, "/tmp/a.wdk");
+    QTimer::singleShot(0, qApp, [this] {
+        auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(question);
+        QCloseEvent cross;
+        QCoreApplication::sendEvent(main->windowHandle(), &cross);
+        EXPECT_FALSE(cross.isAccepted());
+        EXPECT_TRUE(question->isVisible());
+        question->reject();
+    });
+    EXPECT_FALSE(main->close());
+    EXPECT_TRUE(main->isVisible());
+    tool->setWindowModified(false);
 }
 
 TEST_F(HOB_FRAME_WND_SAVE_TEST, ProgramClosesWhileNobodyIsAsked) {
