@@ -20,7 +20,9 @@
 #include <QTextEdit>
 #include <QTreeView>
 #include <view/breq_view.h>
+#include <window/breq_hierarchy_widget.h>
 #include <window/breq_instance_widget.h>
+#include <window/breq_log_widget.h>
 
 #include <cstdlib>
 #include <random>
@@ -45,11 +47,17 @@ std::string get_icon_text(const QIcon& icon) {
                           : " #" + std::to_string(qHashBits(image.constBits(), image.sizeInBytes()) % 9973);
 }
 
+template <class PANEL> bool is_in(const QWidget* widget) {
+    while (widget && !qobject_cast<const PANEL*>(widget))
+        widget = widget->parentWidget();
+    return widget;
+}
+
 void describe_rows(const QAbstractItemView* view, const QModelIndex& parent, const std::string& indent,
                    LINES* lines) {
     const QAbstractItemModel* model = view->model();
     const auto* tree = qobject_cast<const QTreeView*>(view);
-    const bool has_runs = qobject_cast<const BREQ_INSTANCE_WIDGET*>(view->parentWidget());
+    const bool has_runs = is_in<BREQ_INSTANCE_WIDGET>(view);
     for (int row = 0; row < model->rowCount(parent); ++row) {
         std::string line = indent;
         for (int column = 0; column < model->columnCount(parent); ++column) {
@@ -70,7 +78,9 @@ void describe_rows(const QAbstractItemView* view, const QModelIndex& parent, con
 }
 
 void describe(QWidget* widget, const std::string& indent, LINES* lines) {
-    if (!widget->isVisible() || qobject_cast<QScrollBar*>(widget)) return;
+    const bool is_scroll_bar =
+        qobject_cast<QScrollBar*>(widget) || widget->objectName().startsWith("qt_scrollarea_");
+    if (!widget->isVisible() || is_scroll_bar) return;
     std::string line = indent + widget->metaObject()->className() + ":";
     const auto add = [&](const QString& text) { line += " " + text.toStdString(); };
     if (const auto* combo = qobject_cast<QComboBox*>(widget)) {
@@ -275,11 +285,11 @@ protected:
         while (tree->model()->hasChildren(row) && choose(4))
             row = row.model()->index(choose(static_cast<std::size_t>(row.model()->rowCount(row))), 0, row);
         const std::string name = row.data().toString().toStdString();
-        const bool is_instance = qobject_cast<BREQ_INSTANCE_WIDGET*>(tree->parentWidget());
+        // Elsewhere what is folded belongs to the window.
+        const bool keeps_folds = is_in<BREQ_LOG_WIDGET>(tree) || is_in<BREQ_HIERARCHY_WIDGET>(tree);
         switch (choose(4)) {
         case 0:
-            if (is_instance || !tree->model()->hasChildren(row))
-                return ""; // its power-up trigger always shows
+            if (!keeps_folds || !tree->model()->hasChildren(row)) return "";
             tree->setExpanded(row, !tree->isExpanded(row));
             return "fold or unfold " + name;
         case 1:
