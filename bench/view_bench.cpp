@@ -27,6 +27,7 @@ class WINDOW : public BREQ_WINDOW {
     QWidget* get_widget() override { return nullptr; }
     bool is_main_window() const override { return false; }
     TAB get_shown_tab(int) const override { return {TAB_DATA}; }
+    bool is_any_hierarchy_hidden() const override { return false; }
     bool is_hidden_by_hierarchy(const QString&) const override { return false; }
     void store_layout() override {}
     bool is_marked_modified() const override { return false; }

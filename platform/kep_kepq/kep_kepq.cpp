@@ -148,6 +148,7 @@ void KEPQ_JTAG_WIDGET::initialize() {
 
 void KEPQ_JTAG_WIDGET::look_for_devices(const std::function<void()>& read) {
     show_message(&KEPQ_JTAG_WIDGET::create_looking_for_devices_message, MIVQ_BRUSH_WAITING);
+    m_status->repaint(); // the device may take a while
     on_jtag_state_changed(STATE_CHANGED | STATE_READING);
     {
         const MIVQ_WAIT_CURSOR wait;
@@ -241,6 +242,7 @@ void KEPQ_JTAG_WIDGET::on_program() {
     QString file;
     get_sof_file_name(&file);
     show_message(&KEPQ_JTAG_WIDGET::create_programming_device_message, MIVQ_BRUSH_WAITING);
+    m_status->repaint(); // the device may take a while
     on_jtag_state_changed(STATE_CHANGED | STATE_PROGRAMMING);
     int error = KEP_SUCCESS;
     {
@@ -275,7 +277,6 @@ void KEPQ_JTAG_WIDGET::show_status(const QString& text, int brush) {
     m_status->setText(text);
     m_status->setToolTip(mivq_get_plain_tip(text));
     m_status->setCursorPosition(0);
-    m_status->repaint(); // what it tells of may take a while
 }
 
 void KEPQ_JTAG_WIDGET::update_status() {

@@ -31,7 +31,9 @@ public:
 
     // The tab shown for a row; -1 is the current instance. A power-up row shows the tabs of its instance.
     virtual TAB get_shown_tab(int row) const = 0;
-    // Whether the hierarchy panel of the current instance hides a node of that name.
+    // Whether the hierarchy panel of the current instance hides any level of the design, and whether it hides
+    // a node of that name.
+    virtual bool is_any_hierarchy_hidden() const = 0;
     virtual bool is_hidden_by_hierarchy(const QString& node_name) const = 0;
     // Writes the layout into the session's layout values.
     virtual void store_layout() = 0;

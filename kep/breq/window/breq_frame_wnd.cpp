@@ -187,6 +187,12 @@ BREQ_WINDOW::TAB BREQ_FRAME_WND::get_shown_tab(int row) const {
     return m_layout_widget ? m_layout_widget->get_shown_tab(row) : TAB();
 }
 
+bool BREQ_FRAME_WND::is_any_hierarchy_hidden() const {
+    const BREQ_HIERARCHY_WIDGET* hierarchy =
+        m_layout_widget ? m_layout_widget->get_hierarchy_widget() : nullptr;
+    return hierarchy && hierarchy->is_any_hierarchy_unchecked();
+}
+
 bool BREQ_FRAME_WND::is_hidden_by_hierarchy(const QString& node_name) const {
     const BREQ_HIERARCHY_WIDGET* hierarchy =
         m_layout_widget ? m_layout_widget->get_hierarchy_widget() : nullptr;

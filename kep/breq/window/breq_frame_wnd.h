@@ -51,6 +51,7 @@ public:
     QWidget* get_widget() override { return this; }
     bool is_main_window() const override { return HOB_FRAME_WND::is_main_window(); }
     TAB get_shown_tab(int row) const override;
+    bool is_any_hierarchy_hidden() const override;
     bool is_hidden_by_hierarchy(const QString& node_name) const override;
     void store_layout() override;
     bool is_marked_modified() const override { return isWindowModified(); }

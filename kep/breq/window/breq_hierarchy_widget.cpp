@@ -1,5 +1,6 @@
 #include "window/breq_hierarchy_widget.h"
 
+#include <algorithm>
 #include <mivq_action_enum.h>
 #include <mivq_icons.h>
 #include <mvr_tx_signal_nodes.h>
@@ -44,6 +45,11 @@ BREQ_HIERARCHY_WIDGET::BREQ_HIERARCHY_WIDGET(QWidget* parent, int row, BREQ_TX_M
     });
     connect(manager, &BREQ_TX_MANAGER::updated, this, &BREQ_HIERARCHY_WIDGET::on_update,
             Qt::QueuedConnection);
+}
+
+bool BREQ_HIERARCHY_WIDGET::is_any_hierarchy_unchecked() const {
+    return std::ranges::any_of(m_items,
+                               [](const QStandardItem* item) { return item->checkState() == Qt::Unchecked; });
 }
 
 bool BREQ_HIERARCHY_WIDGET::is_hierarchy_unchecked(const QString& path) const {

@@ -18,6 +18,7 @@ class BREQ_HIERARCHY_WIDGET : public BREQ_PANEL {
 public:
     BREQ_HIERARCHY_WIDGET(QWidget* parent, int row, BREQ_TX_MANAGER* manager);
 
+    bool is_any_hierarchy_unchecked() const;
     // Whether the level that holds the node of that path is not checked.
     bool is_hierarchy_unchecked(const QString& path) const;
 

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <functional>
-#include <map>
+#include <deque>
 #include <set>
 #include <string>
+#include <string_view>
+#include <utility>
 
 // Named text values of a generic node.
 class MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE {
@@ -27,8 +28,11 @@ public:
     const std::set<std::string>* get_names() override;
 
 private:
+    std::string* find(std::string_view name);
+
     MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* m_defaults;
-    std::map<std::string, std::string, std::less<>> m_values;
+    // So few that a search from the front is the quickest. None moves when another one is added.
+    std::deque<std::pair<std::string, std::string>> m_values;
     std::set<std::string> m_names;
 };
 

@@ -2,6 +2,8 @@
 
 #include "mvr_tx_generic_node_attributes.h"
 
+#include <functional>
+#include <map>
 #include <string_view>
 
 struct MVR_TX_DEFAULT_ATTRIB {

@@ -27,6 +27,7 @@ public:
     QWidget* get_widget() override { return nullptr; }
     bool is_main_window() const override { return is_program; }
     TAB get_shown_tab(int) const override { return tab; }
+    bool is_any_hierarchy_hidden() const override { return !hidden_nodes.isEmpty(); }
     bool is_hidden_by_hierarchy(const QString& name) const override { return hidden_nodes.contains(name); }
     void store_layout() override { ++layouts_stored; }
     bool is_marked_modified() const override { return is_modified; }
