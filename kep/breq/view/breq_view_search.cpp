@@ -52,11 +52,11 @@ void BREQ_VIEW::on_previous_transition() {
 
 bool BREQ_VIEW::can_find_bus_value() {
     if (m_manager->is_empty() || !m_manager->is_data_mode() || get_samples().get_depth() == 0) return false;
-    const BREQ_GRID grid = make_grid();
-    bool has_group = false;
-    for (int node = 0; node < grid.get_node_count(); ++node)
-        has_group |= grid.is_group(node);
-    return has_group && grid.get_shown_nodes_before(grid.get_row_count()) > 0;
+    const int count = m_manager->get_nodes(-1)->get_node_count();
+    int node = 0;
+    while (node < count && !m_manager->is_group_node(node))
+        ++node;
+    return node < count && can_find_node();
 }
 
 bool BREQ_VIEW::can_find_next_bus_value() {
