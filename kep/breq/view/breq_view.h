@@ -445,7 +445,8 @@ private:
     QPointer<BREQ_EDIT> m_edit; // in a cell
 
     mutable BREQ_SAMPLES m_samples;
-    mutable QHash<QString, bool> m_nodes_hidden_by_hierarchy; // until the next refresh
+    bool m_is_any_hierarchy_hidden = true; // until the next refresh, as these:
+    mutable QHash<QString, bool> m_nodes_hidden_by_hierarchy;
     BREQ_ZOOM m_zoom;
     BREQ_TIME_BARS m_time_bars;
     BREQ_TIME_UNITS m_time_units;

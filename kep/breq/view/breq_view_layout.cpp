@@ -116,9 +116,8 @@ void BREQ_VIEW::add_nodes(BREQ_GRID* grid) const {
     const bool is_data_mode = m_manager->is_data_mode();
     int level = 0;
     const bool is_advanced_mode = m_manager->is_advanced_mode(&level);
-    const bool is_any_hierarchy_hidden = window && window->is_any_hierarchy_hidden();
     const auto is_hidden_by_hierarchy = [&](int node) {
-        if (!is_any_hierarchy_hidden) return false;
+        if (!window || !m_is_any_hierarchy_hidden) return false;
         const QString name = nodes->get_node_name(node);
         const auto known = m_nodes_hidden_by_hierarchy.constFind(name);
         if (known != m_nodes_hidden_by_hierarchy.constEnd()) return *known;

@@ -1,4 +1,5 @@
 #include "controller/breq_tx_manager.h"
+#include "controller/breq_window.h"
 #include "view/breq_view.h"
 #include "view/breq_view_host.h"
 
@@ -16,6 +17,8 @@
 void BREQ_VIEW::on_update(QObject*, int hint) {
     if (!breq_has_hint(hint, BREQ_HINT_TRIGGER)) return;
     m_nodes_hidden_by_hierarchy.clear();
+    const BREQ_WINDOW* window = m_manager->get_window();
+    m_is_any_hierarchy_hidden = window && window->is_any_hierarchy_hidden();
     const bool is_setup_mode = m_manager->is_setup_mode();
     const bool is_rebuild = breq_has_hint(hint, BREQ_HINT_REBUILD) || m_manager->is_empty();
     if (is_rebuild) {
