@@ -354,7 +354,7 @@ private:
     std::array<int, BREQ_COLUMN_WAVE> get_default_widths() const;
     std::array<int, BREQ_HEADER_ROWS> get_header_heights() const;
     bool is_column_shown(int column) const;
-    void add_nodes(BREQ_GRID* grid) const;
+    void add_nodes(BREQ_GRID* grid, bool up_to_first_shown = false) const;
     int get_first_sample() const; // in sight
     template <class CHANGE> bool change_zoom(const QPoint* point, const CHANGE& change);
     // Where the view is scrolled to.

@@ -271,7 +271,8 @@ void BREQ_VIEW::on_update_name_menu() {
 }
 
 bool BREQ_VIEW::can_find_node() {
-    const BREQ_GRID grid = make_grid();
+    BREQ_GRID grid;
+    add_nodes(&grid, true); // each update of the menus asks
     return grid.get_shown_nodes_before(grid.get_row_count()) > 0;
 }
 

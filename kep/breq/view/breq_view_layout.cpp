@@ -108,7 +108,7 @@ bool BREQ_VIEW::is_column_shown(int column) const {
     return !row.is_shown || row.is_shown(*this, column);
 }
 
-void BREQ_VIEW::add_nodes(BREQ_GRID* grid) const {
+void BREQ_VIEW::add_nodes(BREQ_GRID* grid, bool up_to_first_shown) const {
     if (m_manager->is_empty()) return;
     MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
     const BREQ_WINDOW* window = m_manager->get_window();
@@ -135,6 +135,7 @@ void BREQ_VIEW::add_nodes(BREQ_GRID* grid) const {
         const bool is_high =
             is_data_mode && breq_is_group_type(type) && is_chart(nodes->get_node_group_display_type(node));
         grid->add_node(type, is_hidden ? 0 : is_high ? 3 * height : height);
+        if (up_to_first_shown && !is_hidden) return;
     }
 }
 
