@@ -215,6 +215,7 @@ TEST_F(CANVAS, names_are_no_markup) {
     BREQ_OBJECT* node = objects()->create({100, 100});
     node->set_type(BREQ_OTYPE_NODE);
     node->set_name("<img src='/dev/zero'>");
+    QTest::mouseMove(&canvas, {5, 5}); // the mouse may rest on the box already
     QTest::mouseMove(&canvas, node->get_rect().center());
     EXPECT_TRUE(canvas.toolTip().contains("&lt;img")) << canvas.toolTip().toStdString();
 }
