@@ -1,21 +1,17 @@
 #include "mvr_tx_generic_node_attributes.h"
 
-std::string* MVR_TX_GENERIC_NODE_ATTRIBUTES::find(std::string_view name) {
-    for (auto& [known, value] : m_values)
-        if (known == name) return &value;
-    return nullptr;
-}
-
 const char* MVR_TX_GENERIC_NODE_ATTRIBUTES::get_value(const char* name) {
-    if (const std::string* own = find(name)) return own->c_str();
+    const auto own = m_values.find(name);
+    if (own != m_values.end()) return own->second.c_str();
     return m_defaults ? m_defaults->get_value(name) : nullptr;
 }
 
 bool MVR_TX_GENERIC_NODE_ATTRIBUTES::set_value(const char* name, const char* value) {
-    if (std::string* own = find(name))
-        *own = value;
+    const auto own = m_values.find(name);
+    if (own != m_values.end())
+        own->second = value;
     else
-        m_values.emplace_back(name, value);
+        m_values.emplace(name, value);
     return true;
 }
 

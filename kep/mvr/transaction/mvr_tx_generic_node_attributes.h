@@ -1,10 +1,9 @@
 #pragma once
 
-#include <deque>
+#include <functional>
+#include <map>
 #include <set>
 #include <string>
-#include <string_view>
-#include <utility>
 
 // Named text values of a generic node.
 class MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE {
@@ -28,11 +27,8 @@ public:
     const std::set<std::string>* get_names() override;
 
 private:
-    std::string* find(std::string_view name);
-
     MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* m_defaults;
-    // So few that a search from the front is the quickest. None moves when another one is added.
-    std::deque<std::pair<std::string, std::string>> m_values;
+    std::map<std::string, std::string, std::less<>> m_values;
     std::set<std::string> m_names;
 };
 

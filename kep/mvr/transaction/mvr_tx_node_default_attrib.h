@@ -2,8 +2,6 @@
 
 #include "mvr_tx_generic_node_attributes.h"
 
-#include <functional>
-#include <map>
 #include <string_view>
 
 struct MVR_TX_DEFAULT_ATTRIB {
