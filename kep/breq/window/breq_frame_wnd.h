@@ -113,6 +113,6 @@ private:
     BREQ_TYPED_TEXT m_typed_text{this};
     QMenu* m_bus_display_format_menu = nullptr;
     QMenu* m_plugin_menu = nullptr;
-    std::unique_ptr<QObject>
-        m_use_listener; // goes first: the focus still moves while the window is taken apart
+    // Goes first: the focus still moves while the window is taken apart.
+    std::unique_ptr<QObject> m_use_listener;
 };

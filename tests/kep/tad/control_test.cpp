@@ -3,6 +3,7 @@
 #include "acquisition_fixture.h"
 #include "message_collector.h"
 
+#include <functional>
 #include <gmock/gmock.h>
 #include <hub/tad_waits.h>
 #include <kep_dosk.h>
@@ -398,38 +399,39 @@ TEST_F(ControlTest, AStopBeforeTheTriggerLeavesTheLastCaptureAndItsName) {
     }
 }
 
+// What the user does while the run waits for its trigger.
+struct BusyUser : Reports {
+    std::function<void()> act;
+    void report_status(unsigned code, unsigned param, void* data) override {
+        Reports::report_status(code, param, data);
+        if (code == 4) act();
+    }
+};
+
 TEST_F(ControlTest, ALogKeepsTheNameThatItGotDuringTheRun) {
     MVR_DATA_TRIGGER* trigger = add_instance(6);
     program();
-    struct : Reports {
-        MVR_DATA_LOG* log = nullptr;
-        void report_status(unsigned code, unsigned param, void* data) override {
-            Reports::report_status(code, param, data);
-            if (code == 4) log->set_name("reset glitch");
-        }
-    } reports;
-    reports.log = trigger->create_log(nullptr, false);
-    EXPECT_TRUE(run(request(reports.log, &reports)));
-    EXPECT_STREQ(reports.log->get_name(), "reset glitch");
+    MVR_DATA_LOG* log = trigger->create_log(nullptr, false);
+    BusyUser user;
+    user.act = [log] { log->set_name("reset glitch"); };
+    EXPECT_TRUE(run(request(log, &user)));
+    EXPECT_STREQ(log->get_name(), "reset glitch");
 }
 
 TEST_F(ControlTest, ACaptureIsNamedAfterTheOneBeforeWasKept) {
     MVR_DATA_TRIGGER* trigger = add_instance(6);
     program();
-    struct : Reports {
-        MVR_DATA_LOG* log = nullptr;
-        void report_status(unsigned code, unsigned param, void* data) override {
-            Reports::report_status(code, param, data);
-            if (code == 4 && log->has_samples()) log->hand_over();
-        }
-    } reports;
-    reports.log = trigger->create_log(nullptr, true);
-    const auto expect_named = [](const MVR_DATA_LOG* log) {
-        EXPECT_THAT(log->get_name(), testing::HasSubstr("Trig @"));
+    MVR_DATA_LOG* log = trigger->create_log(nullptr, true);
+    BusyUser user;
+    user.act = [log] {
+        if (log->has_samples()) log->hand_over();
+    };
+    const auto expect_named = [](const MVR_DATA_LOG* named) {
+        EXPECT_THAT(named->get_name(), testing::HasSubstr("Trig @"));
     };
     for (int i = 0; i < 2; ++i) {
-        EXPECT_TRUE(run(request(reports.log, &reports)));
-        expect_named(reports.log);
+        EXPECT_TRUE(run(request(log, &user)));
+        expect_named(log);
     }
     ASSERT_EQ(trigger->get_num_logs(), 1);
     expect_named(trigger->get_log_at(0));
