@@ -14,7 +14,8 @@ add_custom_target(suite)
 # One place for all compile flags.
 add_library(kettric_flags INTERFACE)
 target_compile_features(kettric_flags INTERFACE cxx_std_20)
-target_compile_options(kettric_flags INTERFACE -Wall -Wextra)
+# Objects that the compiler cache shares between clones must not name the folder of the first.
+target_compile_options(kettric_flags INTERFACE -Wall -Wextra -fdebug-prefix-map=${CMAKE_SOURCE_DIR}=.)
 target_link_libraries(kettric_flags INTERFACE Threads::Threads)
 if(KETTRIC_SANITIZE)
     target_compile_options(kettric_flags INTERFACE -fsanitize=${KETTRIC_SANITIZE} -fno-omit-frame-pointer
