@@ -14,7 +14,7 @@ public:
     xercesc::DOMElement* get_dom_node() const { return m_dom; }
     void set_dom_node(xercesc::DOMElement* element) { m_dom = element; }
 
-    // False for a null key or list. With `memory_only` the document doesn't learn of it.
+    // False for a null key, or when numbers are missing. With `memory_only` the document doesn't learn of it.
     bool set(const char* key, int value, bool memory_only);
     bool set(const char* key, const int* values, int count, bool memory_only);
 

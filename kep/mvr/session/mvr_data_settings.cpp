@@ -69,7 +69,7 @@ bool MVR_DATA_SETTINGS::set(const char* key, int value, bool memory_only) {
 }
 
 bool MVR_DATA_SETTINGS::set(const char* key, const int* values, int count, bool memory_only) {
-    if (!key || !values || count < 0) return false;
+    if (!key || count < 0 || (!values && count > 0)) return false;
     std::vector<int>& list = m_multi[key];
     list = std::vector<int>(values, values + count);
     if (!memory_only) write_list(find_or_add_entry(m_dom, u"multi", key), list);

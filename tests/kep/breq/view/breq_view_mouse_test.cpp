@@ -204,6 +204,8 @@ TEST_F(VIEW_MOUSE, TimeBarsComeMoveAndGo) {
     drag(ruler(900), QPoint(20, 100), Qt::ShiftModifier);
     EXPECT_THAT(bars(), IsEmpty());
     EXPECT_TRUE(window.is_modified);
+    refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
+    EXPECT_THAT(bars(), IsEmpty()) << "also after a look at another tab";
 }
 
 TEST_F(VIEW_MOUSE, TimeBarsBehindAShorterCaptureComeBack) {
