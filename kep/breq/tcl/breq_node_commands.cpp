@@ -1,6 +1,8 @@
 #include "controller/breq_tx_manager.h"
 #include "tcl/breq_command_table.h"
+#include "view/breq_view.h"
 #include "window/breq_frame_wnd.h"
+#include "window/breq_layout_widget.h"
 
 #include <hob_frame_mgr.h>
 #include <hob_locate.h>
@@ -35,7 +37,9 @@ int insert_nodes(Tcl_Interp* interp, const WINDOWS& windows, const QStringList& 
         for (const QString& name : names) {
             if (!window || name.isEmpty()) continue;
             BREQ_TX_MANAGER* const manager = window->get_tx_manager();
-            if (!manager->is_empty() && manager->insert_named_nodes({name})) continue;
+            const bool is_allowed =
+                !manager->is_empty() && window->get_layout_widget()->get_view()->is_structure_edit_allowed();
+            if (is_allowed && manager->insert_named_nodes({name})) continue;
             status = breq_fail(interp, "Can't add node: " + name.toStdString());
         }
         if (window)

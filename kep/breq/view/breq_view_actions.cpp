@@ -282,7 +282,7 @@ bool BREQ_VIEW::can_make_mnemonics() {
 }
 
 bool BREQ_VIEW::can_insert_nodes() {
-    return can_make_mnemonics() && m_manager->get_lock_mode(false) == BREQ_LOCK_NONE;
+    return can_make_mnemonics() && is_structure_edit_allowed();
 }
 
 bool BREQ_VIEW::can_list_samples() {

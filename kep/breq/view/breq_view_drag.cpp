@@ -71,8 +71,7 @@ void BREQ_VIEW::set_drop_place(const DROP_PLACE& place) {
 void BREQ_VIEW::dragEnterEvent(QDragEnterEvent* event) {
     const bool is_own = event->source() == this && event->mimeData()->hasFormat(BREQ_NODE_FORMAT);
     const bool is_new = event->source() != this && has_new_nodes(event->mimeData()) && m_host &&
-                        !m_manager->is_empty() && !m_manager->is_power_up_row(-1) &&
-                        m_manager->get_lock_mode(false) == BREQ_LOCK_NONE;
+                        !m_manager->is_empty() && is_structure_edit_allowed();
     if (!is_own && !is_new) {
         event->ignore();
         return;

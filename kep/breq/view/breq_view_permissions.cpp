@@ -19,8 +19,9 @@ bool BREQ_VIEW::is_structure_edit_allowed() const {
 }
 
 bool BREQ_VIEW::is_arranging_allowed() const {
-    return !m_host || !m_manager->is_setup_mode() ||
-           m_manager->get_lock_mode(false) != BREQ_LOCK_TRIGGER_CONDITIONS_ONLY;
+    // A "Basic OR" condition is compiled with its groups, which both tabs may share.
+    return !m_host || m_manager->get_lock_mode(false) != BREQ_LOCK_TRIGGER_CONDITIONS_ONLY ||
+           !(m_manager->is_setup_mode() || m_manager->has_at_least_one_basic_or_trigger_level());
 }
 
 bool BREQ_VIEW::is_enable_toggle_allowed(int node, bool is_data_side, bool is_on) const {

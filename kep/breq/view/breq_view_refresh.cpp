@@ -120,8 +120,7 @@ bool BREQ_VIEW::is_level_used(int level) const {
 
 void BREQ_VIEW::refresh_level_type_combos() {
     const bool is_setup_mode = m_manager->is_setup_mode();
-    const bool is_allowed = !m_manager->is_instance_acquiring(-1) && !m_manager->is_power_up_row(-1) &&
-                            m_manager->get_lock_mode(false) == BREQ_LOCK_NONE;
+    const bool is_allowed = is_structure_edit_allowed();
     const BREQ_GUI_UPDATE update;
     for (int i = 0; i < static_cast<int>(m_level_type_combos.size()); ++i) {
         const int level = i - 3;

@@ -30,6 +30,9 @@ TEST_F(BREQ_COMMANDS_TEST, TakeNodesForTheWindowsOfAFile) {
         {"add {} x", ""},
         {"add {new wendrak ii file} x", ""},
     });
+    manager()->set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, false);
+    check({{"add " + file + " x", "! ERROR: Can't add node: x"}});
+    manager()->set_lock_mode(BREQ_LOCK_NONE, false);
     EXPECT_EQ(names(), before + "count count[3] count[2] count[1] count[0] a [exit] $b ");
     run("breq_undo_view");
     EXPECT_EQ(names(), before + "count count[3] count[2] count[1] count[0] ");

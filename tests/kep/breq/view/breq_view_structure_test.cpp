@@ -162,6 +162,8 @@ TEST_F(STRUCTURE, LockedSignalsAreArrangedOnTheDataTabOnly) {
     EXPECT_EQ(get_commands(0) + ", " + get_commands(LIGHT), ", ");
     show_tab(BREQ_WINDOW::TAB_DATA);
     EXPECT_EQ(get_commands(0) + ", " + get_commands(LIGHT), "group , ungroup rename ");
+    manager.set_advanced_trigger(0, MVR_LTYPE_BASIC_OR);
+    EXPECT_EQ(get_commands(0) + ", " + get_commands(LIGHT), ", ") << "groups are part of that condition";
 }
 
 TEST_F(STRUCTURE, TakesNoDroppedFiles) {

@@ -4,7 +4,9 @@
 #include <controller/breq_messages.h>
 #include <mivq_action_enum.h>
 #include <QComboBox>
+#include <QDragEnterEvent>
 #include <QLineEdit>
+#include <QMimeData>
 #include <QStandardItemModel>
 #include <QTest>
 #include <QToolButton>
@@ -69,6 +71,38 @@ TEST_F(INSTANCE_PANEL, RunsTheSelectedInstance) {
     trigger(MIVQ_WDK_STOP_ACTION);
     ASSERT_TRUE(wait_for_end());
     EXPECT_EQ(status(), "Not running");
+}
+
+TEST_F(INSTANCE_PANEL, SignalsAreTakenWhereTheMenuInsertsThem) {
+    BREQ_VIEW* view = layout()->get_view();
+    const auto is_taken = [&] {
+        view->activateWindow();
+        view->setFocus();
+        view->on_update_edit_menu();
+        QMimeData name;
+        name.setText("count");
+        QDragEnterEvent enter(QPoint(100, 100), Qt::CopyAction, &name, Qt::LeftButton, Qt::NoModifier);
+        static_cast<QObject*>(view)->event(&enter);
+        EXPECT_EQ(enter.isAccepted(), action(MIVQ_NODE_INSERT_ACTION)->isEnabled());
+        return enter.isAccepted();
+    };
+    EXPECT_TRUE(is_taken());
+    manager()->set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, true);
+    EXPECT_FALSE(is_taken());
+    manager()->set_lock_mode(BREQ_LOCK_NONE, true);
+    trigger(MIVQ_WDK_REPEAT_ACTION);
+    EXPECT_FALSE(is_taken()) << "during a run";
+    trigger(MIVQ_WDK_STOP_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    manager()->enable_powerup_trigger(0, true);
+    settle();
+    emit table->doubleClicked(row(0).model()->index(0, 0, row(0)));
+    settle();
+    ASSERT_TRUE(manager()->is_power_up_row(-1));
+    EXPECT_FALSE(is_taken());
+    emit table->doubleClicked(row(0));
+    settle();
+    EXPECT_TRUE(is_taken());
 }
 
 TEST_F(INSTANCE_PANEL, ReadDataIsShown) {
