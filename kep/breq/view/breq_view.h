@@ -431,6 +431,7 @@ private:
     std::unique_ptr<PROJECT_LISTENER> m_project_listener;
     bool m_is_project_open = false;
     bool m_does_device_lack_resource = false;
+    std::string m_device; // part and family of the project
     bool m_was_setup_mode = false; // at the last refresh
 
     QScrollBar* m_vscroll; // node rows

@@ -70,21 +70,26 @@ void BREQ_VIEW::refresh_project_state() {
     ZEB_MANAGER* project = ZEB_MANAGER::get_zeb_manager();
     const bool is_open = project->is_project_open();
     bool has_resource = false;
+    std::string device;
     if (is_open) {
         const bool is_locked = project->is_read_locked() || project->is_write_locked();
         if (!is_locked && !project->read_lock()) return;
         ZEB_MGR_INPUT_PARAMETERS request;
         request.set_variable_type(ZEB_VARIABLE_DEVICE);
-        const DEV_PART_ENUM part = pirn_get_dev_part_enum_by_string(project->get_global_assignment(&request));
+        if (const char* part = project->get_global_assignment(&request)) device = part;
+        const DEV_PART_ENUM part = pirn_get_dev_part_enum_by_string(device.c_str());
         has_resource = DEV_PART_MANAGER::get_device_resource_count_of(part, DEV_RESOURCE_HARD_PROCESSOR) > 0;
+        device += ' ' + std::to_string(project->get_project_family_enum());
         if (!is_locked) project->read_unlock();
     }
     const bool lacks_resource = is_open && !has_resource;
-    if (is_open == m_is_project_open && lacks_resource == m_does_device_lack_resource) return;
+    if (is_open == m_is_project_open && device == m_device) return;
+    m_device = device;
     m_is_project_open = is_open;
     m_does_device_lack_resource = lacks_resource;
     update(); // an empty list says what to do next
-    m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG);
+    m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG |
+                                             BREQ_HINT_INSTANCES); // which tell what an analyzer costs there
 }
 
 // --- boxes of the Setup tab ---

@@ -12,6 +12,11 @@ public:
         setEditTriggers(SelectedClicked | EditKeyPressed);
     }
 
+    // The base fills an open editor anew when anything about its row changes, such as the icon.
+    void dataChanged(const QModelIndex& first, const QModelIndex& last, const QList<int>& roles) override {
+        state() == EditingState ? viewport()->update() : QTreeView::dataChanged(first, last, roles);
+    }
+
 protected:
     bool edit(const QModelIndex& index, EditTrigger trigger, QEvent* event) override {
         const bool is_one_of_several = selectionModel()->selectedRows().size() > 1;

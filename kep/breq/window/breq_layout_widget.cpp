@@ -237,7 +237,7 @@ void BREQ_LAYOUT_WIDGET::show_captured_data(bool is_power_up) {
     tabs->setCurrentIndex(BREQ_WINDOW::TAB_DATA);
     m_manager->set_int_state(-1, ACTIVE_TAB, BREQ_WINDOW::TAB_DATA);
     // The view may have heard of the capture while it still showed the other tab.
-    announce(BREQ_HINT_HIERARCHY | BREQ_HINT_TRIGGER);
+    announce(BREQ_HINT_SWITCHED | BREQ_HINT_HIERARCHY | BREQ_HINT_TRIGGER);
 }
 
 // --- the stored layout ---

@@ -17,6 +17,7 @@
 #include <QPointer>
 #include <QStandardItemModel>
 #include <QToolButton>
+#include <utility>
 
 namespace {
 
@@ -163,6 +164,8 @@ void BREQ_LOG_WIDGET::update_log_tree() {
 
     const BREQ_GUI_UPDATE filling;
     const MVR_XML_DOM_GUARD guard; // an acquisition may add logs, and remove them
+    const bool is_scrolled_away = is_shown_log_scrolled_away();
+    QPersistentModelIndex shown_log;
     const PATH shown_log_path = get_shown_log_path(row);
     if (!m_shown_path.isEmpty()) unfold_first_capture(shown_log_path);
     m_shown_log_path = shown_log_path;
@@ -190,6 +193,7 @@ void BREQ_LOG_WIDGET::update_log_tree() {
                     add_name(trigger_path, m_manager->get_log_name_at(row, set, trigger, log));
                 QStandardItem* log_item = place_row(trigger_item, log, log_path, MIVQ_ICON_LOG_TREE_LOG,
                                                     MIVQ_ICON_LOG_TREE_LOG_CURRENT);
+                if (log_path == m_shown_log_path) shown_log = log_item->index();
                 if (m_manager->is_powerup_trigger(row, set, trigger, log))
                     log_item->setBackground(breq_get_power_up_brush());
             }
@@ -199,7 +203,16 @@ void BREQ_LOG_WIDGET::update_log_tree() {
     }
     finish_row(instance_item, set_count, is_expanded[0]);
     finish_row(m_model->invisibleRootItem(), 1, true);
+    // Whoever looks at older captures while new ones arrive stays there, and what is folded away stays so.
+    const bool is_another = std::exchange(m_shown_log, shown_log) != shown_log;
+    if (is_another && !is_scrolled_away && !m_tree->visualRect(shown_log).isEmpty())
+        m_tree->scrollTo(shown_log);
     on_selection_changed();
+}
+
+bool BREQ_LOG_WIDGET::is_shown_log_scrolled_away() const {
+    const QRect place = m_tree->visualRect(m_shown_log); // empty when it is folded away
+    return !place.isEmpty() && !place.intersects(m_tree->viewport()->rect());
 }
 
 // Of a trigger: whoever folds it away later wants it so.

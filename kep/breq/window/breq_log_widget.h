@@ -4,7 +4,7 @@
 #include "widget/breq_panel.h"
 
 #include <mivq_icons.h>
-#include <QModelIndex>
+#include <QPersistentModelIndex>
 #include <QStringList>
 
 class QCheckBox;
@@ -42,6 +42,7 @@ private:
 
     PATH get_shown_path(int row) const;
     PATH get_shown_log_path(int row) const; // empty when there is none
+    bool is_shown_log_scrolled_away() const;
     void unfold_first_capture(const PATH& path);
     // The row that is to stand at that place below the parent. Rows in its way are gone from the session.
     QStandardItem* place_row(QStandardItem* parent, int place, const PATH& path, MIVQ_ICON_ENUM icon,
@@ -63,4 +64,5 @@ private:
     QTreeView* m_tree;
     PATH m_shown_path;     // the setup that the instance shows, and its log
     PATH m_shown_log_path; // which may be one of an older setup
+    QPersistentModelIndex m_shown_log;
 };

@@ -15,6 +15,7 @@
 #include <view/breq_view.h>
 #include <window/breq_acq_report.h>
 #include <window/breq_instance_widget.h>
+#include <zeb_manager.h>
 
 namespace {
 
@@ -103,6 +104,37 @@ TEST_F(INSTANCE_PANEL, SignalsAreTakenWhereTheMenuInsertsThem) {
     emit table->doubleClicked(row(0));
     settle();
     EXPECT_TRUE(is_taken());
+}
+
+TEST_F(INSTANCE_PANEL, ARunFromTheSetupTabLeavesTheWaveformsWhereTheyAre) {
+    BREQ_VIEW* view = layout()->get_view();
+    const auto get_first = [view] { return view->make_axis(view->make_grid()).get_first(); };
+    trigger(MIVQ_WDK_RUN_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    for (int i = 0; i < 6; ++i)
+        view->zoom_in({view->width() - 20, view->height() - 20});
+    const int first = get_first();
+    ASSERT_GT(first, 0);
+    layout()->get_data_setup_tab_widget(-1)->setCurrentIndex(BREQ_WINDOW::TAB_SETUP);
+    settle();
+    trigger(MIVQ_WDK_RUN_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    ASSERT_TRUE(manager()->is_data_mode());
+    EXPECT_EQ(get_first(), first);
+}
+
+TEST_F(INSTANCE_PANEL, TellsWhatAnAnalyzerCostsOnAnotherDevice) {
+    const auto get_medium_memory = [this] { return table->model()->headerData(5, Qt::Horizontal).toString(); };
+    ASSERT_EQ(get_medium_memory(), "Medium: 1/1024");
+    ZEB_MANAGER* project = ZEB_MANAGER::get_zeb_manager();
+    ASSERT_TRUE(project->write_lock(false));
+    ZEB_MGR_INPUT_PARAMETERS request;
+    request.set_variable_type(ZEB_VARIABLE_DEVICE);
+    request.set_value_string("ZK40M800B");
+    project->set_global_assignment(&request);
+    project->write_unlock(true);
+    settle();
+    EXPECT_EQ(get_medium_memory(), "Medium: 1/2048");
 }
 
 TEST_F(INSTANCE_PANEL, ReadDataIsShown) {

@@ -4,6 +4,7 @@
 #include <mivq_action_enum.h>
 #include <QCheckBox>
 #include <QLineEdit>
+#include <QScrollBar>
 #include <QTest>
 #include <QTreeView>
 #include <window/breq_log_widget.h>
@@ -88,7 +89,7 @@ TEST_F(LOG_PANEL, RenamesAndDeletes) {
     capture("first");
     capture("second");
     const QPersistentModelIndex first = index({0, 0, 0, 0});
-    select({first});
+    select({index({0, 0, 0, 1})}); // whose icon changes with the next capture
     trigger(MIVQ_LOG_RENAME_ACTION);
     const QPointer<QLineEdit> editor = tree->findChild<QLineEdit*>();
     ASSERT_TRUE(editor);
@@ -148,6 +149,25 @@ TEST_F(LOG_PANEL, UnfoldsATriggersFirstCapture) {
     }
     capture("third");
     EXPECT_TRUE(tree->isExpanded(index({0, 0, 1})));
+}
+
+TEST_F(LOG_PANEL, FollowsTheShownCapture) {
+    const auto is_in_sight = [this](int log) {
+        return tree->viewport()->rect().contains(tree->visualRect(index({0, 0, 0, log})));
+    };
+    int count = 0;
+    do
+        capture(std::to_string(count).c_str());
+    while (tree->verticalScrollBar()->maximum() < 3 && ++count < 30);
+    EXPECT_TRUE(is_in_sight(count));
+    // Unless one has scrolled to an older one, or folded them away.
+    tree->scrollToTop();
+    ASSERT_FALSE(is_in_sight(count));
+    capture("while looking back");
+    EXPECT_EQ(tree->verticalScrollBar()->value(), 0);
+    tree->collapse(index({0, 0, 0}));
+    capture("last");
+    EXPECT_FALSE(tree->isExpanded(index({0, 0, 0})));
 }
 
 TEST_F(LOG_PANEL, TellsLogsOfOneNameApart) {
