@@ -26,7 +26,6 @@ const char* get_kind(const MIVQ_INSTANCE_NAME& name) {
         unsigned flag;
         const char* text;
     } KINDS[] = {
-        {LOX_NAME_STATE_MACHINE, "State machine"},
         {LOX_NAME_BUS, "Bus"},
         {LOX_NAME_INPUT, "Input"},
         {LOX_NAME_OUTPUT, "Output"},
@@ -76,8 +75,9 @@ public:
         if (!design) return;
         std::vector<std::pair<std::string, const LOX_INSTANCE_NAME*>> names;
         const LOX_INSTANCE_NAME* root = design->get_m_rooted_at();
+        // A state machine is no signal: its registers are.
         for (auto name = root->begin_descendant(); name != root->end_descendant(); ++name)
-            if (!(*name)->is_macrofunction())
+            if (!(*name)->is_macrofunction() && !(*name)->check_flag(LOX_NAME_STATE_MACHINE))
                 names.emplace_back(make_sort_key((*name)->get_short_hpath()), *name);
         std::ranges::stable_sort(names, {}, &decltype(names)::value_type::first);
         for (const auto& [key, name] : names)
