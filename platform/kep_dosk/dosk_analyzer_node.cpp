@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <bit>
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
@@ -11,9 +12,14 @@ namespace {
 constexpr unsigned largest_depth = 1U << 30;
 constexpr unsigned largest_width = 1U << 20;
 constexpr unsigned largest_count = 1U << 10;
+constexpr std::uintmax_t largest_file = 1U << 28; // as much as signals may take
 
 // One line for each sample, its wires from the first on.
 std::shared_ptr<const DOSK_BITS> read_samples(const std::string& path, unsigned width) {
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error) ||
+        std::filesystem::file_size(path, error) > largest_file)
+        return nullptr;
     std::ifstream file(path);
     auto samples = std::make_shared<DOSK_BITS>();
     std::string line;
@@ -89,12 +95,16 @@ void DOSK_ANALYZER_NODE::read_power_up(const KEP_IMAGE_SECTION& section) {
     if (m_recorder) {
         m_recorder->load(m_base);
         m_recorder->start();
-        m_step = m_recorder->play();
-        m_is_running = m_step < get_last_step();
         return;
     }
     m_capture = DOSK_CAPTURE(m_layout, m_base);
     if (!m_is_running) m_capture.complete();
+}
+
+void DOSK_ANALYZER_NODE::power_up() {
+    if (!m_is_power_up || !m_recorder) return;
+    m_step = m_recorder->play();
+    m_is_running = m_step < get_last_step();
 }
 
 DOSK_ANALYZER_NODE::ROLE DOSK_ANALYZER_NODE::find_role(unsigned instruction) const {

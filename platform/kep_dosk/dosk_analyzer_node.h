@@ -13,6 +13,8 @@ class DOSK_ANALYZER_NODE : public DOSK_NODE {
 public:
     DOSK_ANALYZER_NODE(const KEP_IMAGE_SECTION& section, const std::shared_ptr<DOSK_CLOCK>& clock);
 
+    void power_up() override;
+
 private:
     enum class ROLE {
         NONE,

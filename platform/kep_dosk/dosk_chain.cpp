@@ -37,6 +37,8 @@ std::optional<DOSK_DEVICE::NODES> dosk_make_nodes(const std::vector<KEP_IMAGE_SE
         }
         nodes.push_back(std::move(node));
     }
+    for (const auto& node : nodes)
+        node->power_up();
     return nodes;
 }
 

@@ -7,57 +7,77 @@
 #include <optional>
 #include <vector>
 
-/// What the analyzers of a device share: the count of cycles, and where they trigger one another. Each plays
-/// its capture by itself.
+/// What the analyzers of a device share: the time, and where they trigger one another. Each plays its capture
+/// by itself, and counts the cycles of its own clock. The signals of all cover the same time, so a cycle of
+/// one is found among those of another by the part of the signals that lies before it.
 class DOSK_CLOCK {
 public:
-    /// Where a capture begins that is started now: behind all that were played.
-    std::int64_t get_now() const {
+    /// Before all else: how many cycles the signals of an instance have.
+    void add_instance(unsigned instance, std::int64_t cycle_count) {
         const std::lock_guard guard(m_mutex);
-        return m_now;
+        m_instances[instance].cycle_count = cycle_count;
+    }
+
+    /// Where a capture of an instance begins that is started now: behind all that were played.
+    std::int64_t get_now(unsigned instance) const {
+        const std::lock_guard guard(m_mutex);
+        const std::int64_t cycle_count = m_instances.at(instance).cycle_count;
+        std::int64_t now = 0;
+        for (const auto& [number, other] : m_instances)
+            now = std::max(now, -convert(-other.end, other.cycle_count, cycle_count)); // rounded up
+        return now;
     }
 
     /// How far an instance's capture has been played, and whether it goes on.
     void report(unsigned instance, std::int64_t end, bool is_running) {
         const std::lock_guard guard(m_mutex);
-        m_instances[instance].end = end;
-        m_instances[instance].is_running = is_running;
-        m_now = std::max(m_now, end);
+        m_instances.at(instance).end = end;
+        m_instances.at(instance).is_running = is_running;
     }
-    /// The cycle that a running instance plays next.
-    std::optional<std::int64_t> get_end(unsigned instance) const {
+    /// The cycle of a listener up to which a running source has been played.
+    std::optional<std::int64_t> get_end(unsigned source, unsigned listener) const {
         const std::lock_guard guard(m_mutex);
-        auto found = m_instances.find(instance);
+        const auto found = m_instances.find(source);
         if (found == m_instances.end() || !found->second.is_running) return std::nullopt;
-        return found->second.end;
+        return convert(found->second.end, found->second.cycle_count, m_instances.at(listener).cycle_count);
     }
 
     /// An instance's trigger out is active for one cycle.
     void add_trigger_out(unsigned instance, std::int64_t cycle) {
         const std::lock_guard guard(m_mutex);
-        m_instances[instance].triggers.push_back(cycle);
+        m_instances.at(instance).triggers.push_back(cycle);
     }
     void set_active_low(unsigned instance, bool is_active_low) {
         const std::lock_guard guard(m_mutex);
-        m_instances[instance].is_active_low = is_active_low;
+        m_instances.at(instance).is_active_low = is_active_low;
     }
-    bool get_trigger_out(unsigned instance, std::int64_t cycle) const {
+    /// What a listener sees of it in one of its own cycles.
+    bool get_trigger_out(unsigned source, unsigned listener, std::int64_t cycle) const {
         const std::lock_guard guard(m_mutex);
-        auto found = m_instances.find(instance);
+        const auto found = m_instances.find(source);
         if (found == m_instances.end()) return false;
-        const INSTANCE& source = found->second;
-        return std::ranges::binary_search(source.triggers, cycle) != source.is_active_low;
+        const auto& [cycle_count, end, is_running, is_active_low, triggers] = found->second;
+        const std::int64_t own_count = m_instances.at(listener).cycle_count;
+        const auto next = std::ranges::lower_bound(triggers, convert(cycle, own_count, cycle_count));
+        const bool is_active = next != triggers.end() && *next < -convert(-cycle - 1, own_count, cycle_count);
+        return is_active != is_active_low;
     }
 
 private:
     struct INSTANCE {
+        std::int64_t cycle_count = 1;
         std::int64_t end = 0;
         bool is_running = false;
         bool is_active_low = false;
         std::vector<std::int64_t> triggers; // rising
     };
 
+    /// The cycle of a clock in which a cycle of another one begins.
+    static std::int64_t convert(std::int64_t cycle, std::int64_t from_count, std::int64_t to_count) {
+        const std::int64_t rest = (cycle % from_count + from_count) % from_count;
+        return (cycle - rest) / from_count * to_count + rest * to_count / from_count;
+    }
+
     mutable std::mutex m_mutex;
-    std::int64_t m_now = 0;
     std::map<unsigned, INSTANCE> m_instances;
 };

@@ -21,6 +21,9 @@ public:
 
     const KEP_NODE_INFO& get_info() const { return m_info; }
 
+    /// The design starts: all nodes of the device are there.
+    virtual void power_up() {}
+
     // These give error codes and may be called from any thread. The owner of a lock is a node handle.
     int lock(int owner, unsigned timeout_ms);
     int unlock(int owner);

@@ -42,7 +42,7 @@ void DOSK_RECORDER::load_storage_qualifier(const DOSK_BITS& configuration, std::
 }
 
 void DOSK_RECORDER::start() {
-    m_cycle = m_clock->get_now();
+    m_cycle = m_clock->get_now(m_instance);
     m_latest_stored = m_cycle - 1;
     m_is_complete = m_is_storing = m_is_begun = m_is_overwriting = m_has_trigger_out = false;
     m_is_open = m_setup.trigger_in == 0 || (!m_trigger_in_wire && !m_trigger_in_instance);
@@ -62,7 +62,7 @@ void DOSK_RECORDER::start() {
 unsigned DOSK_RECORDER::play() {
     std::int64_t end = m_cycle + cycles_between_looks;
     if (!m_is_open && m_trigger_in_instance)
-        end = std::min(end, m_clock->get_end(*m_trigger_in_instance).value_or(end));
+        end = std::min(end, m_clock->get_end(*m_trigger_in_instance, m_instance).value_or(end));
     for (; m_cycle < end && !m_is_complete; ++m_cycle)
         play_cycle();
     m_clock->report(m_instance, m_cycle, !m_is_complete);
@@ -100,7 +100,7 @@ void DOSK_RECORDER::play_cycle() {
 
 bool DOSK_RECORDER::get_trigger_in(std::int64_t cycle) const {
     return m_trigger_in_wire ? m_signals->get(cycle, *m_trigger_in_wire)
-                             : m_clock->get_trigger_out(*m_trigger_in_instance, cycle);
+                             : m_clock->get_trigger_out(*m_trigger_in_instance, m_instance, cycle);
 }
 
 bool DOSK_RECORDER::is_trigger_in_met() const {

@@ -54,6 +54,7 @@ bool DOSK_RECORDER::read_trigger_in(const KEP_IMAGE_SECTION& section) {
     const auto delay = section.get_number("trigger_out_delay", 0);
     if (!instance || !delay) return false;
     m_instance = *instance;
+    m_clock->add_instance(m_instance, m_signals->get_cycle_count());
     m_trigger_out_delay = *delay;
     const std::string source = section.get_text("trigger_in");
     const std::string prefix = "instance ";

@@ -12,6 +12,7 @@ public:
     /// Null when a section's wires have a mistake.
     static std::shared_ptr<const DOSK_SIGNALS> read(const KEP_IMAGE_SECTION& section);
 
+    std::int64_t get_cycle_count() const { return m_cycle_count; }
     unsigned get_wire_count() const { return m_wire_count; }
     /// A wire behind the others, which is always low.
     unsigned get_unconnected_wire() const { return m_wire_count; }

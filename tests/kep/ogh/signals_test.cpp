@@ -154,8 +154,8 @@ protected:
     };
 
     /// What each instance captured, by itself or until it is stopped after it has played for a while.
-    std::vector<std::string> acquire(const std::vector<MVR_DATA_TRIGGER*>& triggers,
-                                     bool is_stopped = false) {
+    std::vector<std::string> acquire(const std::vector<MVR_DATA_TRIGGER*>& triggers, bool is_stopped = false,
+                                     unsigned end = 12) {
         std::vector<CALLBACK> callbacks(triggers.size());
         std::vector<TAD_CONTROL::ACQ_PARAMETER> requests(triggers.size());
         for (std::size_t i = 0; i < triggers.size(); ++i) {
@@ -166,7 +166,7 @@ protected:
         EXPECT_TRUE(TAD_CONTROL::run_blocking_til_finish(requests));
         std::vector<std::string> logs;
         for (std::size_t i = 0; i < triggers.size(); ++i) {
-            EXPECT_EQ(callbacks[i].last, std::pair(12U, 0U));
+            EXPECT_EQ(callbacks[i].last, std::pair(end, 0U));
             logs.push_back(describe(*requests[i].log));
         }
         return logs;
@@ -390,6 +390,28 @@ TEST_F(SignalsTest, TriggersAtTheRightSample) {
     }
 }
 
+// They look at the same time, also when they wait for one another.
+TEST_F(SignalsTest, AllPowerUpCapturesBeginWithTheDesign) {
+    std::vector<MVR_DATA_TRIGGER*> triggers;
+    for (int i = 0; i < 4; ++i) {
+        MVR_DATA_TRIGGER* trigger = triggers.emplace_back(add_instance(i % 2 ? 5 : 6));
+        trigger->set_power_up_mode(true);
+        trigger->set_trigger_condition(0, 0, MVR_CTYPE_RISING_EDGE, true, true);
+        trigger->set_trigger_position(MVR_PTYPE_CENTER, true);
+    }
+    MVR_DATA_SIGNAL_SET* listener = triggers[0]->get_signal_set();
+    listener->enable_trigger_in(true);
+    const std::string source = triggers[3]->get_signal_set()->get_instance()->get_name();
+    listener->set_trigger_in_node((source + "|trigger_out").c_str(), MVR_MTYPE_CLASSIC_TAP);
+    triggers[0]->set_trigger_condition(0, 0, MVR_CTYPE_DONT_CARE, true, true);
+    triggers[0]->set_trigger_in(MVR_CTYPE_HIGH, true);
+    program();
+    const std::vector<std::string> logs = acquire(triggers, false, 13);
+    EXPECT_EQ(logs[0], "72-103 T104 105-135") << "when the trigger out of the last one came";
+    for (std::size_t i = 1; i < logs.size(); ++i)
+        EXPECT_EQ(logs[i], "68-99 T100 101-131") << i;
+}
+
 // The design began to capture by itself, with the power-up trigger; the first run delivers that.
 TEST_F(SignalsTest, PowerUpCapturesBeginWithTheDesign) {
     for (const unsigned version : {4U, 5U, 6U}) {
@@ -423,6 +445,49 @@ TEST_F(SignalsTest, OneInstanceTriggersAnother) {
     const std::vector<std::string> logs = acquire({listener, source});
     EXPECT_EQ(logs[1], "68-99 T100 101-131");
     EXPECT_EQ(logs[0], "76-107 T108 109-139") << "the first sample with \"c\" from 105 on";
+}
+
+// The clock of one has four cycles where that of the other has one.
+TEST_F(SignalsTest, OneInstanceTriggersAnotherWithADifferentClock) {
+    std::ofstream file(directory / "dump");
+    file << "$var wire 1 f fast $end $var wire 1 s slow $end $var wire 10 n n [9:0] $end\n";
+    for (const auto& signal : SIGNALS)
+        file << "$var wire 1 " << signal.name << ' ' << signal.name << " $end\n";
+    file << "$enddefinitions $end\n#0 0f 0s\n";
+    for (unsigned cycle = 0; cycle < CYCLES; ++cycle) {
+        file << '#' << cycle * 10 + 1 << "\nb";
+        for (int bit = WIDTH; bit-- > 0;)
+            file << (cycle >> bit & 1);
+        file << " n " << SIGNALS[0].get(cycle) << "a 0b 0c\n#" << cycle * 10 + 5 << " 1f " << (cycle % 4 == 3)
+             << "s\n#" << cycle * 10 + 9 << " 0f 0s\n";
+    }
+    file.close();
+    for (const bool is_slow_first : {true, false}) {
+        MVR_DATA_TRIGGER* triggers[] = {add_instance(6), add_instance(6)};
+        triggers[is_slow_first ? 0 : 1]->get_signal_set()->set_clock("slow", MVR_DATA_SIGNAL_SET::POSEDGE,
+                                                                     MVR_MTYPE_CLASSIC_TAP);
+        triggers[is_slow_first ? 1 : 0]->get_signal_set()->set_clock("fast", MVR_DATA_SIGNAL_SET::POSEDGE,
+                                                                     MVR_MTYPE_CLASSIC_TAP);
+        for (MVR_DATA_TRIGGER* trigger : triggers)
+            trigger->set_trigger_position(MVR_PTYPE_PRE, false);
+        // The first waits for the second.
+        const std::string output =
+            triggers[1]->get_signal_set()->get_instance()->get_name() + std::string("|trigger_out");
+        triggers[0]->set_trigger_condition(0, 0, MVR_CTYPE_DONT_CARE, false, true);
+        triggers[0]->get_signal_set()->enable_trigger_in(true);
+        triggers[0]->get_signal_set()->set_trigger_in_node(output.c_str(), MVR_MTYPE_CLASSIC_TAP);
+        triggers[0]->set_trigger_in(MVR_CTYPE_HIGH, false);
+        program();
+        const std::vector<std::string> logs = acquire({triggers[0], triggers[1]});
+        const auto get_trigger = [](const std::string& log) {
+            return std::stoi(log.substr(log.find('T') + 1));
+        };
+        EXPECT_EQ(get_trigger(logs[1]), is_slow_first ? 100 : 103);
+        // 5 cycles of the source later.
+        EXPECT_EQ(get_trigger(logs[0]), is_slow_first ? 107 : 120);
+        for (MVR_DATA_TRIGGER* trigger : triggers)
+            trigger->get_signal_set()->get_instance()->remove();
+    }
 }
 
 TEST_F(SignalsTest, GoesOnWhereTheLatestCaptureEnded) {

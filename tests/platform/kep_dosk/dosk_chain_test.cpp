@@ -75,8 +75,9 @@ TEST_F(ChainTest, IgnoresABrokenDescription) {
 
 TEST_F(ChainTest, KeepsADeviceWhoseNodesAreBroken) {
     write("broken.img", "[node]\n[node]\nchecksum = none\n");
-    for (const char* sections : {"[node]\ndepth = many\n", "[node]\n[node]\nkind = toaster\n",
-                                 "[node]\ndata = missing.txt\n", "image = broken.img\n"}) {
+    for (const char* sections :
+         {"[node]\ndepth = many\n", "[node]\n[node]\nkind = toaster\n", "[node]\ndata = missing.txt\n",
+          "[node]\ndata = /dev/zero\n", "image = broken.img\n"}) {
         set_chain(std::string(sections) + "[hardware]\nname = Other\n");
         int count = -1;
         const char* const* names = nullptr;
