@@ -16,9 +16,10 @@ std::string describe(const PLV_ADVANCED_TRIGGER_FACTORY* condition) {
     return text;
 }
 
-// "#" would begin a comment.
+// "#" would begin a comment, and a line's end another key.
 std::string escape(std::string value) {
-    std::ranges::replace(value, '#', '/');
+    const auto is_special = [](char letter) { return letter == '#' || (letter >= 0 && letter < ' '); };
+    std::ranges::replace_if(value, is_special, '/');
     return value;
 }
 

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 #include <kep_dosk.h>
+#include <kep_dosk_image.h>
 #include <kep_ogh.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_log.h>
@@ -160,6 +161,18 @@ TEST_F(DesignImageTest, EveryKindOfTriggerRunsOnTheDevice) {
             EXPECT_TRUE(log->get_bit(0, position) && !log->get_bit(0, position - 1));
         }
     }
+}
+
+// Sessions come from others.
+TEST_F(DesignImageTest, NamesWriteNoLinesOfTheirOwn) {
+    MVR_DATA_TRIGGER* trigger = add_instance(6);
+    trigger->set_storage_qualifier_type(MVR_SQTYPE_PORT);
+    trigger->set_port_name("a\ndata = /dev/zero\r\n[node]#", MVR_MTYPE_CLASSIC_TAP);
+    program();
+    const auto image = KEP_IMAGE::read(directory / "design.sof");
+    ASSERT_TRUE(image && image->get_nodes().size() == 1);
+    EXPECT_EQ(image->get_nodes()[0].get_text("data", "none"), "none");
+    EXPECT_EQ(image->get_nodes()[0].get_text("unchecked_inputs"), "a/data = /dev/zero//[node]/;");
 }
 
 TEST_F(DesignImageTest, TriggersWithErrorsMakeNoDesign) {
