@@ -7,6 +7,11 @@ module crossing (
 );
     reg [3:0] count = 0;
 
+    initial begin
+        light = 3'b001;
+        walk = 0;
+    end
+
     always @(posedge clk) begin
         count <= count + 1;
         if (count == 0) begin

@@ -6,18 +6,19 @@ module crossing_tb;
     wire walk;
     crossing crossing (clk, request, light, walk);
 
-    // A clock cycle in each unit of time, so that the dump can do without the clock.
-    always #1 begin clk = 1; #0 clk = 0; end
+    always #1 clk = !clk;
 
     integer seed = 1;
     initial begin
         $dumpfile("crossing.sim.vcd");
-        $dumpvars(0, request, light, walk);
-        forever begin
-            #(90 + $urandom(seed) % 300) request <= 1;
+        $dumpvars(1, crossing);
+        repeat (10) begin
+            repeat (90 + $urandom(seed) % 300) @(posedge clk);
+            request <= 1;
             @(light) request <= 0;
             wait (light == 3'b001);
         end
+        // The device begins the dump anew after its end, so that it ends as it began.
+        wait (crossing.count == 0) $finish;
     end
-    initial #10000 $finish;
 endmodule

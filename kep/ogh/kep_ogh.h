@@ -32,6 +32,9 @@ public:
     bool read_session(MVR_DATA_SESSION* session);
     bool read_session(const char* session_file);
 
+    // What the design must have for the analyzers: the signals that they capture, and their clocks.
+    std::vector<std::string> get_signals() const;
+
     // The rest may be done in any thread.
 
     // Adds what the signals do in a simulation of the design. Gives the reason when the value change dump is
@@ -39,12 +42,15 @@ public:
     std::string read_signals(const std::string& dump);
     // Wires that the dump doesn't have. They stay low.
     const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
+    // Clocks that it doesn't have. Each unit of its time is a cycle of theirs.
+    const std::vector<std::string>& get_missing_clocks() const { return m_missing_clocks; }
     bool write(const std::string& path) const;
 
 private:
     struct NODE;
     std::vector<NODE> m_nodes;
     std::vector<std::string> m_missing_wires;
+    std::vector<std::string> m_missing_clocks;
 };
 
 // Without signals. False also when the file cannot be written.

@@ -3,6 +3,7 @@
 #include "ogh_signal_keys.h"
 #include "ogh_value_change_dump.h"
 
+#include <algorithm>
 #include <fstream>
 #include <kep_plv.h>
 #include <mvr_data_instance.h>
@@ -54,6 +55,12 @@ std::string describe_trigger_wires(const MVR_DATA_SIGNAL_SET& signals) {
     return has_defaults ? "" : "trigger_wires =" + wires + '\n';
 }
 
+// The compilation makes the pins of the analyzer that the design doesn't have.
+bool is_made_pin(const MVR_DATA_SIGNAL_SET& signals, const std::string& name) {
+    const char* pin = signals.get_trigger_in_pin();
+    return name.starts_with("auto_wdk_") || (pin && name == pin);
+}
+
 int get_version(const MVR_DATA_INSTANCE& instance) {
     return instance.is_version_not_defined() ? LATEST_VERSION : instance.get_node_info().version;
 }
@@ -95,6 +102,7 @@ struct OGH_DESIGN_IMAGE::NODE {
     // These take the place of the trigger wires when there are signals.
     std::string signal_keys;
     OGH_VALUE_CHANGE_DUMP::ANALYZER signals;
+    std::vector<std::string> design_signals;
 };
 
 OGH_DESIGN_IMAGE::OGH_DESIGN_IMAGE() = default;
@@ -114,6 +122,11 @@ bool OGH_DESIGN_IMAGE::read_session(MVR_DATA_SESSION* session) {
         if (const char* clock = signals->get_clock_name()) node.signals.clock = clock;
         node.signals.is_falling_edge = signals->get_clock_polarity() == MVR_DATA_SIGNAL_SET::NEGEDGE;
         node.signals.wires = keys.get_wires();
+        if (!instance->is_auto_node()) continue; // the design's source connects it
+        node.design_signals = keys.get_wires();
+        if (!node.signals.clock.empty()) node.design_signals.push_back(node.signals.clock);
+        std::erase_if(node.design_signals,
+                      [&](const std::string& name) { return is_made_pin(*signals, name); });
     }
     return true;
 }
@@ -127,6 +140,15 @@ bool OGH_DESIGN_IMAGE::read_session(const char* session_file) {
     return is_read;
 }
 
+std::vector<std::string> OGH_DESIGN_IMAGE::get_signals() const {
+    std::vector<std::string> signals;
+    for (const NODE& node : m_nodes)
+        signals.insert(signals.end(), node.design_signals.begin(), node.design_signals.end());
+    std::ranges::sort(signals);
+    signals.erase(std::ranges::unique(signals).begin(), signals.end());
+    return signals;
+}
+
 std::string OGH_DESIGN_IMAGE::read_signals(const std::string& dump) {
     std::vector<OGH_VALUE_CHANGE_DUMP::ANALYZER> analyzers;
     for (const NODE& node : m_nodes)
@@ -135,6 +157,7 @@ std::string OGH_DESIGN_IMAGE::read_signals(const std::string& dump) {
     std::string reason = reader.read(dump, &analyzers);
     if (!reason.empty()) return reason;
     m_missing_wires = reader.get_missing_wires();
+    m_missing_clocks = reader.get_missing_clocks();
     for (std::size_t i = 0; i < m_nodes.size(); ++i)
         m_nodes[i].signals = std::move(analyzers[i]);
     return "";

@@ -6,10 +6,17 @@
 #include <filesystem>
 #include <map>
 #include <set>
+#include <zyl_gen.h>
 
 namespace {
 
 constexpr std::size_t LONGEST_WORD = 1 << 20;
+
+std::string to_lower(std::string text) {
+    std::ranges::transform(text, text.begin(),
+                           [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter + 32 : letter; });
+    return text;
+}
 
 // Takes "[left:right]" or "[index]" off the end of a name.
 bool split_bounds(std::string* name, int* left, int* right) {
@@ -40,6 +47,12 @@ std::vector<std::string> split_path(const std::string& wire) {
     }
     if (names.empty()) names.emplace_back();
     return names;
+}
+
+// As many as the device keeps.
+std::uint64_t get_most_cycles(const OGH_VALUE_CHANGE_DUMP::ANALYZER& analyzer) {
+    return std::min(OGH_VALUE_CHANGE_DUMP::MOST_CYCLES,
+                    OGH_VALUE_CHANGE_DUMP::MOST_BYTES / 8 / (analyzer.wires.size() / 64 + 1));
 }
 
 } // namespace
@@ -94,8 +107,8 @@ bool OGH_VALUE_CHANGE_DUMP::read_header() {
 
 // $var TYPE WIDTH CODE NAME [BOUNDS] $end
 bool OGH_VALUE_CHANGE_DUMP::read_variable(int scope) {
-    VARIABLE variable{scope, 0, 0, ""};
-    std::string name;
+    VARIABLE variable{"", scope, 0, 0, ""};
+    std::string& name = variable.name;
     if (!read_word() || !read_word()) return false;
     const char* const end = m_word.data() + m_word.size();
     if (std::from_chars(m_word.data(), end, variable.left).ptr != end || variable.left < 1) return false;
@@ -105,25 +118,37 @@ bool OGH_VALUE_CHANGE_DUMP::read_variable(int scope) {
     while (read_word() && m_word != "$end")
         name += m_word;
     split_bounds(&name, &variable.left, &variable.right);
+    name.erase(0, name.starts_with('\\'));
     m_targets[variable.code];
-    m_variables[name.substr(name.starts_with('\\'))].push_back(variable);
+    m_variables[to_lower(name)].push_back(variable);
     return m_word == "$end";
 }
 
+// A VHDL simulator may write names with other capitals than the design has.
 std::map<int, OGH_VALUE_CHANGE_DUMP::SOURCE>
 OGH_VALUE_CHANGE_DUMP::find_sources(const std::string& wire) const {
+    std::map<int, SOURCE> sources = find_sources(wire, true);
+    return sources.empty() ? find_sources(wire, false) : sources;
+}
+
+std::map<int, OGH_VALUE_CHANGE_DUMP::SOURCE> OGH_VALUE_CHANGE_DUMP::find_sources(const std::string& wire,
+                                                                                 bool with_case) const {
+    const auto is_same = [&](const std::string& a, const std::string& b) {
+        return with_case ? a == b : gen_stricmp(a.c_str(), b.c_str()) == 0;
+    };
     std::map<int, SOURCE> sources;
     std::vector<std::string> path = split_path(wire);
     int index = 0;
     const bool is_bit = split_bounds(&path.back(), &index, &index);
-    const auto variables = m_variables.find(path.back());
+    const auto variables = m_variables.find(to_lower(path.back()));
     if (variables == m_variables.end()) return sources;
     for (const VARIABLE& variable : variables->second) {
+        if (!is_same(variable.name, path.back())) continue;
         const auto [least, most] = std::minmax(variable.left, variable.right);
         if (is_bit ? index < least || index > most : least != most) continue;
         int scope = variable.scope;
         std::size_t depth = path.size() - 1;
-        for (; depth > 0 && scope >= 0 && m_scopes[scope].name == path[depth - 1]; --depth)
+        for (; depth > 0 && scope >= 0 && is_same(m_scopes[scope].name, path[depth - 1]); --depth)
             scope = m_scopes[scope].parent;
         const std::int64_t bit = is_bit ? std::abs(std::int64_t(index) - variable.right) : 0;
         if (depth == 0) sources[scope] = {&variable.code, static_cast<std::size_t>(bit)};
@@ -132,14 +157,18 @@ OGH_VALUE_CHANGE_DUMP::find_sources(const std::string& wire) const {
 }
 
 // The design is the first scope below which most of the wires are found, whatever test bench is around it.
+// Where the test bench calls its signals like the design, the clock decides.
 bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers) {
-    std::map<int, std::size_t> counts;
-    for (const ANALYZER& analyzer : analyzers)
+    std::map<int, std::pair<std::size_t, std::size_t>> counts; // of wires and clocks
+    for (const ANALYZER& analyzer : analyzers) {
         for (const std::string& wire : analyzer.wires)
             for (const auto& [scope, source] : find_sources(wire))
-                ++counts[scope];
-    if (counts.empty()) return false;
+                ++counts[scope].first;
+        for (const auto& [scope, source] : find_sources(analyzer.clock))
+            ++counts[scope].second;
+    }
     const auto root = std::ranges::max_element(counts, {}, [](const auto& count) { return count.second; });
+    if (root == counts.end() || root->second.first == 0) return false;
 
     m_clocks.resize(analyzers.size());
     for (std::size_t i = 0; i < analyzers.size(); ++i) {
@@ -150,11 +179,14 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers) {
             m_targets[*source->second.code].push_back({source->second.bit, i, wire});
             return true;
         };
+        const auto note = [](const std::string& name, std::vector<std::string>* names) {
+            if (std::ranges::count(*names, name) == 0) names->push_back(name);
+        };
         const std::vector<std::string>& wires = analyzers[i].wires;
         for (std::size_t wire = 0; wire < wires.size(); ++wire)
-            if (!add(wires[wire], wire) && std::ranges::count(m_missing_wires, wires[wire]) == 0)
-                m_missing_wires.push_back(wires[wire]);
+            if (!add(wires[wire], wire)) note(wires[wire], &m_missing_wires);
         m_clocks[i].is_present = add(analyzers[i].clock, wires.size());
+        if (!m_clocks[i].is_present) note(analyzers[i].clock, &m_missing_clocks);
     }
     return true;
 }
@@ -169,10 +201,16 @@ std::string OGH_VALUE_CHANGE_DUMP::read_changes(std::vector<ANALYZER>* analyzers
         if (m_is_too_long) break;
     }
     end_time(analyzers);
-    for (std::size_t i = 0; m_is_too_long && i < analyzers->size(); ++i)
-        if (!m_clocks[i].is_present)
-            return "it is too long without the clock \"" + (*analyzers)[i].clock + "\"";
-    if (m_is_too_long) return "it is too long";
+    for (std::size_t i = 0; i < analyzers->size(); ++i) {
+        const ANALYZER& analyzer = (*analyzers)[i];
+        const std::uint64_t most = get_most_cycles(analyzer);
+        if (analyzer.cycles <= most) continue;
+        const std::string clock = "the clock \"" + analyzer.clock + '"';
+        return m_clocks[i].is_present
+                   ? "it is too long: " + std::to_string(most) + " cycles of " + clock + " are the most"
+                   : "it is too long without " + clock + ": " + std::to_string(most) +
+                         " units of time are the most";
+    }
     for (ANALYZER& analyzer : *analyzers) {
         if (analyzer.cycles == 0) return "it has no clock cycle";
         for (std::vector<std::uint32_t>& changes : analyzer.changes)
@@ -190,8 +228,10 @@ bool OGH_VALUE_CHANGE_DUMP::read_time(std::vector<ANALYZER>* analyzers) {
 }
 
 bool OGH_VALUE_CHANGE_DUMP::read_change() {
-    static const std::set<std::string> keywords = {"$dumpvars", "$dumpall", "$dumpon", "$dumpoff", "$end"};
-    if (m_word[0] == '$') return m_word == "$comment" ? skip_section() : keywords.count(m_word) > 0;
+    static const std::set<std::string> keywords = {"$dumpvars", "$dumpall", "$dumpon", "$end"};
+    // Where a dump pauses, all its signals are said to be unknown. They stay as they were.
+    if (m_word == "$comment" || m_word == "$dumpoff") return skip_section();
+    if (m_word[0] == '$') return keywords.count(m_word) > 0;
     std::string value = m_word.substr(0, 1);
     if (std::strchr("bBrRsS", value[0])) { // a number of bits, a real number or a text stands apart
         value = m_word.substr(1);
@@ -226,8 +266,7 @@ void OGH_VALUE_CHANGE_DUMP::end_time(std::vector<ANALYZER>* analyzers) {
         else if (clock.next != clock.value && m_is_started && clock.next != analyzer.is_falling_edge)
             ++analyzer.cycles;
         clock.value = clock.next;
-        const std::uint64_t bytes = analyzer.cycles * (analyzer.wires.size() / 64 + 1) * 8;
-        m_is_too_long = m_is_too_long || analyzer.cycles > MOST_CYCLES || bytes > MOST_BYTES;
+        m_is_too_long = m_is_too_long || analyzer.cycles > get_most_cycles(analyzer);
     }
     for (const auto& [target, value] : m_news) {
         if (is_clock(*target) || m_is_too_long) continue;

@@ -30,6 +30,7 @@ public:
     std::string read(const std::string& path, std::vector<ANALYZER>* analyzers);
     // Wires that the dump doesn't have. They stay low.
     const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
+    const std::vector<std::string>& get_missing_clocks() const { return m_missing_clocks; }
 
 private:
     struct SCOPE {
@@ -38,6 +39,7 @@ private:
     };
     // A variable with its bounds, or a part of one.
     struct VARIABLE {
+        std::string name;
         int scope;
         int left, right;
         std::string code;
@@ -66,6 +68,7 @@ private:
 
     // By the scope that the design would be.
     std::map<int, SOURCE> find_sources(const std::string& wire) const;
+    std::map<int, SOURCE> find_sources(const std::string& wire, bool with_case) const;
     bool connect(const std::vector<ANALYZER>& analyzers);
 
     std::string read_changes(std::vector<ANALYZER>* analyzers);
@@ -76,9 +79,10 @@ private:
     std::ifstream m_file;
     std::string m_word;
     std::vector<SCOPE> m_scopes;
-    std::unordered_map<std::string, std::vector<VARIABLE>> m_variables; // by name
+    std::unordered_map<std::string, std::vector<VARIABLE>> m_variables; // by name in lower case
     std::unordered_map<std::string, std::vector<TARGET>> m_targets;     // by code, of all variables
     std::vector<std::string> m_missing_wires;
+    std::vector<std::string> m_missing_clocks;
     std::vector<CLOCK> m_clocks; // of the analyzers
 
     std::uint64_t m_time = 0;

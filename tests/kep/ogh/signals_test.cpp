@@ -3,6 +3,7 @@
 #include "design_fixture.h"
 
 #include <atomic>
+#include <bitset>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -572,6 +573,45 @@ TEST_F(SignalsTest, SamplesAreTakenBeforeTheClock) {
     EXPECT_EQ(acquire({trigger}).front(), "68-99 T100 101-131");
 }
 
+// Ways in which test benches and simulators differ.
+TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
+    const auto count = [](const std::string& pause) {
+        std::string text = "$enddefinitions $end #0 0k 0a 0b 0c b0 n";
+        for (unsigned i = 1; i < 200; ++i)
+            text += " #" + std::to_string(10 * i) + " 1k b" + std::bitset<WIDTH>(i).to_string() + " n #" +
+                    std::to_string(10 * i + 5) + " 0k" + (i == 90 ? pause : "");
+        return text;
+    };
+    const std::string ports = "$var wire 1 a a $end $var wire 1 b b $end $var wire 1 c c $end "
+                              "$var wire 10 n n [9:0] $end ";
+    const struct {
+        const char* what;
+        std::string dump;
+    } cases[] = {
+        {"the test bench has other names for the clock only",
+         "$scope module tb $end $var reg 1 k clock_50 $end " + ports +
+             "$scope module dut $end $var wire 1 k clk $end " + ports + count("")},
+        {"capitals", "$scope module TB $end $var reg 1 k CLK $end $var reg 1 a A $end $var reg 1 b B $end "
+                     "$var reg 1 c C $end $var reg 10 n N[9:0] $end " +
+                         count("")},
+        {"a pause", "$var wire 1 k clk $end " + ports +
+                        count(" $dumpoff xk xa xb xc bx n $end #906 $dumpon 0k 0a 0b 0c b1011010 n $end")},
+    };
+    MVR_DATA_TRIGGER* trigger = add_instance(6);
+    set_value(*trigger, 100);
+    for (const auto& c : cases) {
+        std::ofstream(directory / "dump") << c.dump;
+        program();
+        EXPECT_EQ(acquire({trigger}).front(), "68-99 T100 101-131") << c.what;
+    }
+
+    OGH_DESIGN_IMAGE image;
+    ASSERT_TRUE(image.read_session(session));
+    std::ofstream(directory / "dump") << "$var wire 1 k other $end " << ports << count("");
+    EXPECT_EQ(image.read_signals(directory / "dump"), "");
+    EXPECT_EQ(image.get_missing_clocks(), std::vector<std::string>{"clk"});
+}
+
 TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
     add_instance(6)->get_signal_set()->set_clock("top:u1|clk", MVR_DATA_SIGNAL_SET::POSEDGE,
                                                  MVR_MTYPE_CLASSIC_TAP);
@@ -579,6 +619,9 @@ TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
     ASSERT_TRUE(image.read_session(session));
     const std::string header =
         "$var wire 1 a a $end $scope module u1 $end $var wire 1 k clk $end $enddefinitions $end ";
+    std::string too_many_cycles = "#0 0k";
+    for (int i = 0; i <= 1 << 20; ++i)
+        too_many_cycles += " #" + std::to_string(2 * i + 1) + " 1k #" + std::to_string(2 * i + 2) + " 0k";
     const std::pair<std::string, std::string> cases[] = {
         {"", "it is not a value change dump"},
         {"library ieee;", "it is not a value change dump"},
@@ -588,12 +631,13 @@ TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
         {header + "#0 0k 1z", "it is damaged after time 0"},
         {header + "#0 0k 1a #9 0a", "it has no clock cycle"},
         {"$var wire 1 a a $end $enddefinitions $end #0 1a #2000000 0a",
-         "it is too long without the clock \"top:u1|clk\""},
+         "it is too long without the clock \"top:u1|clk\": 1048576 units of time are the most"},
+        {header + too_many_cycles, "it is too long: 1048576 cycles of the clock \"top:u1|clk\" are the most"},
         {header + "#0 0k 1a #9 1k", ""},
     };
     for (const auto& [text, reason] : cases) {
         std::ofstream(directory / "dump") << text;
-        EXPECT_EQ(image.read_signals(directory / "dump"), reason) << text;
+        EXPECT_EQ(image.read_signals(directory / "dump"), reason) << text.substr(0, 200);
     }
     EXPECT_EQ(image.get_missing_wires().size(), 2 + WIDTH) << "all but \"a\"";
     EXPECT_EQ(image.read_signals(directory), "it can't be read");
