@@ -1,4 +1,5 @@
 #include "lox_design_reader.h"
+#include <atomic>
 #include <lox_action_pt_instance.h>
 #include <lox_name_mgr.h>
 #include <zyl_fio.h>
@@ -7,7 +8,7 @@
 
 static constexpr int TOP_ENTITY = 311;
 
-static LOX_ACTION_PT_INSTANCE* current_design = nullptr;
+static std::atomic<LOX_ACTION_PT_INSTANCE*> current_design = nullptr;
 
 LOX_ACTION_PT_INSTANCE::LOX_ACTION_PT_INSTANCE() = default;
 
@@ -21,6 +22,15 @@ std::unique_ptr<LOX_ACTION_PT_INSTANCE> LOX_ACTION_PT_INSTANCE::open(const std::
     if (revision.empty() || !reader.read(lox_get_names_path(revision))) return nullptr;
     LOX_NAME_MGR::use_design(design.get());
     return design;
+}
+
+std::unique_ptr<LOX_ACTION_PT_INSTANCE> LOX_ACTION_PT_INSTANCE::read(const std::string& path,
+                                                                     std::string* mistake) {
+    std::unique_ptr<LOX_ACTION_PT_INSTANCE> design(new LOX_ACTION_PT_INSTANCE);
+    LOX_DESIGN_READER reader(*design, true);
+    const bool is_read = reader.read(path);
+    *mistake = reader.get_mistake();
+    return is_read ? std::move(design) : nullptr;
 }
 
 std::string lox_get_names_path(const std::string& revision) {
@@ -63,9 +73,10 @@ unsigned LOX_NAME_MGR::get_iname_id(const LOX_INSTANCE_NAME* name) {
 }
 
 LOX_INSTANCE_NAME* LOX_NAME_MGR::get_iname(unsigned id) {
-    if (!current_design) return nullptr;
-    const auto name = current_design->m_names_by_id.find(id);
-    return name != current_design->m_names_by_id.end() ? name->second : nullptr;
+    const LOX_ACTION_PT_INSTANCE* design = current_design;
+    if (!design) return nullptr;
+    const auto name = design->m_names_by_id.find(id);
+    return name != design->m_names_by_id.end() ? name->second : nullptr;
 }
 
 void LOX_NAME_MGR::use_design(LOX_ACTION_PT_INSTANCE* design) {

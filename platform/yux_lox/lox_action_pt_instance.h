@@ -24,6 +24,9 @@ public:
 
     // Reads the revision's names from the database directory; null when it was not compiled.
     static std::unique_ptr<LOX_ACTION_PT_INSTANCE> open(const std::string& revision, int kind);
+    // All names of any such file, for a look that nobody else hears of; null when it names no root. Tells the
+    // first line that has a mistake, too. Any thread may do so.
+    static std::unique_ptr<LOX_ACTION_PT_INSTANCE> read(const std::string& path, std::string* mistake);
     ~LOX_ACTION_PT_INSTANCE();
     LOX_ACTION_PT_INSTANCE(const LOX_ACTION_PT_INSTANCE&) = delete;
     LOX_ACTION_PT_INSTANCE& operator=(const LOX_ACTION_PT_INSTANCE&) = delete;

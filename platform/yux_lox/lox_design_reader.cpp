@@ -24,18 +24,31 @@ template <class NUMBER> static NUMBER to_number(const std::string& text, int bas
     return number;
 }
 
+template <class NUMBER> static bool is_number(const std::string& text, int base = 10) {
+    NUMBER number = 0;
+    const char* const end = text.data() + text.size();
+    const auto [rest, error] = std::from_chars(text.data(), end, number, base);
+    return error == std::errc() && rest == end;
+}
+
+static std::string quote(const std::string& text) {
+    constexpr std::size_t LONGEST = 200;
+    return '"' + (text.size() > LONGEST ? text.substr(0, LONGEST) + "..." : text) + '"';
+}
+
 LOX_DESIGN_READER::LOX_DESIGN_READER(LOX_ACTION_PT_INSTANCE& design, bool with_post_fitting_names)
     : m_design(design)
     , m_with_post_fitting_names(with_post_fitting_names) {}
 
 bool LOX_DESIGN_READER::read(const std::string& path) {
     std::ifstream file(path);
+    if (!file) m_mistake = "it can't be read";
     for (std::string line; std::getline(file, line);) {
+        if (++m_line == 1 && line.starts_with("\xEF\xBB\xBF")) line.erase(0, 3); // editors mark UTF-8 so
         if (!line.empty() && line.back() == '\r') line.pop_back();
-        FIELDS fields = split(line, '\t');
-        fields.resize(9);
-        read_line(fields);
+        if (!line.starts_with('#') && line.find_first_not_of(" \t") != line.npos) read_line(line);
     }
+    if (!m_root && m_mistake.empty()) m_mistake = "it has no names";
     if (!m_root) return false;
     connect_buses();
     connect_synonyms();
@@ -44,12 +57,28 @@ bool LOX_DESIGN_READER::read(const std::string& path) {
     return true;
 }
 
-void LOX_DESIGN_READER::read_line(const FIELDS& fields) {
-    if (fields[0] == "name") read_name(fields);
-    if (fields[0] == "file") read_file(fields);
-    if (fields[0] == "entity") read_entity(fields);
-    if (fields[0] == "param") read_parameter(fields);
-    if (fields[0] == "synonym") m_synonyms.push_back(fields);
+void LOX_DESIGN_READER::report(int line, const std::string& reason) {
+    if (m_first_bad_line > 0 && m_first_bad_line <= line) return;
+    m_first_bad_line = line;
+    m_mistake = "line " + std::to_string(line) + ": " + reason;
+}
+
+void LOX_DESIGN_READER::read_line(const std::string& line) {
+    FIELDS fields = split(line, '\t');
+    if (fields.size() == 1) return report(m_line, "it has no tabs between its fields");
+    fields.resize(9);
+    if (fields[0] == "name")
+        read_name(fields);
+    else if (fields[0] == "file")
+        read_file(fields);
+    else if (fields[0] == "entity")
+        read_entity(fields);
+    else if (fields[0] == "param")
+        read_parameter(fields);
+    else if (fields[0] == "synonym")
+        m_synonyms.emplace_back(m_line, fields);
+    else
+        report(m_line, quote(fields[0]) + " is none of name, file, entity, param and synonym");
 }
 
 const std::string& LOX_DESIGN_READER::get_full_path(const std::string& file) {
@@ -80,12 +109,19 @@ void LOX_DESIGN_READER::read_name(const FIELDS& fields) {
     const auto separator = path.rfind('|');
     LOX_INSTANCE_NAME* parent = separator == path.npos ? nullptr : find_name(path.substr(0, separator));
     const LOX_INSTANCE_NAME_FLAG flags(to_number<unsigned>(fields[2], 16));
-    if (path.empty() || find_name(path) || (m_root ? !parent : separator != path.npos)) return;
+    if (path.empty()) return report(m_line, "it has no path");
+    if (find_name(path)) return report(m_line, quote(path) + " stands there twice");
+    if (!m_root && separator != path.npos) return report(m_line, "the root must stand before " + quote(path));
+    if (m_root && separator == path.npos)
+        return report(m_line, quote(path) + " doesn't begin with " + quote(m_root->m_unit_name + "|"));
+    if (m_root && !parent)
+        return report(m_line, quote(path.substr(0, separator)) + " must stand before " + quote(path));
+    check_name(fields);
     if (flags.test_flag(LOX_NAME_POST_FITTING) && !m_with_post_fitting_names) return;
     std::size_t length = path.size() + fields[3].size();
     for (const LOX_INSTANCE_NAME* above = parent; above; above = above->m_parent)
         if (above->m_component) length += above->m_component->get_entity_name().size();
-    if (length > LONGEST_PATH) return;
+    if (length > LONGEST_PATH) return report(m_line, "its path is too long");
 
     auto name = std::make_unique<LOX_INSTANCE_NAME>();
     name->m_design = &m_design;
@@ -99,13 +135,31 @@ void LOX_DESIGN_READER::read_name(const FIELDS& fields) {
     if (!fields[7].empty()) {
         name->m_left = to_number<int>(fields[7]);
         name->m_right = to_number<int>(fields[8]);
-        m_buses.push_back(name.get());
+        m_buses.emplace_back(m_line, name.get());
     }
     if (parent)
         parent->m_children.push_back(name.get());
     else
         m_root = name.get();
     m_names[path] = std::move(name);
+}
+
+// Most of these come from a tab too few or too many.
+void LOX_DESIGN_READER::check_name(const FIELDS& fields) {
+    const LOX_INSTANCE_NAME_FLAG flags(to_number<unsigned>(fields[2], 16));
+    const bool has_bounds = is_number<int>(fields[7]) && is_number<int>(fields[8]);
+    if (fields[1].starts_with(' ') || fields[1].ends_with(' '))
+        report(m_line, quote(fields[1]) + " begins or ends with a blank");
+    else if (!is_number<unsigned>(fields[2], 16))
+        report(m_line, quote(fields[2]) + " is no hexadecimal number of flags");
+    else if (!fields[3].empty() && flags.test_flag(LOX_NAME_CAN_BE_TAPPED))
+        report(m_line, quote(fields[3]) + " is taken for its entity, which signals don't have");
+    else if (!fields[4].empty() && fields[3].empty())
+        report(m_line, quote(fields[4]) + " is taken for the library of an entity, which it doesn't have");
+    else if (!fields[6].empty() && !is_number<int>(fields[6]))
+        report(m_line, quote(fields[6]) + " is no line number");
+    else if (!has_bounds && (!fields[7].empty() || !fields[8].empty() || flags.test_flag(LOX_NAME_BUS)))
+        report(m_line, "a bus needs two numbers as its bounds");
 }
 
 LOX_SOURCE_FILE* LOX_DESIGN_READER::get_file(const std::string& name) {
@@ -124,7 +178,7 @@ LOX_SOURCE_FILE* LOX_DESIGN_READER::get_file(const std::string& name) {
 
 void LOX_DESIGN_READER::read_file(const FIELDS& fields) {
     LOX_SOURCE_FILE* file = get_file(fields[1]);
-    if (!file) return;
+    if (!file) return report(m_line, "it has no file name");
     for (const std::string& flag : split(fields[2], ','))
         if (!flag.empty()) file->m_flags.insert(to_number<int>(flag));
     file->m_library = fields[3];
@@ -140,13 +194,14 @@ void LOX_DESIGN_READER::read_entity(const FIELDS& fields) {
 }
 
 void LOX_DESIGN_READER::read_parameter(const FIELDS& fields) {
-    if (LOX_INSTANCE_NAME* name = find_name(fields[1]))
-        name->m_options.m_options.emplace_back(fields[2], fields[3], to_number<int>(fields[4]));
+    LOX_INSTANCE_NAME* name = find_name(fields[1]);
+    if (!name) return report(m_line, quote(fields[1]) + " must stand before its parameters");
+    name->m_options.m_options.emplace_back(fields[2], fields[3], to_number<int>(fields[4]));
 }
 
 // A bus has the bits that the compiler left of it.
 void LOX_DESIGN_READER::connect_buses() {
-    for (LOX_INSTANCE_NAME* bus : m_buses) {
+    for (const auto& [line, bus] : m_buses) {
         std::string path = bus->m_unit_name + "[";
         for (const LOX_INSTANCE_NAME* parent = bus->m_parent; parent; parent = parent->m_parent)
             path = parent->m_unit_name + "|" + path;
@@ -158,6 +213,7 @@ void LOX_DESIGN_READER::connect_buses() {
             const bool is_bit = name->first == path + std::to_string(index) + "]";
             if (is_bit && index >= least && index <= most) bits[index] = name->second.get();
         }
+        if (bits.empty()) report(line, "the bits of " + quote(bus->m_unit_name) + " need lines of their own");
         for (const auto& [index, bit] : bits)
             bus->m_members.push_back(bit);
         if (bus->m_left > bus->m_right) std::ranges::reverse(bus->m_members);
@@ -165,9 +221,10 @@ void LOX_DESIGN_READER::connect_buses() {
 }
 
 void LOX_DESIGN_READER::connect_synonyms() {
-    for (const FIELDS& fields : m_synonyms) {
+    for (const auto& [line, fields] : m_synonyms) {
         LOX_INSTANCE_NAME* first = find_name(fields[1]);
         LOX_INSTANCE_NAME* second = find_name(fields[2]);
+        if (!first || !second) report(line, "there is no " + quote(fields[first ? 2 : 1]));
         if (!first || !second || first == second) continue;
         first->m_synonyms.push_back(second);
         second->m_synonyms.push_back(first);

@@ -6,6 +6,7 @@
 #include <kyo_proj.h>
 #include <QCoreApplication>
 #include <yux_dbm.h>
+#include <yux_lox.h>
 #include <yux_rdb.h>
 #include <yux_zeb.h>
 #include <zyl_ntfq.h>
@@ -38,6 +39,14 @@ static bool makes_programming_file(FSTR_FLOW_ENUM flow) {
            flow == FSTR_FLOW_RECOMPILATION;
 }
 
+static std::string list_names(const std::vector<std::string>& names) {
+    constexpr std::size_t MOST_NAMES = 100;
+    std::string list;
+    for (std::size_t i = 0; i < names.size() && i <= MOST_NAMES; ++i)
+        list += (i > 0 ? ", " : "") + (i < MOST_NAMES ? names[i] : "etc.");
+    return list;
+}
+
 FLOW_RUN::FLOW_RUN(FSTR_FLOW_ENUM flow, const std::string& argument,
                    std::function<void(GEN_EXE_RETURN_CODE)> finish)
     : m_flow(flow)
@@ -64,6 +73,10 @@ void FLOW_RUN::fail(const char* text, const std::string& argument) {
     post(std::make_unique<MSG_E>(PROJ_PROJECT::get_current()->get_report()), text, argument);
 }
 
+void FLOW_RUN::warn(const char* text, const std::string& argument) {
+    post(std::make_unique<MSG_W>(PROJ_PROJECT::get_current()->get_report()), text, argument);
+}
+
 GEN_EXE_RETURN_CODE FLOW_RUN::execute() {
     m_report_file.reset();
     publish_progress(0);
@@ -82,7 +95,7 @@ GEN_EXE_RETURN_CODE FLOW_RUN::execute() {
 void FLOW_RUN::plan() {
     const std::string database = gen_get_db_dir_path_string();
     if (is_design_flow(m_flow)) {
-        m_steps.emplace_back([this] { copy_design_names(); });
+        m_steps.emplace_back([this] { read_design_names(); });
         if (makes_programming_file(m_flow)) m_steps.emplace_back([this] { write_programming_file(); });
     } else if (m_flow == FSTR_FLOW_DATABASE_EXPORT) {
         m_steps.emplace_back([=, this] { copy_database(database, m_argument); });
@@ -148,14 +161,29 @@ void FLOW_RUN::end_job(const JOB* job) {
 // --- steps ---
 
 // There is no compiler: the names of the compiled design come with the project.
-void FLOW_RUN::copy_design_names() {
-    const std::string names = PROJ_PROJECT::get_current()->get_directory() + m_revision + ".names";
+void FLOW_RUN::read_design_names() {
     if (m_revision.empty()) return fail("%1!s! needs a revision/EFLOW_NO_REVISION");
-    if (!FIO_FILE_SYSTEM::exists(names))
-        return post(std::make_unique<MSG_W>(PROJ_PROJECT::get_current()->get_report()),
-                    "Can't find design names \"%2!s!\" -- the compiled design stays as it was/WFLOW_NO_NAMES",
-                    names);
+    const std::string names = PROJ_PROJECT::get_current()->get_directory() + m_revision + ".names";
     const std::string target = lox_get_names_path(m_revision);
+    const bool is_new = FIO_FILE_SYSTEM::exists(names);
+    if (is_new)
+        m_steps.emplace_front([=, this] { copy_design_names(names, target); });
+    else
+        warn("Can't find design names \"%2!s!\" -- the compiled design stays as it was/WFLOW_NO_NAMES",
+             names);
+    const auto read = [=, this]() -> std::string {
+        std::string mistake;
+        m_design = LOX_ACTION_PT_INSTANCE::read(is_new ? names : target, &mistake);
+        if (!is_new || mistake.empty()) return "";
+        m_names_mistake = '"' + names + "\" -- " + mistake;
+        return m_design ? "" : m_names_mistake;
+    };
+    run_in_worker(read, "Can't use the design names %2!s!/EFLOW_BAD_NAMES");
+}
+
+void FLOW_RUN::copy_design_names(const std::string& names, const std::string& target) {
+    if (!m_names_mistake.empty())
+        warn("There is a mistake in the design names %2!s!/WFLOW_BAD_NAMES", m_names_mistake);
     run_in_worker([=] { return FIO_FILE_SYSTEM::copy(names, target, true) ? "" : target; }, CANT_WRITE);
 }
 
@@ -173,7 +201,22 @@ void FLOW_RUN::write_programming_file() {
     const std::string target = ogh_get_design_image_path(m_revision);
     m_steps.emplace_front(
         [=, this] { run_in_worker([=] { return image->write(target) ? "" : target; }, CANT_WRITE); });
+    tell_missing_signals(*image);
     read_signals(image);
+}
+
+void FLOW_RUN::tell_missing_signals(const OGH_DESIGN_IMAGE& image) {
+    if (!m_design) return;
+    std::vector<std::string> missing;
+    for (const std::string& name : image.get_signals()) {
+        const LOX_INSTANCE_NAME* found =
+            m_design->get_m_rooted_at()->find_in_descendants(name.c_str(), false);
+        if (!found || !found->check_flag(LOX_NAME_CAN_BE_TAPPED)) missing.push_back(name);
+    }
+    if (!missing.empty())
+        warn("The design has no signals of these names that the analyzer can capture: "
+             "%2!s!/WFLOW_UNKNOWN_SIGNALS",
+             list_names(missing));
 }
 
 // There is no simulator either: what the design's signals do comes with the project, or the device makes it
@@ -182,13 +225,13 @@ void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
     const std::string dump = PROJ_PROJECT::get_current()->get_directory() + m_revision + ".sim.vcd";
     if (!FIO_FILE_SYSTEM::exists(dump)) return;
     m_steps.emplace_front([=, this] {
-        std::string wires;
-        for (const std::string& wire : image->get_missing_wires())
-            wires += (wires.empty() ? "" : ", ") + wire;
-        if (!wires.empty())
-            post(std::make_unique<MSG_W>(PROJ_PROJECT::get_current()->get_report()),
-                 "The simulation has no values of these signals, which stay low: %2!s!/WFLOW_NO_SIGNALS",
-                 wires);
+        if (!image->get_missing_wires().empty())
+            warn("The simulation has no values of these signals, which stay low: %2!s!/WFLOW_NO_SIGNALS",
+                 list_names(image->get_missing_wires()));
+        if (!image->get_missing_clocks().empty())
+            warn("The simulation has no clock of this name, and each unit of its time becomes a sample: "
+                 "%2!s!/WFLOW_NO_CLOCK",
+                 list_names(image->get_missing_clocks()));
     });
     run_in_worker(
         [=] {

@@ -11,6 +11,7 @@
 #include <zyl_msg.h>
 #include <zyl_thr.h>
 
+class LOX_ACTION_PT_INSTANCE;
 class OGH_DESIGN_IMAGE;
 
 // One run of a flow: its steps, its messages and its progress. A step does its file work in another thread,
@@ -43,13 +44,16 @@ private:
     void end_job(const JOB* job);
 
     // Steps of flows.
-    void copy_design_names();
+    void read_design_names();
+    void copy_design_names(const std::string& names, const std::string& target);
     void write_programming_file();
     void read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image);
+    void tell_missing_signals(const OGH_DESIGN_IMAGE& image);
     void copy_database(const std::string& from, const std::string& to);
 
     void publish_progress(int percentage);
     void fail(const char* text, const std::string& argument = "");
+    void warn(const char* text, const std::string& argument);
     void post(std::unique_ptr<MSG_POST> message, const char* text, const std::string& argument);
 
     const FSTR_FLOW_ENUM m_flow;
@@ -61,6 +65,8 @@ private:
     std::deque<std::function<void()>> m_steps; // still to come
     std::deque<JOB> m_jobs;                    // all that were started
     const JOB* m_running_job = nullptr;
+    std::shared_ptr<const LOX_ACTION_PT_INSTANCE> m_design; // null when its names are not known
+    std::string m_names_mistake;
     std::shared_ptr<BAT_STATUS_BOX> m_status = std::make_shared<BAT_STATUS_BOX>();
     MSG_REPORT_FILE m_report_file;
 };

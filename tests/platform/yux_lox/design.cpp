@@ -149,6 +149,45 @@ TEST_F(Design, DamagedFilesGiveWhatCanBeRead) {
     EXPECT_EQ(LOX_ACTION_PT_INSTANCE::open("r4", 0), nullptr);
 }
 
+TEST_F(Design, TellsTheFirstMistakeOfWhoeverWroteTheFile) {
+    const auto read = [&](const std::string& text) {
+        std::ofstream(m_directory + "/names") << text;
+        std::string mistake;
+        const bool has_root = LOX_ACTION_PT_INSTANCE::read(m_directory + "/names", &mistake) != nullptr;
+        return (has_root ? "" : "no root, ") + mistake;
+    };
+    const std::pair<std::string, std::string> cases[] = {
+        {"# mine\r\n\r\nname\tt|a\t80000104\t\t\ta b.v\t3\r\n \nfile\t\xC3\xA4.v\t\n", ""},
+        {"name  t|a  80000104", "line 2: it has no tabs between its fields"},
+        {"entity\ta\nnmae\tt|a\t80000104",
+         "line 3: \"nmae\" is none of name, file, entity, param and synonym"},
+        {"name\ta\t80000104", "line 2: \"a\" doesn't begin with \"t|\""},
+        {"name\tt|u|a\t80000104\nname\tt|u\t100", "line 2: \"t|u\" must stand before \"t|u|a\""},
+        {"name\tt|a\t80000104\nname\tt|a\t80000104", "line 3: \"t|a\" stands there twice"},
+        {"name\tt|a \t80000104", "line 2: \"t|a \" begins or ends with a blank"},
+        {"name\tt|a", "line 2: \"\" is no hexadecimal number of flags"},
+        {"name\tt|a\t0x104", "line 2: \"0x104\" is no hexadecimal number of flags"},
+        {"name\tt|a\t80000104\ta.v\t3", "line 2: \"a.v\" is taken for its entity, which signals don't have"},
+        {"name\tt|a\t80000104\t\ta.v\t3",
+         "line 2: \"a.v\" is taken for the library of an entity, which it doesn't have"},
+        {"name\tt|a\t80000104\t\t\t\ta.v\t3", "line 2: \"a.v\" is no line number"},
+        {"name\tt|a\t80000304", "line 2: a bus needs two numbers as its bounds"},
+        {"name\tt|a\t80000304\t\t\t\t\t[1:0]", "line 2: a bus needs two numbers as its bounds"},
+        {"name\tt|a\t80000304\t\t\t\t\t1\t0\nfile", "line 2: the bits of \"a\" need lines of their own"},
+        {"param\tt|a\tWIDTH\t2", "line 2: \"t|a\" must stand before its parameters"},
+        {"synonym\tt\tt|a", "line 2: there is no \"t|a\""},
+    };
+    for (const auto& [lines, mistake] : cases)
+        EXPECT_EQ(read("\xEF\xBB\xBFname\tt\t100\n" + lines), mistake) << lines;
+    EXPECT_EQ(read(""), "no root, it has no names");
+    EXPECT_EQ(read("name t 100\nname t|a 80000104"), "no root, line 1: it has no tabs between its fields");
+    EXPECT_EQ(read("name\tt|a\t80000104"), "no root, line 1: the root must stand before \"t|a\"");
+    std::string mistake;
+    EXPECT_FALSE(LOX_ACTION_PT_INSTANCE::read(m_directory + "/none", &mistake));
+    EXPECT_EQ(mistake, "it can't be read");
+    EXPECT_EQ(LOX_NAME_MGR::get_iname(1)->get_unit_name(), "top") << "the design that windows look at";
+}
+
 TEST(HierarchyPath, GivesTheEntities) {
     const struct {
         const char *text, *root, *tail;

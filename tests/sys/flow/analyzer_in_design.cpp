@@ -226,6 +226,39 @@ TEST_F(AnalyzerInDesign, TellsWhatIsWrongWithTheSimulation) {
         compile_with("$var wire 1 r request $end $var wire 3 l light $end $enddefinitions $end #0 1r #9");
     EXPECT_EQ(result, GEN_EXE_RETURN_CODE_SUCCESSFUL);
     EXPECT_NE(messages.find("which stay low: walk"), messages.npos) << messages;
+    EXPECT_NE(messages.find("each unit of its time becomes a sample: clk"), messages.npos) << messages;
+}
+
+// Also when the compilation finds no new names.
+TEST_F(AnalyzerInDesign, TellsWhatTheDesignDoesNotHave) {
+    std::filesystem::remove(m_directory + "crossing.sim.vcd");
+    const auto compile_and_listen = [&] {
+        testing::internal::CaptureStdout();
+        testing::internal::CaptureStderr();
+        EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+        return testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
+    };
+    const std::string text = "The design has no signals of these names that the analyzer can capture: ";
+    std::string messages = compile_and_listen();
+    EXPECT_EQ(messages.find(text), messages.npos) << messages;
+
+    // The compilation makes these pins.
+    MVR_DATA_SIGNAL_SET* signals = m_trigger->get_signal_set();
+    signals->set_clock("", MVR_DATA_SIGNAL_SET::POSEDGE, MVR_MTYPE_CLASSIC_TAP);
+    signals->enable_trigger_in(true);
+    signals->set_trigger_in_pin("button");
+    messages = compile_and_listen();
+    EXPECT_EQ(messages.find(text), messages.npos) << messages;
+
+    signals->set_clock("clock", MVR_DATA_SIGNAL_SET::POSEDGE, MVR_MTYPE_CLASSIC_TAP);
+    std::ofstream(m_directory + "crossing.names")
+        << "name\tcrossing\t100\nname\tcrossing|request\t4\nname\tcrossing|light[0]\t80000108\n"
+           "name\tcrossing|light[2]\t80000108\nname\tcrossing|walk\t80000108\n";
+    for (int i = 0; i < 2; ++i) {
+        messages = compile_and_listen();
+        EXPECT_NE(messages.find(text + "clock, light[1], request\n"), messages.npos) << messages;
+        std::filesystem::remove(m_directory + "crossing.names");
+    }
 }
 
 TEST_F(AnalyzerInDesign, TheProjectsDeviceHasMemoryBlocks) {

@@ -170,6 +170,23 @@ TEST_F(Flows, DatabasesAreExportedAndImported) {
     EXPECT_FALSE(std::filesystem::exists(m_directory + "db/r1.v"));
 }
 
+TEST_F(Flows, NamesThatCannotBeReadReplaceNoGoodOnes) {
+    ASSERT_EQ(run(FSTR_FLOW_FITTER), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    const std::string good = read(m_directory + "db/r1.names");
+    const std::string names = "the design names \"" + m_directory + "r1.names\" -- ";
+    write("r1.names", "name top 100 top\n");
+    EXPECT_EQ(run(FSTR_FLOW_FITTER), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    EXPECT_THAT(read(rdb_get_filename("r1", RDB_REPORT_FLOW)),
+                testing::HasSubstr("Can't use " + names + "line 1: it has no tabs between its fields"));
+    EXPECT_EQ(read(m_directory + "db/r1.names"), good);
+
+    write("r1.names", good + "name top|clk 80000104\nname\ttop|a\t80000104\n");
+    EXPECT_EQ(run(FSTR_FLOW_FITTER), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    EXPECT_THAT(read(rdb_get_filename("r1", RDB_REPORT_FLOW)),
+                testing::HasSubstr("Warning: There is a mistake in " + names + "line 2: "));
+    EXPECT_EQ(read(m_directory + "db/r1.names"), read(m_directory + "r1.names"));
+}
+
 class Archives : public Flows {
 protected:
     Archives()
