@@ -1,6 +1,6 @@
 #include "proj_database.h"
+#include "proj_open_project.h"
 #include <cstdlib>
-#include <filesystem>
 #include <fstream>
 #include <unistd.h>
 #include <yux_dbm.h>
@@ -42,13 +42,8 @@ void proj_note_database_version(const std::string& directory, const std::string&
 }
 
 bool proj_is_database_writable(const std::string& directory, const std::string& revision) {
-    std::error_code error;
-    for (std::filesystem::directory_iterator entry(directory, error), end; entry != end;
-         entry.increment(error)) {
-        if (error) return false;
-        const std::string name = entry->path().filename();
-        if (name.starts_with(revision + ".") && access(entry->path().c_str(), W_OK) != 0) return false;
-    }
+    for (const std::string& name : DBM_INFO::get_files(revision, directory))
+        if (proj_is_read_only(directory + name)) return false;
     std::string probe = directory + "probeXXXXXX";
     const int file = mkstemp(probe.data());
     if (file < 0) return false;

@@ -4,10 +4,10 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <msg_tell.h>
 #include <proj_dyn_impl.h>
 #include <yux_zeb.h>
 #include <zyl_gen.h>
-#include <zyl_msg.h>
 #include <zyl_ntfq.h>
 
 static ZEB_MANAGER& zeb() {
@@ -43,6 +43,14 @@ static bool ask(const char* first, const char* second) {
     return ntfq_broadcast_notify(first) && ntfq_broadcast_notify(second);
 }
 
+// Returns the status of an opening that has told its reason.
+static PROJ_STATUS tell(const std::string& reason) {
+    MSG_O message;
+    message.fill_args("%1!s!/OPROJ_NOT_OPENED", reason);
+    msg_tell(message, MSG_POST_TYPE_ERROR);
+    return PROJ_NOT_OPENED;
+}
+
 // What an opening does between the question to the windows and its last notification.
 static PROJ_STATUS open_files(const FIO_PATH& path, std::string revision, bool force) {
     const std::string database = path.full_directory() + GEN_DB_DIR_NAME + "/";
@@ -52,17 +60,12 @@ static PROJ_STATUS open_files(const FIO_PATH& path, std::string revision, bool f
     if (!project_lock().take(database + "lock_" + path.base()) && !force) return PROJ_OPEN_ELSEWHERE;
     if (!proj_is_database_writable(database, revision)) return PROJ_DATABASE_READ_ONLY;
     if (!proj_clear_other_version(database, revision)) return PROJ_OLD_DATABASE_NOT_REMOVED;
-    if (!zeb().open_project(path.full_directory().c_str(), path.base().c_str(), revision.c_str()))
-        return PROJ_ACCESS_DENIED;
+    if (!zeb().open_project(path.full_directory().c_str(), path.base().c_str(), revision.c_str())) {
+        const bool is_read = zeb().get_last_error_status() != ZEB_MANAGER::FILE_NOT_READ;
+        return is_read ? PROJ_ACCESS_DENIED : tell(zeb().get_failure());
+    }
     proj_note_database_version(database, revision);
     return PROJ_SUCCESS;
-}
-
-// An empty name stands for the project's first.
-static bool is_revision_of(const FIO_PATH& path, const std::string& name) {
-    std::vector<std::string> revisions;
-    zeb().get_list_of_revisions_for_project(path.fullpath().c_str(), &revisions);
-    return name.empty() || std::ranges::find(revisions, name) != revisions.end();
 }
 
 // Whether another process has the project open; told before any window is asked to close.
@@ -77,11 +80,11 @@ PROJ_STATUS PROJ_PROJECT::open(const std::string& project, const std::string& re
     std::error_code error;
     if (!std::filesystem::is_regular_file(path.fullpath(), error) || !std::ifstream(path.fullpath()))
         return PROJ_ACCESS_DENIED;
-    if (!is_revision_of(path, revision)) {
-        MSG_O message;
-        message.fill_args("Project \"%1!s!\" has no revision \"%2!s!\"/OPROJ_NO_SUCH_REVISION",
-                          path.fullpath(), revision);
-        message.prompt();
+    std::vector<std::string> revisions;
+    if (!zeb().get_list_of_revisions_for_project(path.fullpath().c_str(), &revisions))
+        return tell(ZEB_MANAGER::explain_unread_file(path.fullpath()));
+    if (!revision.empty() && std::ranges::find(revisions, revision) == revisions.end()) {
+        tell("Project \"" + path.fullpath() + "\" has no revision \"" + revision + '"');
         return PROJ_NO_SUCH_REVISION;
     }
     if (zeb().is_project_open() && !proj_dyn_impl_close_project()) return PROJ_NOT_OPENED;
@@ -105,13 +108,11 @@ static bool close_files() {
     if (!FIO_FILE_SYSTEM::exists(zeb().get_project_path()) ||
         std::ranges::all_of(unwritten, proj_is_read_only))
         return zeb().close_project(false);
-    const std::string file = *std::ranges::find_if_not(unwritten, proj_is_read_only);
-    MSG_O message;
-    message.fill_args(
-        "Can't write file \"%1!s!\": %2!s!. The project stays open./OPROJ_CANT_WRITE_SETTINGS", file,
-        FIO_FILE_SYSTEM::is_disk_full(file) ? "the disk is full" : "there is no permission to write");
-    message.prompt();
-    return false;
+    MSG_YN question;
+    question.fill_args("%1!s!. Do you want to close the project without these "
+                       "settings?/YNPROJ_CANT_WRITE_SETTINGS",
+                       zeb().get_failure());
+    return msg_tell(question, MSG_POST_TYPE_ERROR) == MSG_PROMPT::MSG_VALUE_YES && zeb().close_project(false);
 }
 
 bool proj_dyn_impl_close_project() {

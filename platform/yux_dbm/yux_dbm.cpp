@@ -2,9 +2,10 @@
 #include <filesystem>
 #include <yux_dbm.h>
 #include <zyl_fio.h>
+#include <zyl_gen.h>
 
 // The dot belongs to the comparison, so that revision "a" does not get the files of "a_b".
-std::vector<std::string> DBM_INFO::get_files(const std::string& revision, const std::string& directory) {
+static std::vector<std::string> find_files(const std::string& revision, const std::string& directory) {
     std::vector<std::string> names;
     std::error_code error;
     for (std::filesystem::directory_iterator entry(directory, error), end; entry != end;
@@ -13,10 +14,17 @@ std::vector<std::string> DBM_INFO::get_files(const std::string& revision, const 
         if (name.starts_with(revision + ".") && entry->is_regular_file(error)) names.push_back(name);
         if (error) break;
     }
-    // Another revision may be called "a.b". Every database has a note of the version that wrote it.
+    return names;
+}
+
+std::vector<std::string> DBM_INFO::get_files(const std::string& revision, const std::string& directory) {
+    std::vector<std::string> names = find_files(revision, directory);
+    // Another revision may be called "a.b". Every database has a note of the version that wrote it; other
+    // directories of the project have none.
     static constexpr char NOTE[] = ".version";
-    const std::vector<std::string> all = names;
-    for (const std::string& note : all) {
+    std::vector<std::string> notes = find_files(revision, gen_get_db_dir_path_string());
+    notes.insert(notes.end(), names.begin(), names.end());
+    for (const std::string& note : notes) {
         if (!note.ends_with(NOTE) || note == revision + NOTE) continue;
         const std::string other = note.substr(0, note.size() - std::strlen(NOTE)) + ".";
         std::erase_if(names, [&](const std::string& name) { return name.starts_with(other); });

@@ -7,7 +7,7 @@
 // those of a revision whose own name begins so.
 class DBM_INFO {
 public:
-    // Their names.
+    // Their names. What a compilation has written elsewhere is called so, too.
     static std::vector<std::string> get_files(const std::string& revision, const std::string& directory);
     // True when every file was deleted.
     static bool delete_revision(const char* revision, const char* directory, bool flag, void* reserved1,

@@ -23,9 +23,8 @@ const char* ZEB_ASSIGNMENT::get_argument_value(ZEB_ARGUMENT_TYPE_ENUM argument) 
 
 void ZEB_ASSIGNMENT::set_ignore_status(bool ignored) {
     if (m_ignored == ignored || !m_settings) return;
+    m_settings->begin_change(this);
     m_ignored = ignored;
-    m_changed = true;
-    m_settings->mark_changed();
 }
 
 void ZEB_ASSIGNMENT::get_variable_tcl_set_command(std::string* text, void*) const {
@@ -34,8 +33,7 @@ void ZEB_ASSIGNMENT::get_variable_tcl_set_command(std::string* text, void*) cons
 
 bool ZEB_ASSIGNMENT::remove_assignment() {
     if (m_removed || !m_settings) return false;
+    m_settings->begin_change(this);
     m_removed = true;
-    m_changed = true;
-    m_settings->mark_changed();
     return true;
 }

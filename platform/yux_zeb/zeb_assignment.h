@@ -53,5 +53,6 @@ private:
     bool m_changed = false;
     bool m_removed = false;
     bool m_ignored = false;
+    std::string m_text; // its line as the file has it, which holds until the assignment changes
     ZEB_REVISION_SETTINGS* m_settings = nullptr; // null for a default value
 };

@@ -1,5 +1,6 @@
 #include "zeb_command.h"
 #include <cstring>
+#include <sstream>
 #include <tcl.h>
 
 static constexpr char SET_GLOBAL[] = "set_global_assignment";
@@ -121,14 +122,21 @@ static bool read_option(const std::vector<std::string>& words, std::size_t* i,
     return true;
 }
 
+static bool is_set_command(const std::string& name) {
+    return name == SET_GLOBAL || name == SET_INSTANCE || name == SET_LOCATION || name == SET_PARAMETER;
+}
+
+bool zeb_begins_with_set_command(const std::string& line) {
+    std::string name;
+    std::istringstream(line) >> name;
+    return is_set_command(name);
+}
+
 bool zeb_read_command(const std::string& line, ZEB_MGR_INPUT_PARAMETERS* request,
                       ZEB_ASSIGNMENT::KIND* kind) {
     const std::vector<std::string> words = zeb_split_words(get_first_command(line));
-    if (words.size() < 2) return false;
+    if (words.size() < 2 || !is_set_command(words[0])) return false;
     const std::string& command = words[0];
-    if (command != SET_GLOBAL && command != SET_INSTANCE && command != SET_LOCATION &&
-        command != SET_PARAMETER)
-        return false;
     std::string name;
     for (std::size_t i = 1; i < words.size(); ++i) {
         if (!words[i].starts_with('-')) {

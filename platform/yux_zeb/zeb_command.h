@@ -9,5 +9,7 @@
 std::string zeb_write_command(const ZEB_ASSIGNMENT& assignment);
 // False for any other line, and for variables and options that are not known.
 bool zeb_read_command(const std::string& line, ZEB_MGR_INPUT_PARAMETERS* request, ZEB_ASSIGNMENT::KIND* kind);
+// Whether it is meant to set an assignment, understood or not.
+bool zeb_begins_with_set_command(const std::string& line);
 // The words of a line as Tcl splits them, without substitution; none for a malformed line.
 std::vector<std::string> zeb_split_words(const std::string& line);

@@ -1,11 +1,14 @@
 #include "zeb_revision_settings.h"
 #include "zeb_table.h"
+#include "zeb_text_lines.h"
 #include <algorithm>
+#include <msg_tell.h>
 #include <utility>
 #include <wux_pirn.h>
 #include <zeb_manager.h>
 #include <zyl_fio.h>
 #include <zyl_gen.h>
+#include <zyl_ntfq.h>
 
 ZEB_MANAGER::ZEB_MANAGER()
     : ZEB_REVISION_MANAGER(this) {}
@@ -25,7 +28,7 @@ bool ZEB_MANAGER::open_project(const char* directory, const char* name, const ch
     if (m_open && !close_project(true)) return false;
     const FIO_PATH path = ZEB_PROJECT_FILE::find(directory ? directory : "", name);
     ZEB_PROJECT_FILE file;
-    if (!file.read(path.fullpath())) return fail(UNKNOWN_ERROR);
+    if (!file.read(path.fullpath())) return fail_to_read(path.fullpath());
     std::string current = revision ? revision : "";
     if (current.empty() && !file.revisions.empty()) current = file.revisions.front();
     if (!current.empty() && !file.has(current)) return fail(UNKNOWN_ERROR);
@@ -39,7 +42,7 @@ bool ZEB_MANAGER::open_project(const char* directory, const char* name, const ch
     auto settings = load_settings(current);
     if (!settings) {
         forget_project();
-        return fail(UNKNOWN_ERROR);
+        return false;
     }
     set_settings(std::move(settings));
     publish_project();
@@ -48,13 +51,23 @@ bool ZEB_MANAGER::open_project(const char* directory, const char* name, const ch
 
 bool ZEB_MANAGER::close_project(bool write_files) {
     if (!m_open) return false;
-    // What was set in a project without a revision needs one to stay.
-    if (write_files && !m_transient && m_settings->get_name().empty() &&
-        !m_settings->get_assignments().empty() &&
-        add_revision_to_project(m_name.c_str(), false, nullptr) != SUCCESS)
-        return false;
+    if (write_files && !m_transient && !keep_settings_without_revision()) return false;
     if (write_files && !write_changed_files()) return false;
     forget_project();
+    return true;
+}
+
+bool ZEB_MANAGER::keep_settings_without_revision() {
+    if (!m_settings->get_name().empty() || m_settings->get_assignments().empty()) return true;
+    const std::string path = get_settings_path(m_name);
+    if (!FIO_FILE_SYSTEM::exists(path))
+        return add_revision_to_project(m_name.c_str(), false, nullptr) == SUCCESS;
+    MSG_O message;
+    message.fill_args(
+        "Project \"%1!s!\" has no revision, and the settings file \"%2!s!\" is not its own. What "
+        "was set in the project is not kept:\n%3!s!/OZEB_SETTINGS_NOT_KEPT",
+        m_name, path, m_settings->get_text());
+    msg_tell(message, MSG_POST_TYPE_WARNING);
     return true;
 }
 
@@ -103,10 +116,11 @@ bool ZEB_MANAGER::write_project_file() {
     return true;
 }
 
-void ZEB_MANAGER::take_over_project_file() {
+bool ZEB_MANAGER::take_over_project_file() {
     ZEB_PROJECT_FILE file;
+    if (zeb_find_unresolved_merge(m_project_file) != 0) return fail_to_read(m_project_file);
     if (!file.read(m_project_file) || (file.revisions.empty() && file.other_lines.empty()))
-        return; // gone or empty by an accident, such as a full disk
+        return true; // gone or empty by an accident, such as a full disk
     const NAMES written = std::exchange(m_written_revisions, file.revisions);
     const auto is_changed_here = [&](const std::string& name) {
         return m_file.has(name) != (std::ranges::find(written, name) != written.end());
@@ -117,16 +131,38 @@ void ZEB_MANAGER::take_over_project_file() {
         if (!file.has(name) && (is_changed_here(name) || name == get_active_revision_name()))
             file.revisions.push_back(name);
     m_file = std::move(file);
+    return true;
+}
+
+bool ZEB_MANAGER::take_over(ZEB_REVISION_SETTINGS* settings) {
+    bool is_taken = false;
+    if (!settings->take_over_file(&is_taken)) return fail_to_read(settings->get_path());
+    if (!is_taken) return true;
+    publish_project();
+    if (!is_write_locked()) ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED); // else the unlock tells
+    return true;
+}
+
+std::string ZEB_MANAGER::explain_unread_file(const std::string& path) {
+    const int line = zeb_find_unresolved_merge(path);
+    return "Can't read file \"" + path + "\"" +
+           (line != 0 ? ": line " + std::to_string(line) + " belongs to an unresolved merge" : "");
+}
+
+std::vector<ZEB_REVISION_SETTINGS*> ZEB_MANAGER::get_locked_settings() const {
+    std::vector<ZEB_REVISION_SETTINGS*> all;
+    for (const auto& [name, settings] : m_loaded)
+        all.push_back(settings.get());
+    if (m_settings->get_name().empty()) all.push_back(m_settings.get());
+    return all;
 }
 
 bool ZEB_MANAGER::write_changed_files() {
     if (m_transient) return true;
     m_unwritten_files.clear();
-    if (m_file.revisions != m_written_revisions) take_over_project_file();
-    bool written = write_project_file() || fail_to_write(m_project_file);
-    for (const auto& [name, settings] : m_loaded)
-        if (!settings->write()) written = fail_to_write(settings->get_path());
-    return written;
+    bool written = m_file.revisions == m_written_revisions || take_over_project_file();
+    if (written) written = write_project_file() || fail_to_write(m_project_file);
+    return ZEB_REVISION_MANAGER::write_changed_files() && written;
 }
 
 bool ZEB_MANAGER::commit_files_to_disk(bool, bool) {
@@ -136,8 +172,11 @@ bool ZEB_MANAGER::commit_files_to_disk(bool, bool) {
 
 bool ZEB_MANAGER::write_revision_file_using_file_category_model() {
     m_last_error = NO_ERROR_STATUS;
+    if (!take_over_settings_file()) return false;
     m_settings->sort_by_file_category();
-    return write_changed_files();
+    const bool written = write_changed_files();
+    if (!written && !is_write_locked()) end_changes(false);
+    return written;
 }
 
 long long ZEB_MANAGER::get_latest_actual_time_of_files() {

@@ -27,7 +27,8 @@ public:
     // does not have the revision.
     bool open_project(const char* directory, const char* name, const char* revision, bool = false,
                       bool = false, bool = false, bool = false, bool = false);
-    // With `write_files` changes are written first; false when that fails, and the project stays open.
+    // With `write_files` changes are written first; false when that fails, and the project stays open. What
+    // was set in a project without a revision makes one, or is told when its file is another's.
     bool close_project(bool write_files);
     // Writes changed files now; false with the error status set when one cannot be written.
     bool commit_files_to_disk(bool, bool);
@@ -36,6 +37,13 @@ public:
     std::string get_unwritten_file() const {
         return m_unwritten_files.empty() ? "" : m_unwritten_files.back();
     }
+    // What users are told after a refused lock, FILE_NOT_READ and FILE_NOT_WRITTEN, without a full stop.
+    const std::string& get_failure() const { return m_failure; }
+    // The same for a project or settings file that cannot be read.
+    static std::string explain_unread_file(const std::string& path);
+    // Takes over what others have written to the active revision's file since it was read or written here,
+    // and tells of it as a write does. What was changed here stays. False when the file cannot be read.
+    bool take_over_settings_file() { return take_over(m_settings.get()); }
     // Writes the active revision's file, sorted by file category.
     bool write_revision_file_using_file_category_model();
     // Newest modification time of the project's and the active revision's files.
@@ -57,8 +65,8 @@ public:
     // none.
     std::string find_revision(const std::string& name) const;
     // Reads the project file again. What others have written to it since then stays, unless it was changed
-    // here too.
-    void take_over_project_file();
+    // here too. False when they have left a merge unresolved.
+    bool take_over_project_file();
     // False for a revision that the project does not have.
     bool set_active_revision_name(const char* name, bool flag, bool update_project_file);
     // Both send NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED. The new revision's settings file is written at once; with
@@ -101,13 +109,16 @@ private:
     };
 
     ZEB_MANAGER();
+    std::vector<ZEB_REVISION_SETTINGS*> get_locked_settings() const override;
     bool write_changed_files() override;
+    bool take_over(ZEB_REVISION_SETTINGS* settings);
+    bool keep_settings_without_revision();
     // The project file stays as it was when it cannot be written.
     bool set_revisions(NAMES revisions);
     bool write_project_file();
     bool passes_filters(const ZEB_ASSIGNMENT& assignment) const;
     std::string get_settings_path(const std::string& revision) const;
-    // Read from its file the first time; null when that cannot be read. A missing file counts as empty.
+    // As its file has them now; null when that cannot be read. A missing file counts as empty.
     std::shared_ptr<ZEB_REVISION_SETTINGS> load_settings(const std::string& revision);
     void forget_settings(const std::string& revision);
     void forget_project();
@@ -122,6 +133,7 @@ private:
     int m_section_filter = 0;
     std::string m_name, m_directory, m_project_file;
     NAMES m_unwritten_files; // since changes were last written
+    std::string m_failure;
     ZEB_PROJECT_FILE m_file;
     std::vector<std::string>
         m_written_revisions; // as the file had them when it was last read or written here

@@ -13,10 +13,14 @@ std::string ZEB_MANAGER::get_settings_path(const std::string& revision) const {
 
 std::shared_ptr<ZEB_REVISION_SETTINGS> ZEB_MANAGER::load_settings(const std::string& revision) {
     if (revision.empty()) return std::make_shared<ZEB_REVISION_SETTINGS>("", m_directory);
-    if (const auto loaded = m_loaded.find(revision); loaded != m_loaded.end()) return loaded->second;
+    if (const auto loaded = m_loaded.find(revision); loaded != m_loaded.end()) {
+        const std::shared_ptr<ZEB_REVISION_SETTINGS> settings = loaded->second;
+        return take_over(settings.get()) ? settings : nullptr;
+    }
     auto settings = std::make_shared<ZEB_REVISION_SETTINGS>(revision, m_directory);
-    if (!settings->read()) return nullptr;
-    return m_loaded[revision] = settings;
+    if (settings->read()) return m_loaded[revision] = settings;
+    fail_to_read(settings->get_path());
+    return nullptr;
 }
 
 void ZEB_MANAGER::forget_settings(const std::string& revision) {
@@ -63,10 +67,10 @@ std::string ZEB_MANAGER::find_revision(const std::string& name) const {
 }
 
 bool ZEB_MANAGER::set_active_revision_name(const char* name, bool, bool update_project_file) {
-    if (update_project_file) take_over_project_file();
+    if (update_project_file && !take_over_project_file()) return false;
     if (!is_revision_included_in_project(name)) return fail(UNKNOWN_ERROR);
     auto settings = load_settings(name);
-    if (!settings) return fail(UNKNOWN_ERROR);
+    if (!settings) return false;
     if (update_project_file) {
         NAMES revisions = m_file.revisions;
         const auto place = std::ranges::find(revisions, std::string(name));
@@ -81,25 +85,25 @@ bool ZEB_MANAGER::set_active_revision_name(const char* name, bool, bool update_p
 ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const char* name, bool based,
                                                                         const char* based_on) {
     const std::string revision = name;
-    take_over_project_file();
+    if (!take_over_project_file()) return m_last_error;
     if (!m_open || !ZEB_PROJECT_FILE::is_legal_name(revision) || m_file.has(revision))
         return m_last_error = UNKNOWN_ERROR;
     if (based && !is_revision_included_in_project(based_on)) return m_last_error = SETTINGS_FILE_MISSING;
     const auto original = based ? load_settings(based_on) : nullptr;
+    if (based && !original) return m_last_error;
     forget_settings(revision);
     auto settings = std::make_shared<ZEB_REVISION_SETTINGS>(revision, m_directory);
-    if (original)
+    if (original) {
         settings->copy_from(*original);
-    else if (based || !settings->read()) // a file of that name that lies there already becomes the revision's
-        return m_last_error = UNKNOWN_ERROR;
+    } else if (!settings->read()) { // a file of that name that lies there already becomes the revision's
+        fail_to_read(settings->get_path());
+        return m_last_error;
+    }
     const bool is_first = m_settings->get_name().empty();
     if (is_first) settings->copy_from(*m_settings);
     settings->mark_changed();
     const bool is_new_file = !m_transient && !FIO_FILE_SYSTEM::exists(settings->get_path());
-    if (!m_transient && !settings->write()) {
-        fail_to_write(settings->get_path());
-        return m_last_error;
-    }
+    if (!write(settings.get())) return m_last_error;
     NAMES revisions = m_file.revisions;
     revisions.push_back(revision);
     if (!set_revisions(std::move(revisions))) {
@@ -120,7 +124,7 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::add_revision_to_project(const ch
 
 ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::remove_revision_from_project(const char* name,
                                                                              bool delete_file) {
-    take_over_project_file();
+    if (!take_over_project_file()) return m_last_error;
     if (!is_revision_included_in_project(name) || std::string(name) == get_active_revision_name())
         return m_last_error = UNKNOWN_ERROR;
     const NAMES old_revisions = m_file.revisions;
@@ -143,7 +147,7 @@ bool ZEB_MANAGER::export_revision(const std::string& revision,
                                   std::string* text) {
     const auto original =
         is_revision_included_in_project(revision.c_str()) ? load_settings(revision) : nullptr;
-    if (!original) return fail(UNKNOWN_ERROR);
+    if (!original) return false;
     ZEB_REVISION_SETTINGS copy("", "");
     copy.copy_from(*original);
     copy.relocate_files(relocate);
@@ -156,7 +160,7 @@ ZEB_REVISION_MANAGER::ERROR_STATUS ZEB_MANAGER::load_side_revision_if_needed(con
     if (m_loaded.count(name) == 0 && !FIO_FILE_SYSTEM::exists(get_settings_path(name)))
         return m_last_error = SETTINGS_FILE_MISSING;
     auto settings = load_settings(name);
-    if (!settings) return m_last_error = UNKNOWN_ERROR;
+    if (!settings) return m_last_error;
     SIDE_REVISION& side = m_side_revisions[name];
     if (!side.manager) side.manager.reset(new ZEB_REVISION_MANAGER(this));
     side.manager->set_settings(std::move(settings));

@@ -1,7 +1,9 @@
 #include "zeb_revision_settings.h"
 #include "zeb_table.h"
+#include "zeb_text_lines.h"
 #include <algorithm>
 #include <zeb_manager.h>
+#include <zyl_fio.h>
 #include <zyl_gen.h>
 #include <zyl_ntfq.h>
 
@@ -30,7 +32,16 @@ bool ZEB_REVISION_MANAGER::fail(ERROR_STATUS status) {
 
 bool ZEB_REVISION_MANAGER::fail_to_write(const std::string& path) {
     m_project->m_unwritten_files.push_back(path);
+    m_project->m_failure =
+        "Can't write file \"" + path + "\": " +
+        (FIO_FILE_SYSTEM::is_disk_full(path) ? "the disk is full" : "there is no permission to write");
     return fail(FILE_NOT_WRITTEN);
+}
+
+bool ZEB_REVISION_MANAGER::fail_to_read(const std::string& path) {
+    m_project->m_unwritten_files.push_back(path);
+    m_project->m_failure = ZEB_MANAGER::explain_unread_file(path);
+    return fail(FILE_NOT_READ);
 }
 
 void ZEB_REVISION_MANAGER::reset_locks() {
@@ -47,7 +58,10 @@ bool ZEB_REVISION_MANAGER::read_lock() {
 bool ZEB_REVISION_MANAGER::write_lock(bool /*flag*/) {
     if (!m_project->is_project_open()) return false;
     // Whoever reads inside its own write lock may go on writing.
-    if (m_write_locks == 0 && m_read_locks > 0) return fail(UNKNOWN_ERROR);
+    if (m_write_locks == 0 && m_read_locks > 0) {
+        m_project->m_failure = "Another operation uses them";
+        return fail(UNKNOWN_ERROR);
+    }
     ++m_write_locks;
     return true;
 }
@@ -64,12 +78,33 @@ bool ZEB_REVISION_MANAGER::write_unlock(bool write_files) {
     if (--m_write_locks > 0 || !m_write_wanted) return true;
     m_write_wanted = false;
     const bool written = write_changed_files();
+    end_changes(written);
     ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED);
     return written;
 }
 
+bool ZEB_REVISION_MANAGER::write(ZEB_REVISION_SETTINGS* settings) {
+    if (m_project->m_transient || !settings->has_changed()) return true;
+    const std::string& path = settings->get_path();
+    if (settings->take_over_file() && settings->write()) return true;
+    return zeb_find_unresolved_merge(path) != 0 ? fail_to_read(path) : fail_to_write(path);
+}
+
+std::vector<ZEB_REVISION_SETTINGS*> ZEB_REVISION_MANAGER::get_locked_settings() const {
+    return {m_settings.get()};
+}
+
 bool ZEB_REVISION_MANAGER::write_changed_files() {
-    return m_project->m_transient || m_settings->write() || fail_to_write(m_settings->get_path());
+    bool written = true;
+    for (ZEB_REVISION_SETTINGS* settings : get_locked_settings())
+        written = write(settings) && written;
+    return written;
+}
+
+void ZEB_REVISION_MANAGER::end_changes(bool is_written) {
+    for (ZEB_REVISION_SETTINGS* settings : get_locked_settings())
+        is_written ? settings->keep_changes() : settings->take_back_changes();
+    if (!is_written) m_project->publish_project();
 }
 
 void ZEB_REVISION_MANAGER::set_bool_data(int, bool) {}

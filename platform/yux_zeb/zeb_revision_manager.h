@@ -28,7 +28,8 @@ public:
         ILLEGAL_SOURCE = 15,
         ILLEGAL_VALUE = 16,
         UNKNOWN_ERROR = 42,
-        FILE_NOT_WRITTEN = 43, // the project's manager knows which
+        FILE_NOT_WRITTEN = 43, // the project's manager knows which file and why
+        FILE_NOT_READ = 44,    // likewise
     };
     using PARAMS = ZEB_MGR_INPUT_PARAMETERS;
     using ASSIGNMENTS = std::vector<ZEB_ASSIGNMENT*>;
@@ -47,7 +48,7 @@ public:
     bool write_lock(bool flag);
     bool read_unlock();
     // The outermost unlock with `write_files` writes what changed and sends NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED.
-    // False when no lock was held or the files cannot be written.
+    // False when no lock was held or the files cannot be written, which takes back what would have been.
     bool write_unlock(bool write_files);
     bool is_read_locked() const { return m_read_locks > 0; }
     bool is_write_locked() const { return m_write_locks > 0; }
@@ -102,8 +103,15 @@ protected:
     // Notes the status and returns false.
     bool fail(ERROR_STATUS status);
     bool fail_to_write(const std::string& path);
+    bool fail_to_read(const std::string& path);
     void reset_locks();
+    // Writes what changed, together with what others have written to the file.
+    bool write(ZEB_REVISION_SETTINGS* settings);
+    // The settings that an unlock writes.
+    virtual std::vector<ZEB_REVISION_SETTINGS*> get_locked_settings() const;
     virtual bool write_changed_files();
+    // After writing: what changed stays, or is taken back.
+    void end_changes(bool is_written);
 
     ZEB_MANAGER* m_project;
     std::shared_ptr<ZEB_REVISION_SETTINGS> m_settings; // never null

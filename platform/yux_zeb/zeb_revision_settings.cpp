@@ -8,18 +8,21 @@
 #include <zyl_fio.h>
 #include <zyl_gen.h>
 
+// A file that lies there and is not read is replaced.
 ZEB_REVISION_SETTINGS::ZEB_REVISION_SETTINGS(const std::string& name, const std::string& directory)
     : m_name(name)
     , m_directory(directory)
-    , m_path(name.empty() ? "" : directory + name + ".ksf") {}
+    , m_path(name.empty() ? "" : directory + name + ".ksf")
+    , m_file(get_file_status()) {}
 
-long long ZEB_REVISION_SETTINGS::get_file_time() const {
+FIO_FILE_STATUS ZEB_REVISION_SETTINGS::get_file_status() const {
     FIO_FILE_STATUS status;
-    return FIO_FILE_SYSTEM::status(m_path, &status) ? status.modification_time : 0;
+    FIO_FILE_SYSTEM::status(m_path, &status);
+    return status;
 }
 
 bool ZEB_REVISION_SETTINGS::read() {
-    m_file_time = get_file_time();
+    m_file = get_file_status();
     if (m_path.empty() || !FIO_FILE_SYSTEM::exists(m_path)) return true;
     std::vector<std::string> lines;
     if (!zeb_read_lines(m_path, &lines)) return false;
@@ -31,10 +34,14 @@ void ZEB_REVISION_SETTINGS::read_lines(const std::vector<std::string>& lines) {
     for (const ZEB_COMMAND_LINE& line : zeb_join_lines(lines)) {
         ZEB_MGR_INPUT_PARAMETERS request;
         ZEB_ASSIGNMENT::KIND kind = ZEB_ASSIGNMENT::GLOBAL;
-        if (zeb_read_command(line.command, &request, &kind))
-            place(make_assignment(request, kind), line.text);
-        else
+        if (zeb_read_command(line.command, &request, &kind)) {
+            ZEB_ASSIGNMENT assignment = make_assignment(request, kind);
+            assignment.m_text = line.text;
+            assignment.m_settings = this;
+            *find_place(get_key(assignment)) = std::move(assignment);
+        } else {
             m_lines.push_back({nullptr, line.text});
+        }
     }
 }
 
@@ -43,7 +50,9 @@ std::string ZEB_REVISION_SETTINGS::get_text() const {
     for (const LINE& line : m_lines) {
         if (line.assignment && line.assignment->is_removed()) continue;
         const bool has_changed = line.assignment && line.assignment->has_changed();
-        text += has_changed ? zeb_write_command(*line.assignment) : line.text;
+        text += has_changed       ? zeb_write_command(*line.assignment)
+                : line.assignment ? line.assignment->m_text
+                                  : line.text;
         text += '\n';
     }
     return text;
@@ -51,21 +60,22 @@ std::string ZEB_REVISION_SETTINGS::get_text() const {
 
 bool ZEB_REVISION_SETTINGS::write() {
     if (!m_changed || m_path.empty()) return true;
-    const long long time = get_file_time();
-    if (m_file_time != 0 && time != 0 && time != m_file_time && !take_over_file()) return false;
     if (!FIO_FILE_SYSTEM::replace(m_path, get_text())) return false;
-    m_file_time = get_file_time();
+    m_file = get_file_status();
     m_changed = false;
-    for (LINE& line : m_lines) {
+    for (const LINE& line : m_lines) {
         if (!line.assignment || !line.assignment->m_changed) continue;
-        line.text = zeb_write_command(*line.assignment);
+        line.assignment->m_text = zeb_write_command(*line.assignment);
         line.assignment->m_changed = false;
     }
+    keep_changes();
     return true;
 }
 
 // Takes the file's lines in their order, with the assignments that scripts may hold in their places.
-bool ZEB_REVISION_SETTINGS::take_over_file() {
+bool ZEB_REVISION_SETTINGS::take_over_file(bool* is_taken) {
+    const FIO_FILE_STATUS status = get_file_status();
+    if (status == FIO_FILE_STATUS() || status == m_file) return true;
     ZEB_REVISION_SETTINGS file(m_name, m_directory);
     if (!file.read()) return false;
     if (file.m_lines.empty()) return true; // an accident, such as a full disk
@@ -88,12 +98,40 @@ bool ZEB_REVISION_SETTINGS::take_over_file() {
         file.m_lines.push_back(std::move(line));
     }
     m_lines = std::move(file.m_lines);
-    m_by_key.clear();
-    for (ZEB_ASSIGNMENT* assignment : get_assignments()) {
+    m_file = file.m_file;
+    for (ZEB_ASSIGNMENT* assignment : get_assignments())
         assignment->m_settings = this;
-        m_by_key[get_key(*assignment)] = assignment;
-    }
+    fill_keys();
+    if (is_taken) *is_taken = true;
     return true;
+}
+
+void ZEB_REVISION_SETTINGS::fill_keys() {
+    m_by_key.clear();
+    for (ZEB_ASSIGNMENT* assignment : get_assignments())
+        m_by_key[get_key(*assignment)] = assignment;
+}
+
+void ZEB_REVISION_SETTINGS::begin_change(ZEB_ASSIGNMENT* assignment) {
+    m_changes.push_back({assignment, *assignment});
+    assignment->m_changed = true;
+    m_changed = true;
+}
+
+void ZEB_REVISION_SETTINGS::keep_changes() {
+    m_changes.clear();
+    m_was_changed = m_changed;
+}
+
+void ZEB_REVISION_SETTINGS::take_back_changes() {
+    if (m_changes.empty() && m_changed == m_was_changed) return;
+    for (auto change = m_changes.rbegin(); change != m_changes.rend(); ++change)
+        *change->assignment = std::move(change->before);
+    m_changes.clear();
+    m_changed = m_was_changed;
+    fill_keys();
+    m_file = {}; // what others wrote to the changed ones was not taken over
+    take_over_file();
 }
 
 void ZEB_REVISION_SETTINGS::copy_from(const ZEB_REVISION_SETTINGS& other) {
@@ -102,7 +140,7 @@ void ZEB_REVISION_SETTINGS::copy_from(const ZEB_REVISION_SETTINGS& other) {
     for (std::string line; std::getline(text, line);)
         lines.push_back(line);
     read_lines(lines);
-    m_changed = true;
+    mark_changed();
 }
 
 void ZEB_REVISION_SETTINGS::relocate_files(const std::function<std::string(const std::string&)>& relocate) {
@@ -166,20 +204,20 @@ bool ZEB_REVISION_SETTINGS::selects(const ZEB_MGR_INPUT_PARAMETERS& request,
            assignment.m_source == request.get_from();
 }
 
-std::unique_ptr<ZEB_ASSIGNMENT>
-ZEB_REVISION_SETTINGS::make_assignment(const ZEB_MGR_INPUT_PARAMETERS& request, ZEB_ASSIGNMENT::KIND kind) {
-    auto assignment = std::make_unique<ZEB_ASSIGNMENT>();
-    assignment->m_kind = kind;
-    assignment->m_type = kind == ZEB_ASSIGNMENT::PARAMETER ? 0 : request.get_variable_type();
-    assignment->m_variable_string = kind == ZEB_ASSIGNMENT::PARAMETER ? request.get_variable_string() : "";
-    assignment->m_source = request.get_from();
-    assignment->m_target = request.get_to();
-    assignment->m_entity = request.get_entity_name();
-    assignment->m_section = request.get_section_identifier();
-    assignment->m_comments = request.get_comments();
-    assignment->m_value = request.get_value_string();
-    assignment->m_arguments = request.get_arguments();
-    assignment->m_ignored = request.get_is_ignored();
+ZEB_ASSIGNMENT ZEB_REVISION_SETTINGS::make_assignment(const ZEB_MGR_INPUT_PARAMETERS& request,
+                                                      ZEB_ASSIGNMENT::KIND kind) {
+    ZEB_ASSIGNMENT assignment;
+    assignment.m_kind = kind;
+    assignment.m_type = kind == ZEB_ASSIGNMENT::PARAMETER ? 0 : request.get_variable_type();
+    assignment.m_variable_string = kind == ZEB_ASSIGNMENT::PARAMETER ? request.get_variable_string() : "";
+    assignment.m_source = request.get_from();
+    assignment.m_target = request.get_to();
+    assignment.m_entity = request.get_entity_name();
+    assignment.m_section = request.get_section_identifier();
+    assignment.m_comments = request.get_comments();
+    assignment.m_value = request.get_value_string();
+    assignment.m_arguments = request.get_arguments();
+    assignment.m_ignored = request.get_is_ignored();
     return assignment;
 }
 
@@ -195,26 +233,25 @@ std::string ZEB_REVISION_SETTINGS::get_key(const ZEB_ASSIGNMENT& assignment) {
     return key;
 }
 
-ZEB_ASSIGNMENT* ZEB_REVISION_SETTINGS::place(std::unique_ptr<ZEB_ASSIGNMENT> assignment,
-                                             const std::string& text) {
-    assignment->m_settings = this;
-    ZEB_ASSIGNMENT*& present = m_by_key[get_key(*assignment)];
-    if (present && !present->is_removed()) {
-        *present = *assignment; // keeps its place in the file, and those who hold it see the new value
-        present->m_changed = true;
-        return present;
-    }
-    present = assignment.get();
-    m_lines.push_back({std::move(assignment), text});
-    return present;
+ZEB_ASSIGNMENT* ZEB_REVISION_SETTINGS::find_place(const std::string& key) {
+    ZEB_ASSIGNMENT*& place = m_by_key[key];
+    if (place && !place->is_removed()) return place;
+    m_lines.push_back({std::make_unique<ZEB_ASSIGNMENT>(), ""});
+    place = m_lines.back().assignment.get();
+    place->m_removed = true;
+    return place;
 }
 
+// Those who hold an assignment see its new value.
 ZEB_ASSIGNMENT* ZEB_REVISION_SETTINGS::store(const ZEB_MGR_INPUT_PARAMETERS& request,
                                              ZEB_ASSIGNMENT::KIND kind) {
-    std::unique_ptr<ZEB_ASSIGNMENT> stored = make_assignment(request, kind);
-    stored->m_changed = true;
-    m_changed = true;
-    return place(std::move(stored), "");
+    ZEB_ASSIGNMENT stored = make_assignment(request, kind);
+    stored.m_settings = this;
+    stored.m_changed = true;
+    ZEB_ASSIGNMENT* place = find_place(get_key(stored));
+    begin_change(place);
+    *place = std::move(stored);
+    return place;
 }
 
 std::vector<std::string> ZEB_REVISION_SETTINGS::get_included_files() const {
@@ -234,7 +271,8 @@ const std::vector<ZEB_ASSIGNMENT*>& ZEB_REVISION_SETTINGS::get_defaults() {
             ZEB_MGR_INPUT_PARAMETERS request;
             request.set_variable_type(record.type);
             request.set_value_string(record.default_value);
-            defaults.push_back(make_assignment(request, ZEB_ASSIGNMENT::GLOBAL));
+            defaults.push_back(
+                std::make_unique<ZEB_ASSIGNMENT>(make_assignment(request, ZEB_ASSIGNMENT::GLOBAL)));
             defaults.back()->m_is_default = true;
         }
         return defaults;

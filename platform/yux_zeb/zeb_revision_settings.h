@@ -7,6 +7,7 @@
 #include <vector>
 #include <zeb_assignment.h>
 #include <zeb_mgr_input_parameters.h>
+#include <zyl_fio.h>
 
 // The assignments of one revision and their file, which holds one Tcl set command a line; of two that set the
 // same the later holds. Lines that are none are kept as they are; nothing of the file is executed.
@@ -20,7 +21,10 @@ public:
 
     // A missing file counts as empty; false when it cannot be read.
     bool read();
-    // What others have written to the file since then stays, unless it was changed here too.
+    // Takes over what others have written to the file since then, unless it was changed here too; `is_taken`
+    // tells whether there was anything. False when the file cannot be read.
+    bool take_over_file(bool* is_taken = nullptr);
+    bool has_changed() const { return m_changed; }
     bool write();
     std::string get_text() const; // of the file that write() makes
     // From now on they stay in memory.
@@ -29,8 +33,15 @@ public:
     void copy_from(const ZEB_REVISION_SETTINGS& other);
     // Gives every file name and library directory the text that `relocate` answers for it.
     void relocate_files(const std::function<std::string(const std::string&)>& relocate);
-    void mark_changed() { m_changed = true; }
+    // The file is to be written, whatever is taken back.
+    void mark_changed() { m_changed = m_was_changed = true; }
     void sort_by_file_category();
+
+    // Called before an assignment changes.
+    void begin_change(ZEB_ASSIGNMENT* assignment);
+    // What has changed since one of the two was called last stays, or is undone.
+    void keep_changes();
+    void take_back_changes();
 
     // The assignments that are not removed, in file order.
     std::vector<ZEB_ASSIGNMENT*> get_assignments() const;
@@ -45,25 +56,30 @@ public:
     static const std::vector<ZEB_ASSIGNMENT*>& get_defaults();
 
 private:
-    // The text as the file has it, which holds until the assignment changes.
     struct LINE {
         std::unique_ptr<ZEB_ASSIGNMENT> assignment; // null when the line is none
-        std::string text;
+        std::string text;                           // of a line that is none
+    };
+    struct CHANGE {
+        ZEB_ASSIGNMENT* assignment;
+        ZEB_ASSIGNMENT before;
     };
 
     void read_lines(const std::vector<std::string>& lines);
-    long long get_file_time() const; // 0 without a file
-    bool take_over_file();
-    // Puts it in the place of the one that it replaces, else behind the others.
-    ZEB_ASSIGNMENT* place(std::unique_ptr<ZEB_ASSIGNMENT> assignment, const std::string& text);
+    FIO_FILE_STATUS get_file_status() const; // without a file all zero
+    // The one that an assignment of that key replaces, else a new one behind the others, which counts as
+    // removed until it has a value.
+    ZEB_ASSIGNMENT* find_place(const std::string& key);
+    void fill_keys();
     // Equal for assignments that replace each other.
     static std::string get_key(const ZEB_ASSIGNMENT& assignment);
-    static std::unique_ptr<ZEB_ASSIGNMENT> make_assignment(const ZEB_MGR_INPUT_PARAMETERS& request,
-                                                           ZEB_ASSIGNMENT::KIND kind);
+    static ZEB_ASSIGNMENT make_assignment(const ZEB_MGR_INPUT_PARAMETERS& request, ZEB_ASSIGNMENT::KIND kind);
 
     std::string m_name, m_directory, m_path;
     std::vector<LINE> m_lines;
     std::unordered_map<std::string, ZEB_ASSIGNMENT*> m_by_key; // removed ones may still stand here
     bool m_changed = false;
-    long long m_file_time = 0; // when the file was last read or written here
+    std::vector<CHANGE> m_changes; // that may be taken back
+    bool m_was_changed = false;    // before them
+    FIO_FILE_STATUS m_file;        // as it was last read or written here
 };

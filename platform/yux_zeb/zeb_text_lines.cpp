@@ -1,9 +1,10 @@
 #include "zeb_text_lines.h"
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <tcl.h>
 
-bool zeb_read_lines(const std::string& path, std::vector<std::string>* lines) {
+static bool read_lines(const std::string& path, std::vector<std::string>* lines) {
     static constexpr char UTF8_MARK[] = "\xEF\xBB\xBF";
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error)) return false; // a pipe would be waited for
@@ -14,6 +15,23 @@ bool zeb_read_lines(const std::string& path, std::vector<std::string>* lines) {
         lines->push_back(std::move(line));
     }
     return file.eof() && !file.bad();
+}
+
+static int find_unresolved_merge(const std::vector<std::string>& lines) {
+    const auto found = std::ranges::find_if(lines, [](const std::string& line) {
+        return line.starts_with("<<<<<<< ") || line.starts_with(">>>>>>> ");
+    });
+    return found == lines.end() ? 0 : static_cast<int>(found - lines.begin()) + 1;
+}
+
+bool zeb_read_lines(const std::string& path, std::vector<std::string>* lines) {
+    return read_lines(path, lines) && find_unresolved_merge(*lines) == 0;
+}
+
+int zeb_find_unresolved_merge(const std::string& path) {
+    std::vector<std::string> lines;
+    read_lines(path, &lines);
+    return find_unresolved_merge(lines);
 }
 
 // Whether the command goes on in the next line: behind a backslash that is not itself quoted by one. A remark

@@ -9,6 +9,7 @@
 struct FIO_FILE_STATUS {
     std::int64_t size = 0;              // bytes
     std::int64_t modification_time = 0; // nanoseconds since the epoch
+    bool operator==(const FIO_FILE_STATUS&) const = default;
 };
 
 // What a file system does, without exceptions: false on failure. Thread-safe but for set_current_directory().

@@ -3,10 +3,10 @@
 
 FLOW_REVISION_SETTINGS::FLOW_REVISION_SETTINGS(const std::string& revision) {
     ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
-    if (revision == zeb->get_active_revision_name())
-        m_manager = zeb;
-    else
+    if (revision != zeb->get_active_revision_name())
         zeb->retain_side_manager(revision.c_str(), &m_manager);
+    else if (zeb->take_over_settings_file())
+        m_manager = zeb;
 }
 
 FLOW_REVISION_SETTINGS::~FLOW_REVISION_SETTINGS() {

@@ -4,7 +4,8 @@
 
 class ZEB_REVISION_MANAGER;
 
-// Holds the settings of a revision of the open project, whether it is the active one or not.
+// Holds the settings of a revision of the open project as its file has them now, whether it is the active one
+// or not.
 class FLOW_REVISION_SETTINGS {
 public:
     explicit FLOW_REVISION_SETTINGS(const std::string& revision);

@@ -82,6 +82,7 @@ GEN_EXE_RETURN_CODE FLOW_RUN::execute() {
     publish_progress(0);
     post(std::make_unique<MSG_I>(PROJ_PROJECT::get_current()->get_report()), "Running %1!s!/IFLOW_STARTED",
          "");
+    check_settings();
     plan();
     go_on();
     // Each job that ends may start the next. Without an event loop it is only seen here.
@@ -90,6 +91,15 @@ GEN_EXE_RETURN_CODE FLOW_RUN::execute() {
         end_job(&m_jobs[i]);
     }
     return m_result;
+}
+
+void FLOW_RUN::check_settings() {
+    const FLOW_REVISION_SETTINGS settings(m_revision);
+    if (!settings.get()) return fail("%2!s!/EFLOW_CANT_READ", ZEB_MANAGER::get_zeb_manager()->get_failure());
+    const std::string file = settings.get()->get_active_revision_path();
+    if (!m_revision.empty() && !FIO_FILE_SYSTEM::exists(file))
+        post(std::make_unique<MSG_W>(PROJ_PROJECT::get_current()->get_report()),
+             "Can't find settings file \"%2!s!\"/WFLOW_NO_SETTINGS", file);
 }
 
 void FLOW_RUN::plan() {

@@ -36,6 +36,7 @@ private:
         THR_THREAD_ID thread = nullptr;
     };
 
+    void check_settings();
     void plan();
     void go_on();
     void end();

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <kyo_proj.h>
 #include <set>
+#include <yux_dbm.h>
 #include <yux_zeb.h>
 #include <ztcl_package.h>
 #include <zyl_fio.h>
@@ -77,8 +78,7 @@ void add_revision(FILE_LIST* files, const std::string& directory, const std::str
         files->add_if_there(directory + revision + input);
     if (with_output) {
         const std::string output = gen_get_project_output_directory().fullpath();
-        FIO_FIND find(output + revision + ".*");
-        for (std::string name = find.first(); !name.empty(); name = find.next())
+        for (const std::string& name : DBM_INFO::get_files(revision, output))
             if (fio_get_extension_type(name) != FIO_EXTENSION_TYPE_KAR) files->add(output + name);
     }
     const FLOW_REVISION_SETTINGS settings(revision);
@@ -119,6 +119,7 @@ std::string archive_project(const std::string& file, const WORDS& words) {
         }
     } else {
         if (!zeb.is_project_open()) return "No project is open";
+        if (!zeb.take_over_settings_file()) return zeb.get_failure();
         std::vector<std::string> revisions = {zeb.get_active_revision_name()};
         if (has(words, "-all_revisions")) zeb.get_list_of_revisions_for_project(&revisions);
         files.add(zeb.get_project_full_path());

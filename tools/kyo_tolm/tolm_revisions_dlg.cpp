@@ -120,7 +120,9 @@ QString TOLM_REVISIONS_DLG::add_revision(const std::string& name) {
     const std::string based_on = has_settings ? "" : zeb_mgr->get_active_revision_name();
     const bool is_based = !based_on.empty();
     const auto status = zeb_mgr->add_revision_to_project(name.c_str(), is_based, based_on.c_str());
-    std::string unwritten = status == ZEB_MANAGER::FILE_NOT_WRITTEN ? zeb_mgr->get_unwritten_file() : "";
+    if (status == ZEB_MANAGER::FILE_NOT_WRITTEN || status == ZEB_MANAGER::FILE_NOT_READ)
+        return QString::fromStdString(zeb_mgr->get_failure());
+    std::string unwritten;
     if (status == ZEB_MANAGER::SUCCESS && is_based) PROJ_PROJECT::copy_sdc_file(name, based_on, &unwritten);
     if (!unwritten.empty()) return tr("Can't write the file %1.").arg(QString::fromStdString(unwritten));
     return status == ZEB_MANAGER::SUCCESS ? QString() : tr("Can't create a revision %1.").arg(shown_name);
@@ -137,10 +139,10 @@ void TOLM_REVISIONS_DLG::delete_revision() {
     ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
     const auto status = zeb_mgr->remove_revision_from_project(name.toUtf8().constData(), sharing.isEmpty());
     refresh();
-    if (status == ZEB_MANAGER::FILE_NOT_WRITTEN)
-        mivq_message_box(tr("Can't delete the revision %1: the file %2 can't be changed.")
-                             .arg(name, QString::fromStdString(zeb_mgr->get_unwritten_file())),
-                         MSG_PROMPT_TYPE_OK);
+    if (status == ZEB_MANAGER::FILE_NOT_WRITTEN || status == ZEB_MANAGER::FILE_NOT_READ)
+        mivq_message_box(
+            tr("Can't delete the revision %1. %2.").arg(name, QString::fromStdString(zeb_mgr->get_failure())),
+            MSG_PROMPT_TYPE_OK);
     else if (status != ZEB_MANAGER::SUCCESS)
         mivq_message_box(tr("Can't delete the revision %1.").arg(name), MSG_PROMPT_TYPE_OK);
 }

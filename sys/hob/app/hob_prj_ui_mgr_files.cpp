@@ -24,7 +24,7 @@ ZEB_MANAGER* get_zeb_manager() {
 } // namespace
 
 void HOB_PRJ_UI_MGR::tell_unsaved_settings() {
-    hob_prompt(hob_msg_ohob_cant_save_settings(get_zeb_manager()->get_unwritten_file().c_str()));
+    hob_prompt(hob_msg_ohob_cant_save_settings(get_zeb_manager()->get_failure().c_str()));
 }
 
 bool HOB_PRJ_UI_MGR::set_top_level_entity(const FIO_PATH& file, const std::string& entity) {

@@ -256,9 +256,8 @@ MSG_O* hob_msg_ohob_no_eda_tool_specified() {
     return make<MSG_O>(22046, "You did not specify an EDA simulation tool./OHOB_NO_EDA_TOOL_SPECIFIED");
 }
 
-MSG_O* hob_msg_ohob_cant_save_settings(const char* file) {
-    return make<MSG_O>(22047, "Can't save the project's settings in file \"%1!s!\"/OHOB_CANT_SAVE_SETTINGS",
-                       file);
+MSG_O* hob_msg_ohob_cant_save_settings(const char* reason) {
+    return make<MSG_O>(22047, "Can't save the project's settings. %1!s!./OHOB_CANT_SAVE_SETTINGS", reason);
 }
 
 MSG_O* hob_msg_ohob_device_not_installed(const char* project, const char* device) {
@@ -273,6 +272,13 @@ MSG_O* hob_msg_ohob_path_is_not_utf8(const char* path) {
                        "Can't open \"%1!s!\": its name or that of a folder above it is not in UTF-8. Rename "
                        "it./OHOB_PATH_IS_NOT_UTF8",
                        path);
+}
+
+MSG_O* hob_msg_ohob_settings_file_missing(const char* revision, const char* file) {
+    return make<MSG_O>(22050,
+                       "Revision \"%1!s!\" has no settings, as its file \"%2!s!\" is "
+                       "missing./OHOB_SETTINGS_FILE_MISSING",
+                       revision, file);
 }
 
 MSG_O* hob_msg_ohob_failed_to_launch_dev_install() {

@@ -1,6 +1,7 @@
 #include "hob_revision_guard.h"
 
 #include "hob_command_support.h"
+#include "hob_prj_ui_mgr.h"
 #include "hob_zeb_status.h"
 
 #include <zyl_msg.h>
@@ -46,6 +47,7 @@ int hob_take_revision_guard(HOB_MGR_STATE& state) {
     const std::string active = main->get_active_revision_name();
     if (state.current_revision.empty()) state.current_revision = active;
     const bool is_other = state.current_revision != active;
+    if (is_other) main->take_over_project_file(); // where others may just have added it
     if (is_other && !main->is_revision_included_in_project(state.current_revision.c_str()))
         return hob_report_not_included(state.interp, state.current_revision);
 
@@ -54,8 +56,10 @@ int hob_take_revision_guard(HOB_MGR_STATE& state) {
             state.interp, main->retain_side_manager(state.current_revision.c_str(), &state.mgr),
             {.revision = state.current_revision});
         if (status != TCL_OK) return status;
-    } else {
+    } else if (main->take_over_settings_file()) {
         state.mgr = main;
+    } else {
+        return report_last_error(state, main);
     }
     if (!state.read_only) state.mgr->set_bool_data(WRITE_GUARD_DATA, true);
     if (!lock(state)) return TCL_ERROR;
@@ -94,20 +98,22 @@ int hob_run_with_guard(HOB_MGR_STATE state, const std::function<int(ZEB_REVISION
 
 namespace {
 
-// Ends the mode while the project still has the settings that its guard holds.
+// Ends the mode before its project closes, which stays open when the settings can't be written.
 class PROJECT_CLOSING : public NTFQ_NOTIFY_TARGET {
 public:
     const NTFQ_MESSAGE_MAP* get_message_map() const override {
         static const NTFQ_MESSAGE_ENTRY entries[] = {
-            {ntfq_get_message(NTFQ_MSG_NOTIFY_PROJECT_CLOSE), end_mode}, {}};
+            {ntfq_get_message(NTFQ_MSG_PRE_NOTIFY_PROJECT_CLOSE), end_mode}, {}};
         static const NTFQ_MESSAGE_MAP map{nullptr, entries};
         return &map;
     }
 
 private:
     static bool end_mode(NTFQ_NOTIFY_TARGET*, std::uint64_t, bool ok) {
-        if (ok) HOB_KSF_MODE::get().end();
-        return ok;
+        if (!ok || HOB_KSF_MODE::get().end() == TCL_OK) return ok;
+        // A script gets the reason as the result of its command.
+        if (!MSG_DISPLAY::m_no_msg_box) HOB_PRJ_UI_MGR::tell_unsaved_settings();
+        return false;
     }
 };
 

@@ -99,6 +99,9 @@ int hob_report_zeb_status(Tcl_Interp* interp, ZEB_REVISION_MANAGER::ERROR_STATUS
         break;
     case ZEB_REVISION_MANAGER::FILE_NOT_WRITTEN:
         return hob_report_unwritable_file(interp, hob_get_zeb_manager()->get_unwritten_file());
+    case ZEB_REVISION_MANAGER::FILE_NOT_READ:
+        ztcl_error_msg(interp, "ERROR: %s.", hob_get_zeb_manager()->get_failure().c_str());
+        break;
     case ZEB_REVISION_MANAGER::UNKNOWN_ERROR:
         ztcl_error_msg(interp, "ERROR: An unknown error has occured.");
         break;

@@ -98,7 +98,7 @@ TEST_F(Projects, OpeningFailsWithItsReason) {
     EXPECT_EQ(PROJ_PROJECT::open(m_directory + "pipe", "", false), PROJ_ACCESS_DENIED);
     write("piped.kpf", "REVISION = piped\n");
     ASSERT_EQ(mkfifo((m_directory + "piped.ksf").c_str(), 0600), 0);
-    EXPECT_EQ(PROJ_PROJECT::open(m_directory + "piped", "", false), PROJ_ACCESS_DENIED);
+    EXPECT_EQ(PROJ_PROJECT::open(m_directory + "piped", "", false), PROJ_NOT_OPENED);
     std::filesystem::remove_all(m_directory + "db");
     write("db", "in the way");
     EXPECT_EQ(open(), PROJ_NO_DATABASE_DIRECTORY);
@@ -157,6 +157,15 @@ TEST_F(Projects, ADatabaseOfAnotherVersionIsReplaced) {
     EXPECT_EQ(PROJ_PROJECT::set_active_revision("r2"), PROJ_SUCCESS);
     EXPECT_FALSE(std::filesystem::exists(m_directory + "db/r2.names"));
     EXPECT_EQ(read("db/r2.version"), "Version 1.0\n");
+}
+
+TEST_F(Projects, OnlyTheRevisionsOwnDatabaseNeedsToBeWritable) {
+    std::filesystem::create_directory(m_directory + "db");
+    for (const char* note : {"db/r1.2.version", "db/r1.version"}) {
+        write(note, "Version 1.0\n");
+        std::filesystem::permissions(m_directory + note, std::filesystem::perms::owner_read);
+        EXPECT_EQ(open(), note == std::string("db/r1.version") ? PROJ_DATABASE_READ_ONLY : PROJ_SUCCESS);
+    }
 }
 
 TEST_F(Projects, ANoteOfTheVersionThatWasCutOffCountsAsNone) {

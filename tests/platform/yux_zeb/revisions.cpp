@@ -184,3 +184,21 @@ TEST_F(Revisions, SideManagersWorkBesideTheActiveOne) {
     m_manager.close_project(true);
     EXPECT_STREQ(assignment->get_value(false), "cpu"); // scripts may still hold it
 }
+
+TEST_F(Revisions, AProjectWithoutOneKeepsItsSettingsInAFileOfItsOwn) {
+    write("r1.kpf", "");
+    write("own.kpf", "");
+    const std::string settings = read("r1.ksf");
+    for (const char* project : {"r1", "own"}) {
+        ASSERT_TRUE(m_manager.open_project(m_directory.c_str(), project, ""));
+        m_manager.write_lock(false);
+        set(ZEB_VARIABLE_TOP_ENTITY, "cpu");
+        m_manager.write_unlock(true);
+        testing::internal::CaptureStderr();
+        EXPECT_TRUE(m_manager.close_project(true));
+        const std::string output = testing::internal::GetCapturedStderr();
+        EXPECT_EQ(output.find("TOP_ENTITY cpu") != output.npos, project == std::string("r1")) << output;
+    }
+    EXPECT_EQ(read("r1.ksf"), settings) << "it belongs to the project top";
+    EXPECT_EQ(read("own.ksf"), "set_global_assignment -name TOP_ENTITY cpu\n");
+}

@@ -167,3 +167,93 @@ TEST_F(SettingsFile, AFileThatCannotBeWrittenIsReported) {
     EXPECT_FALSE(m_manager.close_project(true));
     EXPECT_TRUE(m_manager.is_project_open());
 }
+
+TEST_F(SettingsFile, ARefusedChangeIsTakenBack) {
+    const std::string text = "set_global_assignment -name FAMILY ZK20\n"
+                             "set_global_assignment -name TOP_ENTITY old\n"
+                             "set_global_assignment -name TOP_ENTITY a\n";
+    write("r1.ksf", text);
+    ASSERT_TRUE(open());
+    ZEB_MGR_INPUT_PARAMETERS top = request(311), family = request(305);
+    const ZEB_ASSIGNMENT* held = m_manager.get_global_assignment_ptr(&top);
+    const auto change = [&] {
+        m_manager.write_lock(false);
+        set(311, "b");
+        set(310, "text");
+        m_manager.remove_global_assignment(&family);
+        set(305, "ZK10");
+        return m_manager.write_unlock(true);
+    };
+    std::filesystem::permissions(m_directory + "/r1.ksf", std::filesystem::perms::owner_read);
+    EXPECT_FALSE(change());
+    EXPECT_EQ(get(m_manager, 305) + get(m_manager, 310) + get(m_manager, 311), "ZK20(none)a");
+    EXPECT_STREQ(held->get_value(false), "a") << "scripts still hold it";
+    EXPECT_EQ(m_manager.add_revision_to_project("r3", true, "r1"), ZEB_MANAGER::SUCCESS);
+    EXPECT_EQ(read("r3.ksf"),
+              "set_global_assignment -name FAMILY ZK20\nset_global_assignment -name TOP_ENTITY a\n");
+
+    // What was to stay in memory does.
+    m_manager.set_transient_assignments_mode(true);
+    m_manager.write_lock(false);
+    set(310, "kept");
+    EXPECT_TRUE(m_manager.write_unlock(true));
+    m_manager.set_transient_assignments_mode(false);
+    EXPECT_FALSE(change());
+    EXPECT_EQ(get(m_manager, 310) + get(m_manager, 311), "kepta");
+    std::filesystem::permissions(m_directory + "/r1.ksf", std::filesystem::perms::owner_all);
+    EXPECT_TRUE(change());
+    ASSERT_TRUE(m_manager.close_project(true));
+    EXPECT_EQ(read("r1.ksf"), "set_global_assignment -name TOP_ENTITY b\n"
+                              "set_global_assignment -name PROJECT_DESCRIPTION text\n"
+                              "set_global_assignment -name FAMILY ZK10\n");
+}
+
+TEST_F(SettingsFile, IsReadAgainWhenOthersHaveWrittenIt) {
+    std::filesystem::remove(m_directory + "/r1.ksf");
+    ASSERT_TRUE(open());
+    write("r1.ksf", "set_global_assignment -name TOP_ENTITY a\n"); // which somebody had forgotten
+    EXPECT_TRUE(m_manager.take_over_settings_file());
+    EXPECT_EQ(get(m_manager, 311), "a");
+    m_manager.write_lock(false);
+    set(305, "ZK10");
+    write("r1.ksf", "set_global_assignment -name TOP_ENTITY bc\nset_global_assignment -name FAMILY ZK20\n");
+    EXPECT_TRUE(m_manager.take_over_settings_file());
+    EXPECT_EQ(get(m_manager, 311) + get(m_manager, 305), "bcZK10") << "what was changed here stays";
+    EXPECT_TRUE(m_manager.write_unlock(true));
+    write("r1.ksf", "set_global_assignment -name TOP_ENTITY def\n");
+    EXPECT_EQ(m_manager.add_revision_to_project("r3", true, "r1"), ZEB_MANAGER::SUCCESS);
+    EXPECT_EQ(read("r3.ksf"), read("r1.ksf"));
+}
+
+TEST_F(SettingsFile, AnUnresolvedMergeIsNoSetting) {
+    const std::string settings = "set_global_assignment -name FAMILY ZK20\n<<<<<<< HEAD\n"
+                                 "set_global_assignment -name TOP_ENTITY a\n=======\n"
+                                 "set_global_assignment -name TOP_ENTITY b\n>>>>>>> other\n";
+    const std::string project = "REVISION = r1\n<<<<<<< HEAD\nREVISION = r2\n=======\n>>>>>>> other\n";
+    const auto expect_reason = [&](const std::string& file) {
+        EXPECT_EQ(m_manager.get_last_error_status(), ZEB_MANAGER::FILE_NOT_READ);
+        EXPECT_EQ(m_manager.get_failure(), "Can't read file \"" + m_directory + "/" + file +
+                                               "\": line 2 belongs to an unresolved merge");
+    };
+    ASSERT_TRUE(open());
+    write("r1.ksf", settings);
+    write("top.kpf", project);
+    m_manager.write_lock(false);
+    set(311, "c");
+    EXPECT_FALSE(m_manager.write_unlock(true));
+    expect_reason("r1.ksf");
+    EXPECT_EQ(get(m_manager, 311), "(none)");
+    EXPECT_FALSE(m_manager.take_over_settings_file());
+    EXPECT_EQ(m_manager.add_revision_to_project("r3", false, nullptr), ZEB_MANAGER::FILE_NOT_READ);
+    expect_reason("top.kpf");
+    EXPECT_TRUE(m_manager.close_project(true));
+    EXPECT_FALSE(open());
+    expect_reason("top.kpf");
+    write("top.kpf", "REVISION = r2\nREVISION = r1\n");
+    EXPECT_FALSE(open("r1"));
+    expect_reason("r1.ksf");
+    ASSERT_TRUE(open());
+    EXPECT_FALSE(m_manager.set_active_revision_name("r1", true, true));
+    expect_reason("r1.ksf");
+    EXPECT_EQ(read("r1.ksf"), settings);
+}

@@ -206,6 +206,22 @@ TEST_F(AnalyzerInDesign, AFileThatCannotBeReadFailsTheFlow) {
     EXPECT_FALSE(std::filesystem::exists(ogh_get_design_image_path()));
 }
 
+// A colleague or a version control system writes the settings of the open project.
+TEST_F(AnalyzerInDesign, IsTheOneThatTheFileNamesNow) {
+    const auto append = [&](const char* line) {
+        std::ofstream(m_directory + "crossing.ksf", std::ios::app) << line << "\n";
+    };
+    append("set_global_assignment -name ANALYZER_FILE other.wdk");
+    EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    append("set_global_assignment -name ANALYZER_FILE crossing.wdk");
+    EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    append(">>>>>>> theirs");
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    const std::string messages = testing::internal::GetCapturedStderr();
+    EXPECT_NE(messages.find("line 9 belongs to an unresolved merge"), messages.npos) << messages;
+}
+
 TEST_F(AnalyzerInDesign, TellsWhatIsWrongWithTheSimulation) {
     const std::string dump = m_directory + "crossing.sim.vcd";
     const auto compile_with = [&](const char* text) {

@@ -90,6 +90,32 @@ TEST_F(HOB_REVISION_GUARD_TEST, ModeLeadsCommandsToItsRevision) {
     EXPECT_FALSE(HOB_KSF_MODE::get().is_on());
 }
 
+TEST_F(HOB_REVISION_GUARD_TEST, CommandsSeeWhatOthersHaveWritten) {
+    write(path("one.ksf"), "set_parameter -name w 8\n");
+    check({{"get_parameter -name w", "8"}});
+    write(path("one.ksf"), "set_parameter -name w 8\n<<<<<<< ours\n");
+    const std::string refusal =
+        "! ERROR: Can't read file \"" + path("one.ksf") + "\": line 2 belongs to an unresolved merge.";
+    check({{"get_parameter -name w", refusal}, {"set_parameter -name w 9", refusal}});
+    write(path("design.kpf"), "REVISION = one\nREVISION = three\n");
+    write(path("three.ksf"), "set_parameter -name w 3\n");
+    check({{"get_parameter -name w -revision three", "3"}});
+}
+
+TEST_F(HOB_REVISION_GUARD_TEST, AProjectStaysOpenForSettingsOfTheModeThatCannotBeWritten) {
+    QFile::setPermissions(QString::fromStdString(path("one.ksf")), QFile::ReadOwner);
+    const std::string refusal = "! ERROR: Can't create file: " + path("one.ksf") +
+                                ". Make sure you have permission to write to the specified file.";
+    write(path("other.kpf"), "REVISION = two\n");
+    for (const char* command : {"project_close", "project_open other"}) {
+        check({{"set_ksf_mode -start", ""}, {"set_parameter -name w 8", ""}, {command, refusal}});
+        EXPECT_STREQ(zeb->get_project_name(), "design");
+        EXPECT_FALSE(HOB_KSF_MODE::get().is_on());
+        check({{"get_parameter -name w", ""}});
+    }
+    check({{"project_close", ""}});
+}
+
 TEST_F(HOB_REVISION_GUARD_TEST, ModeEndsWithItsProject) {
     check({{"set_ksf_mode -start", ""}});
     EXPECT_EQ(HOB_KSF_MODE::get().get_revision(), "one");
