@@ -76,6 +76,9 @@ public:
     void open_last_project();
     void show_voxbrief_splash_screen(bool kettric_window, bool regtest_mode, bool internet_bitmaps);
     void setup_tcl_interp();
+    // Before the program ends. False, with the reason as the interpreter's result, when what scripts set and
+    // did not write yet can't be written.
+    static bool write_settings_of_scripts();
     // Destroys what the shell owns, remaining windows first. May be called twice.
     void clean_up();
 

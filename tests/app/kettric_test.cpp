@@ -189,6 +189,20 @@ TEST_F(KETTRIC_TEST, ScriptsMayEndWithinTheSettingsFileMode) {
     EXPECT_NE(result.errors.find("Can't create file"), std::string::npos) << result.errors;
 }
 
+TEST_F(KETTRIC_TEST, EndsWithAnErrorWhenSettingsAreLost) {
+    write("p.kpf", "REVISION = p\n");
+    write("p.ksf", "set_parameter -name w 8\n");
+    fs::permissions(home.filePath("p.ksf").toStdString(), fs::perms::owner_read);
+    for (const auto& [command, status] : {std::pair("exit", 1), {"exit 7", 7}, {"project_close", 1}}) {
+        const std::string script =
+            std::string("project_open p; set_ksf_mode -start; set_parameter -name w 9; ") + command;
+        write("mode.tcl", script.c_str());
+        const RESULT result = run({"-t", "mode.tcl"});
+        EXPECT_EQ(result.status, status) << command;
+        EXPECT_NE(result.errors.find("Can't create file"), std::string::npos) << result.errors;
+    }
+}
+
 // A word that is not understood leaves everything as it was.
 TEST_F(KETTRIC_TEST, SettingsAreForgottenOnlyWhenAsked) {
     const std::string file = home.filePath("config/vandrel/kettric.ini").toStdString();

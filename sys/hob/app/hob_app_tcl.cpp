@@ -60,11 +60,23 @@ void post_script_error() {
 
 } // namespace
 
+static bool end_settings_file_mode() {
+    return !HOB_KSF_MODE::get().is_on() ||
+           ztcl_tcl_eval(ztcl_get_interpreter(), "set_ksf_mode -end") == TCL_OK;
+}
+
+bool HOB_APP::write_settings_of_scripts() {
+    if (!end_settings_file_mode()) return false;
+    // A project without a revision gets one for its settings when it is closed.
+    const ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
+    return !zeb_mgr->is_project_open() || *zeb_mgr->get_active_revision_name() ||
+           ztcl_tcl_eval(ztcl_get_interpreter(), "project_close") == TCL_OK;
+}
+
 void HOB_APP::execute_tcl() {
     bool failed = ztcl_tcl_eval(ztcl_get_interpreter(), get_command(m_tcl_script).c_str()) == TCL_ERROR;
-    if (!failed && HOB_KSF_MODE::get().is_on())
-        failed = ztcl_tcl_eval(ztcl_get_interpreter(), "set_ksf_mode -end") == TCL_ERROR;
     const bool stay = cfg_is_on("hob_remain_open_after_script", false);
+    if (!failed) failed = !(stay ? end_settings_file_mode() : write_settings_of_scripts());
     if (failed && cfg_is_on("hob_popup_tcl_test_errors", false)) {
         MSG_DISPLAY::m_no_msg_box = false;
         mivq_message_box(get_error_info(), MSG_PROMPT_TYPE_OK);
