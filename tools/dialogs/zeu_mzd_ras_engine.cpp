@@ -6,6 +6,7 @@
 #include <zeb_revision_settings.h>
 #include <zeb_table.h>
 #include <zeb_text_lines.h>
+#include <zyl_msg.h>
 
 // Takes assignments of a settings file over into the open revision.
 
@@ -27,27 +28,42 @@ struct IMPORT {
         return all || std::ranges::find(categories, category) != categories.end();
     }
 
-    // Whether storing it would change an assignment that was there before.
+    // Whether storing it would change the value of an assignment that was there before.
     bool conflicts(const ZEB_MGR_INPUT_PARAMETERS& request, ZEB_ASSIGNMENT::KIND kind) const {
         const ZEB_VARIABLE_RECORD* record = zeb_find_variable_record(request.get_variable_type());
         if (record && record->is(ZEB_VARIABLE_RECORD::SEVERAL)) return false;
         return std::ranges::any_of(old, [&](const ZEB_ASSIGNMENT* assignment) {
-            return assignment->get_kind() == kind && ZEB_REVISION_SETTINGS::selects(request, *assignment);
+            return assignment->get_kind() == kind && ZEB_REVISION_SETTINGS::selects(request, *assignment) &&
+                   std::string_view(assignment->get_unmodified_value(false)) != request.get_value_string();
         });
     }
 
-    void store(ZEB_MGR_INPUT_PARAMETERS request, ZEB_ASSIGNMENT::KIND kind) const {
+    // Why it is not stored; empty when it is.
+    std::string store(ZEB_MGR_INPUT_PARAMETERS request, ZEB_ASSIGNMENT::KIND kind) const {
         if (!hierarchy.empty() && *request.get_to())
             request.set_to((hierarchy + "|" + request.get_to()).c_str());
-        if (!overwrite && conflicts(request, kind)) return;
-        if (kind == ZEB_ASSIGNMENT::INSTANCE)
-            manager->set_instance_assignment(&request);
-        else if (kind == ZEB_ASSIGNMENT::PARAMETER)
-            manager->set_freeform_assignment(&request);
-        else
-            manager->set_global_assignment(&request);
+        if (!overwrite && conflicts(request, kind)) return "the project has another value";
+        const ZEB_ASSIGNMENT* stored =
+            kind == ZEB_ASSIGNMENT::INSTANCE    ? manager->set_instance_assignment(&request)
+            : kind == ZEB_ASSIGNMENT::PARAMETER ? manager->set_freeform_assignment(&request)
+                                                : manager->set_global_assignment(&request);
+        return stored ? "" : "its value or an option is illegal";
+    }
+
+    std::string take(const std::string& command) const {
+        ZEB_MGR_INPUT_PARAMETERS request;
+        ZEB_ASSIGNMENT::KIND kind;
+        if (!zeb_read_command(command, &request, &kind))
+            return zeb_begins_with_set_command(command) ? "its name or an option is unknown" : "";
+        return wants(request, kind) ? store(request, kind) : "";
     }
 };
+
+void warn(const std::string& line, const std::string& reason) {
+    MSG_W message;
+    message.fill_args("Assignment is not imported, as %1!s!: %2!s!/WMZD_NOT_IMPORTED", reason, line);
+    message.post();
+}
 
 std::vector<std::string> split(const char* text) {
     std::istringstream words(text ? text : "");
@@ -66,12 +82,8 @@ extern "C" bool mzd_drl_import(const char* file, bool global, bool instance, con
         for (ZEB_ASSIGNMENT* assignment : import.old)
             if (assignment->get_kind() == ZEB_ASSIGNMENT::INSTANCE ? instance : global)
                 assignment->remove_assignment();
-    for (const ZEB_COMMAND_LINE& line : zeb_join_lines(lines)) {
-        ZEB_MGR_INPUT_PARAMETERS request;
-        ZEB_ASSIGNMENT::KIND kind;
-        if (zeb_read_command(line.command, &request, &kind) && import.wants(request, kind))
-            import.store(request, kind);
-    }
+    for (const ZEB_COMMAND_LINE& line : zeb_join_lines(lines))
+        if (const std::string reason = import.take(line.command); !reason.empty()) warn(line.text, reason);
     return import.manager->write_unlock(true);
 }
 

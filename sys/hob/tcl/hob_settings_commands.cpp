@@ -4,9 +4,12 @@
 #include "hob_zeb_status.h"
 #include "tool_functions.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <vector>
+#include <zeb_command.h>
+#include <zeb_text_lines.h>
 #include <zyl_cfg_ini.h>
 #include <zyl_ztcl.h>
 
@@ -70,12 +73,34 @@ int hob_cmd_export_assignments(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     return status;
 }
 
+// Whether the lines are those of a settings file, which may also be empty or have remarks only.
+static bool are_settings(const std::vector<std::string>& lines) {
+    const auto is_blank = [](const std::string& line) { return line.find_first_not_of(" \t") == line.npos; };
+    const auto is_remark = [](const std::string& line) {
+        const auto begin = line.find_first_not_of(" \t");
+        return begin != line.npos && line[begin] == '#';
+    };
+    const auto is_binary = [](const std::string& line) { return line.find('\0') != line.npos; };
+    return std::ranges::none_of(lines, is_binary) &&
+           (std::ranges::all_of(lines, is_blank) || std::ranges::any_of(lines, is_remark) ||
+            std::ranges::any_of(lines, zeb_begins_with_set_command));
+}
+
 int hob_cmd_import_assignments(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (!hob_get_zeb_manager()->is_project_open()) return hob_report_no_project(interp);
     const char* file = args.get_one_arg_pos_option();
     std::error_code error;
     if (!std::filesystem::is_regular_file(file, error) || !std::ifstream(file)) {
         ztcl_error_msg(interp, "ERROR: Can't read file: %s. Specify the file to import.", file);
+        return TCL_ERROR;
+    }
+    std::vector<std::string> lines;
+    if (!zeb_read_lines(file, &lines)) {
+        ztcl_error_msg(interp, "ERROR: %s.", ZEB_MANAGER::explain_unread_file(file).c_str());
+        return TCL_ERROR;
+    }
+    if (!are_settings(lines)) {
+        ztcl_error_msg(interp, "ERROR: File has no assignments: %s. Specify a settings file.", file);
         return TCL_ERROR;
     }
     const bool instance = args.get_no_arg_option("import_instance"_option);

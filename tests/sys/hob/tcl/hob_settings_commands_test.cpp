@@ -1,5 +1,6 @@
 #include "../tcl_test.h"
 
+#include <hob_display.h>
 #include <yux_zeb.h>
 #include <zyl_cfg_ini.h>
 
@@ -91,5 +92,50 @@ TEST_F(HOB_SETTINGS_COMMANDS_TEST, ImportTakesSettingsOfAFile) {
     QFile::setPermissions(QString::fromStdString(path("one.ksf")), QFile::ReadOwner);
     const std::string refusal = "! ERROR: Can't create file: " + path("one.ksf") +
                                 ". Make sure you have permission to write to the specified file.";
-    check({{"import_assignments old.ksf", refusal}, {"export_assignments", refusal}});
+    check(
+        {{"import_assignments old.ksf", refusal}, {"export_assignments", ""}, {"get_parameter -name w", ""}});
+}
+
+TEST_F(HOB_SETTINGS_COMMANDS_TEST, ImportTellsWhatItLeavesOut) {
+    const QByteArray binary("\0set_parameter -name w 1\n# \n", 27);
+    const struct {
+        const char* file;
+        QByteArray text;
+        const char* result;
+        std::vector<std::string> warnings;
+    } cases[] = {
+        {"old.ksf",
+         "set_global_assignment -name DEVICE ZK99\nset_global_assignment -name FAMILLY ZK40\n"
+         "set_parameter -name w 8\nputs hello\nset_location_assignment -to a PIN_1\n",
+         "",
+         {"illegal: set_global_assignment -name DEVICE ZK99",
+          "unknown: set_global_assignment -name FAMILLY ZK40"}},
+        {"again.ksf",
+         "set_parameter -name w 8\nset_parameter -name W 9\n",
+         "",
+         {"another value: set_parameter -name W 9"}},
+        {"remark.ksf", "# Nothing yet\n", "", {}},
+        {"empty.ksf", "", "", {}},
+        {"script.tcl",
+         "puts hello\n\n",
+         "! ERROR: File has no assignments: script.tcl. Specify a settings file.",
+         {}},
+        {"binary", binary, "! ERROR: File has no assignments: binary. Specify a settings file.", {}},
+        {"merged.ksf",
+         "set_parameter -name w 7\n>>>>>>> theirs\n",
+         "! ERROR: Can't read file \"merged.ksf\": line 2 belongs to an unresolved merge.",
+         {}},
+    };
+    check({{"project_new design -revision one", ""}});
+    for (const auto& test : cases) {
+        write(path(test.file), test.text);
+        const auto& messages = hob_get_app()->get_sys_display()->get_list();
+        const std::size_t count = messages.size();
+        EXPECT_EQ(run("import_assignments " + std::string(test.file)), test.result);
+        ASSERT_EQ(messages.size() - count, test.warnings.size()) << test.file;
+        for (std::size_t i = 0; i < test.warnings.size(); ++i)
+            EXPECT_TRUE(messages[count + i]->get_msg_text().ends_with(test.warnings[i]))
+                << messages[count + i]->get_msg_text();
+    }
+    EXPECT_EQ(read(path("one.ksf")), "set_parameter -name w 8\n");
 }
