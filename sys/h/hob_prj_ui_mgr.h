@@ -51,6 +51,7 @@ public:
 
 protected:
     bool can_open_import_db_dlg();
+    void prompt_if_ksf_is_missing();
     void prompt_if_ksf_is_read_only();
 
 private:

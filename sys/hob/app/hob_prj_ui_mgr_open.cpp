@@ -16,6 +16,7 @@
 #include <mivq_icons.h>
 #include <mivq_native_file_dlg.h>
 #include <mivq_wait_cursor.h>
+#include <msg_tell.h>
 #include <QCoreApplication>
 #include <wux_pirn.h>
 #include <yux_zeb.h>
@@ -107,6 +108,7 @@ bool HOB_PRJ_UI_MGR::finish_opening(const FIO_PATH& project, bool offer_import) 
         hob_prompt(hob_msg_ohob_device_not_installed(project.fullpath().c_str(), device.c_str()));
         return false;
     }
+    prompt_if_ksf_is_missing();
     prompt_if_ksf_is_read_only();
     const QString file = QString::fromStdString(project.fullpath());
     CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).set_value(CFGQ_MIVQ_LAST_PROJECT_OPEN, file);
@@ -126,6 +128,15 @@ bool HOB_PRJ_UI_MGR::validate_family_and_device_settings() {
 void HOB_PRJ_UI_MGR::prompt_if_ksf_is_read_only() {
     PROJ_PROJECT_BASE* project = hob_get_current_project();
     if (project && project->has_read_only_settings()) hob_prompt(hob_msg_ohob_files_are_read_only());
+}
+
+void HOB_PRJ_UI_MGR::prompt_if_ksf_is_missing() {
+    const ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
+    const char* revision = zeb_mgr->get_active_revision_name();
+    const char* file = zeb_mgr->get_active_revision_path();
+    if (*revision && !FIO_FILE_SYSTEM::exists(file))
+        msg_tell(*std::unique_ptr<MSG_O>(hob_msg_ohob_settings_file_missing(revision, file)),
+                 MSG_POST_TYPE_WARNING);
 }
 
 bool HOB_PRJ_UI_MGR::open_project_action() {

@@ -1,5 +1,7 @@
 #include "hob_eda_sim_dlg.h"
 
+#include "hob_prj_ui_mgr.h"
+
 #include <mivq_wait_cursor.h>
 #include <QComboBox>
 #include <QCoreApplication>
@@ -47,9 +49,7 @@ bool store_simulator(ZEB_MANAGER& zeb_mgr, const std::string& full_name, const s
     if (lock && !zeb_mgr.write_lock(false)) return false;
     const bool stored = set_assignment(zeb_mgr, ZEB_VARIABLE_SIMULATION_TOOL, "", full_name) &&
                         set_assignment(zeb_mgr, ZEB_VARIABLE_SIMULATION_LANGUAGE, "eda_simulation", language);
-    if (!lock) return stored;
-    const bool written = zeb_mgr.commit_files_to_disk(true, false);
-    return zeb_mgr.write_unlock(true) && written && stored;
+    return (!lock || zeb_mgr.write_unlock(true)) && stored;
 }
 
 } // namespace
@@ -122,9 +122,11 @@ void HOB_EDA_SIM_DLG::accept() {
         IWA_TOOL_SETTINGS::get_eda_netlist_type_string(get_netlist_type(m_sim_language_cbox->currentText()));
     const std::string full_name =
         IWA_TOOL_SETTINGS("", "").get_full_eda_tool_name(get_default_simulator(), language);
-    // No simulation starts for a project that did not get its simulator.
-    if (store_simulator(*zeb_mgr, full_name, language))
+    if (store_simulator(*zeb_mgr, full_name, language)) {
         MIVQ_DIALOG::accept();
-    else
-        reject();
+        return;
+    }
+    // No simulation starts for a project that did not get its simulator.
+    HOB_PRJ_UI_MGR::tell_unsaved_settings();
+    reject();
 }

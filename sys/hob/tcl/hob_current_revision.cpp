@@ -36,7 +36,10 @@ int check_compatibility(Tcl_Interp* interp, const std::string& revision) {
 // A revision whose settings file is gone starts with new settings.
 int repair_settings_file(Tcl_Interp* interp, const std::string& revision) {
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
-    if (FIO_FILE_SYSTEM::exists(zeb_mgr->get_project_path() + revision + ".ksf")) return TCL_OK;
+    const std::string file = zeb_mgr->get_project_path() + revision + ".ksf";
+    if (FIO_FILE_SYSTEM::exists(file)) return TCL_OK;
+    ztcl_print_msg("WARNING: Settings file is missing: %s. The revision starts with new settings.",
+                   file.c_str());
     const int status = hob_report_zeb_status(
         interp, zeb_mgr->remove_revision_from_project(revision.c_str(), true), {.revision = revision});
     if (status != TCL_OK) return status;

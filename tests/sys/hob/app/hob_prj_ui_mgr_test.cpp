@@ -90,6 +90,13 @@ TEST_F(HOB_PRJ_UI_MGR_TEST, UnknownDeviceClosesTheProjectAgain) {
     EXPECT_NE(messages.back()->get_msg_text().find("NOSUCH"), std::string::npos);
 }
 
+TEST_F(HOB_PRJ_UI_MGR_TEST, AMissingSettingsFileIsNamed) {
+    ASSERT_TRUE(QFile::remove(m_directory.filePath("one.ksf")));
+    answer(true);
+    EXPECT_TRUE(mgr->open_project(m_project, ""));
+    EXPECT_TRUE(question.contains(m_directory.filePath("one.ksf"))) << qPrintable(question);
+}
+
 TEST_F(HOB_PRJ_UI_MGR_TEST, TopLevelEntityComesWithItsFile) {
     ASSERT_TRUE(mgr->open_project(m_project, ""));
     const std::string file = m_directory.filePath("top.v").toStdString();

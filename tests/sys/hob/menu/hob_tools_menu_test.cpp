@@ -71,8 +71,17 @@ TEST_F(HOB_TOOLS_MENU_TEST, SuitesOwnSimulatorIsOffered) {
     // A choice that cannot be stored counts as none.
     ZEB_MANAGER* manager = ZEB_MANAGER::get_zeb_manager();
     ASSERT_TRUE(manager->read_lock());
+    question.clear();
     answer(true);
+    QTimer next;
+    QObject::connect(&next, &QTimer::timeout, [&] {
+        if (question.isEmpty()) return;
+        next.stop();
+        answer(true);
+    });
+    next.start(1);
     EXPECT_FALSE(get_menu()->can_run_eda_sim_tool(true));
+    EXPECT_EQ(question, "Can't save the project's settings. Another operation uses them.");
     manager->read_unlock();
 
     cfg_set_user_ini_value(CFG_USER_INI_SIMULATION_LANGUAGE, "verilog");

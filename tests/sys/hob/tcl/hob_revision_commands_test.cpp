@@ -64,7 +64,8 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CompatibilityAndMissingFiles) {
     });
     for (const char* file : {"two.ksf", "db/two.version"})
         QFile::remove(QString::fromStdString(path(file)));
-    check({{"set_current_revision two", ""}});
+    const std::string output = run_and_read_output("set_current_revision two");
+    EXPECT_NE(output.find("Settings file is missing: " + path("two.ksf")), output.npos) << output;
     EXPECT_EQ(read(path("two.ksf")), "");
 }
 
