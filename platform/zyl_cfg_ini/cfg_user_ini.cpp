@@ -80,7 +80,7 @@ public:
         if (m_changed.none()) return true;
         const std::string path = file_path();
         if (path.empty() || !FIO_FILE_SYSTEM::create_directory(cfg_user_directory())) return false;
-        const bool written = FIO_FILE_SYSTEM::replace(path, [&](const std::string& new_path) {
+        const auto merge = [&](const std::string& new_path) {
             std::ifstream old(path);
             std::ofstream file(new_path);
             for (std::string line; std::getline(old, line);)
@@ -90,7 +90,11 @@ public:
                     file << cfg_get_user_ini_ini_string(n) << " = " << m_values[n] << "\n";
             file.close();
             return file.good() && !old.bad();
-        });
+        };
+        // A try fails when another program writes its own options just then.
+        bool written = false;
+        for (int tries = 0; tries < 10 && !written; ++tries)
+            written = FIO_FILE_SYSTEM::replace(path, merge);
         if (written) read();
         return written;
     }

@@ -1,5 +1,7 @@
 #include "fio_file_system.h"
+#include "fio_failure.h"
 #include "fio_new_file.h"
+#include <cerrno>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
@@ -20,6 +22,22 @@ fs::path behind_links(fs::path path) {
     }
     return path;
 }
+
+constexpr char DISK_FULL[] = ": the disk is full";
+
+// Where that file lies, or would lie.
+bool has_no_room(const fs::path& file) {
+    constexpr std::uintmax_t LITTLE = 1 << 20; // bytes
+    std::error_code error;
+    const auto space = fs::space(file.has_parent_path() ? file.parent_path() : ".", error);
+    return !error && space.available < LITTLE;
+}
+
+struct FAILURE {
+    fs::path file;
+    std::string reason;
+};
+thread_local FAILURE last_failure;
 
 } // namespace
 
@@ -72,6 +90,7 @@ bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target,
                               const std::function<bool(const std::string& path)>& write) {
     if (target.filename().empty()) return false;
     const fs::path path = behind_links(target.fullpath());
+    last_failure = {path, {}};
     struct stat old;
     if (::stat(path.c_str(), &old) == 0) {
         if (S_ISDIR(old.st_mode)) return false;
@@ -81,7 +100,16 @@ bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target,
         if (!writable) return false;
     }
     FIO_NEW_FILE file(path.string());
-    return !file.path().empty() && write(file.path()) && file.take_place();
+    const bool is_filled = !file.path().empty() && write(file.path());
+    errno = 0;
+    if (is_filled && file.take_place()) return true;
+    const bool is_changed = errno == ESTALE;
+    // Asked while what was written still takes its room.
+    const bool is_full = errno == ENOSPC || has_no_room(file.path().empty() ? path : fs::path(file.path()));
+    last_failure = {path, is_changed ? ": another program has written it meanwhile"
+                          : is_full  ? DISK_FULL
+                                     : ""};
+    return false;
 }
 
 bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target, std::string_view contents) {
@@ -93,12 +121,13 @@ bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target, std::string_view contents)
     });
 }
 
+std::string fio_get_failure(const FIO_PATH& path) {
+    const fs::path file = behind_links(path.fullpath());
+    return file == last_failure.file ? last_failure.reason : has_no_room(file) ? DISK_FULL : "";
+}
+
 bool FIO_FILE_SYSTEM::is_disk_full(const FIO_PATH& path) {
-    constexpr std::uintmax_t LITTLE = 1 << 20; // bytes; the part that was written is gone again
-    const std::string directory = path.full_directory();
-    std::error_code error;
-    const auto space = fs::space(directory.empty() ? "." : directory, error);
-    return !error && space.available < LITTLE;
+    return fio_get_failure(path) == DISK_FULL;
 }
 
 std::string FIO_FILE_SYSTEM::get_current_directory() {

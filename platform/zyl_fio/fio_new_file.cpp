@@ -78,8 +78,10 @@ void sync_folder(const fs::path& path) {
 bool copy_into(int from, int to) {
     struct stat source, target;
     if (::fstat(from, &source) != 0 || ::fstat(to, &target) != 0) return false;
-    if (source.st_size > target.st_size && ::posix_fallocate(to, 0, source.st_size) != 0) {
+    const int error = source.st_size > target.st_size ? ::posix_fallocate(to, 0, source.st_size) : 0;
+    if (error != 0) {
         static_cast<void>(::ftruncate(to, target.st_size) == 0);
+        errno = error;
         return false;
     }
     for (off_t left = source.st_size; left > 0;) {
@@ -88,6 +90,15 @@ bool copy_into(int from, int to) {
         left -= copied;
     }
     return ::ftruncate(to, source.st_size) == 0 && ::fsync(to) == 0;
+}
+
+// Whether somebody has written the file since it was found, or found missing. One that is gone has nothing to
+// lose.
+bool is_written_since(const std::string& path, const std::optional<struct stat>& found) {
+    struct stat now;
+    if (::stat(path.c_str(), &now) != 0) return false;
+    return !found || now.st_size != found->st_size || now.st_mtim.tv_sec != found->st_mtim.tv_sec ||
+           now.st_mtim.tv_nsec != found->st_mtim.tv_nsec;
 }
 
 } // namespace
@@ -152,13 +163,17 @@ bool FIO_NEW_FILE::become_like(const struct stat& old) const {
     return ::chmod(m_path.c_str(), mode) == 0;
 }
 
+// On failure, errno says why: ESTALE when the target is no longer the one that was found.
 bool FIO_NEW_FILE::take_place() {
     // Where others may look around, it stays the user's alone.
     if (m_path.empty() || (m_old && !m_is_elsewhere && !become_like(*m_old))) return false;
     const int file = ::open(m_path.c_str(), O_RDONLY | O_CLOEXEC); // `write` may have put another one there
     if (file < 0) return false;
     bool done = ::fsync(file) == 0 || errno == EINVAL || errno == ENOTSUP;
-    if (done && !m_is_elsewhere && ::rename(m_path.c_str(), m_target.c_str()) == 0) {
+    if (done && is_written_since(m_target, m_old)) {
+        errno = ESTALE;
+        done = false;
+    } else if (done && !m_is_elsewhere && ::rename(m_path.c_str(), m_target.c_str()) == 0) {
         m_path.clear();
         sync_folder(m_target);
     } else if (done) {

@@ -1,9 +1,12 @@
 #include <cstdint>
 #include <cstring>
 #include <filesystem>
+#include <fio_failure.h>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <sched.h>
 #include <sstream>
+#include <sys/mount.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <sys/xattr.h>
@@ -90,10 +93,47 @@ TEST_F(FioFileSystem, ReplaceRemovesWhatAKilledOneLeft) {
     EXPECT_TRUE(FIO_FILE_SYSTEM::replace(path, [&](const std::string& part) {
         EXPECT_EQ(file_count(), 3u);
         EXPECT_TRUE(replace(path, "another one")); // leaves this one alone
+        fs::remove(path);
         return write(part, "new");
     }));
     EXPECT_EQ(read(path), "new");
     EXPECT_EQ(file_count(), 3u);
+}
+
+TEST_F(FioFileSystem, ReplaceKeepsWhatAnotherProgramWroteMeanwhile) {
+    const std::string path = m_directory + "file";
+    for (const char* found : {"", "old"}) {
+        if (*found) write(path, found);
+        EXPECT_FALSE(FIO_FILE_SYSTEM::replace(path, [&](const std::string& part) {
+            return replace(path, "another one's") && write(part, "new");
+        }));
+        EXPECT_EQ(read(path), "another one's");
+        EXPECT_EQ(fio_get_failure(path), ": another program has written it meanwhile");
+        EXPECT_EQ(file_count(), 1u);
+        EXPECT_TRUE(replace(path, "new"));
+        EXPECT_EQ(fio_get_failure(path), "");
+        fs::remove(path);
+    }
+}
+
+// The part that was written is gone again when the reason is asked for.
+TEST_F(FioFileSystem, TellsOfAFullDisk) {
+    constexpr int NO_SUCH_DISK = 9;
+    const pid_t child = fork();
+    if (child == 0) {
+        if (unshare(CLONE_NEWNS) != 0 || mount("none", "/", nullptr, MS_REC | MS_PRIVATE, nullptr) != 0 ||
+            mount("none", m_directory.c_str(), "tmpfs", 0, "size=4m") != 0)
+            _exit(NO_SUCH_DISK);
+        const std::string path = m_directory + "file";
+        const bool is_written = replace(path, std::string(5 << 20, 'x'));
+        const bool is_told =
+            fio_get_failure(path) == ": the disk is full" && fio_get_failure(m_directory + "other").empty();
+        _exit(!is_written && is_told && replace(path, "small") ? 0 : 1);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    if (WEXITSTATUS(status) == NO_SUCH_DISK) GTEST_SKIP() << "only root may have a small disk";
+    EXPECT_EQ(status, 0);
 }
 
 TEST_F(FioFileSystem, ReplaceHidesPrivateContents) {
