@@ -128,6 +128,7 @@ bool MVR_DATA_SESSION::rename_a_stripped_version() {
     const std::string filename = FIO_PATH(base + std::string(EXTENSION)).filename();
     if (MVR_DATA_MANAGER::get_data_repository_manager()->is_session_opened(filename.c_str())) return false;
     set_name(filename.c_str());
+    m_file_time = -1; // the file of that name was never read
     return true;
 }
 

@@ -212,6 +212,20 @@ TEST_F(SESSION_FILE_TEST, stripped_copies) {
     EXPECT_EQ(session.get_name(), (std::filesystem::current_path() / "a.wdk").string());
 }
 
+// As after a checkout, which gives all files the same time.
+TEST_F(SESSION_FILE_TEST, a_stripped_copy_never_read_the_full_session) {
+    const std::filesystem::path start = std::filesystem::current_path();
+    std::filesystem::current_path(path(""));
+    const auto time = std::filesystem::file_time_type::clock::now();
+    for (const char* name : {"a.wdk", "a_auto_stripped.wdk"})
+        std::filesystem::last_write_time(write_file(name, "<session/>"), time);
+    MVR_DATA_SESSION session("a_auto_stripped.wdk");
+    EXPECT_FALSE(session.is_file_changed_on_disk());
+    ASSERT_TRUE(session.rename_a_stripped_version());
+    EXPECT_TRUE(session.is_file_changed_on_disk());
+    std::filesystem::current_path(start);
+}
+
 TEST_F(SESSION_FILE_TEST, stays_with_its_file_when_the_current_directory_changes) {
     const std::filesystem::path start = std::filesystem::current_path();
     std::filesystem::create_directories(path("other/below"));
