@@ -41,7 +41,8 @@ const char* MVR_TX_SIGNAL_NODES_GEN2::get_text(int row, const char* name) const 
 }
 
 const char* MVR_TX_SIGNAL_NODES_GEN2::get_node_name(int row) const {
-    return get_text(row, "name");
+    const char* name = get_text(row, "name");
+    return name || !get_node(row) ? name : ""; // a file may have a group without a name
 }
 
 const char* MVR_TX_SIGNAL_NODES_GEN2::get_node_alias(int row) const {

@@ -1,5 +1,7 @@
 #include "editing_fixture.h"
 
+#include <regex>
+
 namespace {
 
 class NODE_LIST : public EDITING {};
@@ -415,6 +417,19 @@ TEST_P(NODE_LIST, CaptureChangesComeBackWithTheirRows) {
     EXPECT_EQ(trigger().get_data_wire_width(), 3);
     EXPECT_TRUE(instance().redo());
     EXPECT_EQ(rows(signal_set()), "c");
+}
+
+// As in a file that was written by hand or merged.
+TEST_P(NODE_LIST, AGroupWithoutANameHasAnEmptyOne) {
+    build("bus(a b)");
+    save();
+    close();
+    std::stringstream text;
+    text << std::ifstream(path).rdbuf();
+    std::ofstream(path) << std::regex_replace(text.str(), std::regex(" name=\"bus\""), "");
+    open();
+    EXPECT_STREQ(trigger().get_node_name(0), "");
+    EXPECT_EQ(rows(), "(a b)");
 }
 
 TEST_P(NODE_LIST, RowsWithoutNodeAreNeutral) {
