@@ -6,7 +6,9 @@
 #include <charconv>
 #include <cstdint>
 #include <fstream>
+#include <new>
 #include <zyl_fio.h>
+#include <zyl_mem.h>
 #include <zyl_msg.h>
 #include <zyl_zlib.h>
 
@@ -17,7 +19,6 @@ namespace {
 using BYTES = std::vector<unsigned char>;
 
 constexpr std::uint64_t MAX_SIZE = UINT32_MAX;
-constexpr std::uint64_t MAX_RATIO = 1032; // what one compressed byte can stand for at most
 
 std::optional<BYTES> read_file(const char* filename) {
     FIO_FILE_STATUS status;
@@ -61,19 +62,22 @@ std::uint64_t read_size(const DOMElement* element) {
     return error == std::errc() && end == text.data() + text.size() ? size : 0;
 }
 
-// Empty when the entry is damaged.
-BYTES read_entry(const DOMElement* element) {
-    const std::uint64_t size = read_size(element);
+// False when the entry is damaged. Its contents may be larger than the memory, and its size may not be
+// theirs.
+bool unpack_entry(const DOMElement* element, std::ostream& target) {
+    std::uint64_t left = read_size(element);
     const MVR_XML_LONG_TEXT text(element);
     MVR_BASE64_DECODER decoder;
     for (std::size_t at = 0; at < text.size(); at += text.from(at).size())
         decoder.add(text.from(at));
     const std::optional<BYTES> compressed = decoder.finish();
-    if (!compressed || size > compressed->size() * MAX_RATIO) return {};
-    BYTES bytes(size);
-    unsigned long length = size;
-    const int result = zlib_uncompress(bytes.data(), &length, compressed->data(), compressed->size());
-    return result == 0 && length == size ? bytes : BYTES();
+    const auto write = [&](const unsigned char* piece, unsigned length) {
+        if (length > left) return false;
+        left -= length;
+        return target.write(reinterpret_cast<const char*>(piece), length).good();
+    };
+    return compressed && left > 0 && zlib_uncompress(compressed->data(), compressed->size(), write) == 0 &&
+           left == 0;
 }
 
 // The text belongs to the getter that asks, until it asks again.
@@ -131,10 +135,17 @@ bool MVR_DATA_SESSION::remove_embedded_sof_at(int index) {
 
 bool MVR_DATA_SESSION::embed_sof_file(const char* filename, const char* embedded_name) {
     MSG_CHECK(filename != NULL && embedded_name != NULL, "MVR");
-    std::optional<BYTES> bytes = read_file(filename);
+    std::optional<BYTES> bytes;
+    BYTES compressed;
+    try {
+        const MEM_FALLIBLE_SCOPE scope;
+        bytes = read_file(filename);
+        if (bytes) compressed = compress(*bytes);
+    } catch (const std::bad_alloc&) {
+        return false;
+    }
     if (!bytes) return false;
     const std::size_t size = bytes->size();
-    const BYTES compressed = compress(*bytes);
     bytes.reset();
     if (compressed.empty()) {
         msg_report_internal_error("SOF file compression failed", "MVR", __FILE__, __LINE__);
@@ -159,12 +170,15 @@ bool MVR_DATA_SESSION::extract_sof_file(int index, const char* path) const {
         msg_report_internal_error("Embedded sof file index mismatch", "MVR", __FILE__, __LINE__);
         return false;
     }
-    const BYTES bytes = read_entry(element);
-    if (bytes.empty()) return false;
-    return FIO_FILE_SYSTEM::replace(path, [&](const std::string& file) {
-        std::ofstream stream(file, std::ios::binary);
-        stream.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-        stream.close();
-        return !stream.fail();
-    });
+    try {
+        const MEM_FALLIBLE_SCOPE scope;
+        return FIO_FILE_SYSTEM::replace(path, [&](const std::string& file) {
+            std::ofstream stream(file, std::ios::binary);
+            const bool is_whole = unpack_entry(element, stream);
+            stream.close();
+            return is_whole && !stream.fail();
+        });
+    } catch (const std::bad_alloc&) {
+        return false;
+    }
 }

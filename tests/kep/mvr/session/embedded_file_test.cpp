@@ -5,6 +5,8 @@
 #include "mvr_xml.h"
 
 #include <random>
+#include <sys/resource.h>
+#include <zyl_mem.h>
 
 class EMBEDDED_FILE : public SESSION_FIXTURE {
 protected:
@@ -77,3 +79,27 @@ TEST_F(EMBEDDED_FILE, damaged_entries_leave_the_target_alone) {
     EXPECT_FALSE(m_session.extract_sof_file(0, "/dev/full"));
     EXPECT_TRUE(extract(m_session, 0));
 }
+
+// A checker's own allocator stops by itself.
+#if !defined(__SANITIZE_ADDRESS__) && !defined(__SANITIZE_THREAD__)
+TEST_F(EMBEDDED_FILE, needs_no_memory_for_its_contents) {
+    constexpr std::size_t SIZE = 256 << 20;
+    const std::string file = write_file("x.sof", "");
+    std::filesystem::resize_file(file, SIZE);
+    ASSERT_TRUE(m_session.embed_sof_file(file.c_str(), "x"));
+    const std::string size = "size=\"" + std::to_string(SIZE);
+    const std::string text = save(&m_session);
+    std::string damaged = text;
+    const MVR_DATA_SESSION* wrong =
+        read(damaged.replace(damaged.find(size), size.size(), size.substr(0, 14)));
+    rlimit usual;
+    getrlimit(RLIMIT_AS, &usual);
+    const rlimit tight{mem_info_get_process_current_virtual_used() + SIZE / 2, usual.rlim_max};
+    setrlimit(RLIMIT_AS, &tight);
+    EXPECT_TRUE(extract(m_session, 0));
+    EXPECT_FALSE(extract(*wrong, 0));
+    EXPECT_FALSE(m_session.embed_sof_file(file.c_str(), "x"));
+    setrlimit(RLIMIT_AS, &usual);
+    EXPECT_EQ(std::filesystem::file_size(path("out")), SIZE);
+}
+#endif
