@@ -21,3 +21,4 @@ std::unique_ptr<MSG_POST> mvr_msg_wmvr_cond_syntax(const char* trigger, int leve
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_trigger_not_used(const char* signal, const char* trigger);
 std::unique_ptr<MSG_POST> mvr_msg_emvr_plugin_static_info_error(const char* log);
 std::unique_ptr<MSG_POST> mvr_msg_emvr_plugin_static_table_missing(const char* log);
+std::unique_ptr<MSG_POST> mvr_msg_wmvr_second_capture(const char* log, const char* second);

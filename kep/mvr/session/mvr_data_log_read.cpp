@@ -53,6 +53,10 @@ MVR_DATA_LOG::MVR_DATA_LOG(xercesc::DOMDocument* document, xercesc::DOMElement* 
     const auto name = mvr_xml_get_attribute(m_dom_data, u"name");
     use_name(name ? *name : MVR_DATA_MANAGER::name_auto_gen(name_prefix));
     if (!name) mvr_xml_set_attribute(m_dom_data, u"name", m_name);
+    // A merge of two files may leave the captures of both.
+    if (const auto* second = mvr_xml_find_next_sibling_element_w(m_dom_data, u"data"))
+        mvr_msg_wmvr_second_capture(m_name, mvr_xml_get_attribute(second, u"name").value_or("").c_str())
+            ->post();
 
     m_samples = read_text(m_dom_data);
     m_has_samples = !m_samples->empty();

@@ -6,11 +6,11 @@
 
 namespace {
 
-constexpr unsigned IDS[] = {267000, 267001, 267002, 267003, 267004, 267005, 267006,
-                            267007, 267008, 267009, 267010, 267011, 267012, 267013};
+constexpr unsigned IDS[] = {267000, 267001, 267002, 267003, 267004, 267005, 267006, 267007,
+                            267008, 267009, 267010, 267011, 267012, 267013, 267014};
 constexpr MSG_POST_TYPE E = MSG_POST_TYPE_ERROR;
 constexpr MSG_POST_TYPE W = MSG_POST_TYPE_WARNING;
-constexpr MSG_POST_TYPE TYPES[] = {E, E, W, W, W, W, W, W, W, W, W, W, E, E};
+constexpr MSG_POST_TYPE TYPES[] = {E, E, W, W, W, W, W, W, W, W, W, W, E, E, W};
 
 const MEM_INITIALIZER memory("MVR");
 const MSG_ID_REGISTRAR registrar(IDS, TYPES, std::size(IDS));
@@ -105,4 +105,12 @@ std::unique_ptr<MSG_POST> mvr_msg_emvr_plugin_static_table_missing(const char* l
         "A required internal mnemonics table referenced by an attribute on the data log, %1!s!, is "
         "missing./EMVR_PLUGIN_STATIC_TABLE_MISSING",
         log);
+}
+
+std::unique_ptr<MSG_POST> mvr_msg_wmvr_second_capture(const char* log, const char* second) {
+    return msg_make<MSG_W>(
+        267014,
+        "Data log \"%1!s!\" in Wendrak II File contains a second capture \"%2!s!\" -- only "
+        "the first one is shown/WMVR_SECOND_CAPTURE",
+        log, second);
 }

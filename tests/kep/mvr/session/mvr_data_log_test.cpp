@@ -245,6 +245,18 @@ TEST(DataLog, ReadsDamagedFiles) {
     }
 }
 
+// As a merge leaves them that takes the lines of both sides.
+TEST(DataLog, TellsOfASecondCaptureInOneLog) {
+    const POSTED_MESSAGES messages;
+    const LOG_FILE file(1, "<log><data name=\"mine\" sample_depth=\"1\">1</data><extradata/>"
+                           "<data name=\"theirs\" sample_depth=\"1\">0</data><extradata/></log>");
+    EXPECT_STREQ(file.log->get_name(), "mine");
+    EXPECT_THAT(
+        messages.texts,
+        ElementsAre("Data log \"mine\" in Wendrak II File contains a second capture \"theirs\" -- only "
+                    "the first one is shown"));
+}
+
 TEST(DataLog, CopiesNoMoreSamplesThanThereAre) {
     const SIGNAL_SET_FILE file("<config sample_depth=\"1073741824\"/><signal_vec><data_input_vec>"
                                "<wire name=\"a\"/></data_input_vec></signal_vec><trigger name=\"t\"><log>"
