@@ -48,8 +48,9 @@ inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_auto_rename_stripped_err{
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_save_to_open_file{
     268000, "Cannot save to the file that is currently open in the Kettric II software.  This file is not "
             "saved.  Please save as a different file name./OBREQ_SAVE_TO_OPEN_FILE"};
-inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_cannot_save{
-    268001, "Cannot save file.  Please save as a different file name or to a different "
+// With what fio_get_failure() says, or nothing.
+inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_cannot_save{
+    268001, "Cannot save file%1!s!.  Please save as a different file name or to a different "
             "path./OBREQ_CANNOT_SAVE"};
 inline constexpr BREQ_MESSAGE<MSG_W> breq_msg_wbreq_invalid_wendrak_node_assignment_list{
     268002, "The following post-fitting nodes may not be tappable because incremental compilation is not "
@@ -120,8 +121,8 @@ inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_no_value{
     268025, "Mnemonic entry must contain a value/OBREQ_NO_VALUE"};
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_nothing_to_delete{
     268026, "Cannot delete -- no tables exist/OBREQ_NOTHING_TO_DELETE"};
-inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_list_not_written{
-    268027, "Cannot create List File/OBREQ_LIST_NOT_WRITTEN"};
+inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_list_not_written{
+    268027, "Cannot create List File%1!s!/OBREQ_LIST_NOT_WRITTEN"};
 inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_no_instances{268028,
                                                                  "Create an instance/IBREQ_NO_INSTANCES"};
 inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_no_nodes{

@@ -2,6 +2,7 @@
 #include "breq_tx_manager.h"
 #include "breq_window.h"
 
+#include <fio_failure.h>
 #include <hob_prj_ui_mgr.h>
 #include <mivq_wait_cursor.h>
 #include <mvr_data_manager.h>
@@ -79,7 +80,6 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
         breq_msg_obreq_save_to_open_file()->prompt();
         return false;
     }
-    if (!may_replace(path)) return false;
     warn_of_conditions();
     warn_of_inputs(true);
 
@@ -98,15 +98,17 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
         }
     }
 
-    if (!m_tx_session) return false; // the boxes ran the event loop
+    // The last question: while a box is open, the file may change. Boxes run the event loop, too.
+    if (!m_tx_session || !may_replace(path)) return false;
     save_active_tabs();
     if (m_window) m_window->store_layout();
     const bool is_saved = m_tx_session->save_session(path);
+    const std::string failure = fio_get_failure(path);
     // The next compilation would miss a file that was not written.
     const bool is_project_told = !is_saved || !is_to_be_enabled || project.enable();
     refresh_data_log_cache();
     update_modified_flag();
-    if (!is_saved) breq_msg_obreq_cannot_save()->prompt();
+    if (!is_saved) breq_msg_obreq_cannot_save(failure.c_str())->prompt();
     if (!is_project_told) HOB_PRJ_UI_MGR::tell_unsaved_settings();
     if (m_tx_instance) {
         // What is saved may be what was compiled: the instances' panel tells.

@@ -6,6 +6,7 @@
 #include "window/breq_frame_wnd.h"
 #include "window/breq_layout_widget.h"
 
+#include <fio_failure.h>
 #include <mivq_locate_menu.h>
 #include <QPrinter>
 #include <zyl_ztcl.h>
@@ -66,7 +67,8 @@ int breq_cmd_on_print_file(Tcl_Interp* interp, const ZTCL_ARGS&) {
     printer.setOutputFileName(QString::fromStdString(file.fullpath()));
     printer.setPageLayout(window->get_printer()->pageLayout());
     const bool is_written = breq_get_command_view()->print_to_file(&printer).value_or(false);
-    return is_written ? TCL_OK : breq_fail(interp, "Can't create file: " + file.fullpath());
+    return is_written ? TCL_OK
+                      : breq_fail(interp, "Can't create file: " + file.fullpath() + fio_get_failure(file));
 }
 
 int breq_cmd_show_list_view(Tcl_Interp* interp, const ZTCL_ARGS& args) {

@@ -3,6 +3,7 @@
 #include "view/breq_data_table.h"
 #include "view/breq_view.h"
 
+#include <fio_failure.h>
 #include <fstream>
 #include <hob_app.h>
 #include <hob_frame_mgr.h>
@@ -60,7 +61,7 @@ bool BREQ_VIEW::write_data_table(const QString& file) {
                                 stream.close();
                                 return !stream.fail();
                             });
-    if (!is_written) breq_msg_obreq_list_not_written()->prompt();
+    if (!is_written) breq_msg_obreq_list_not_written(fio_get_failure(file.toStdString()).c_str())->prompt();
     return is_written;
 }
 

@@ -11,6 +11,7 @@
 #include "window/breq_option_pages.h"
 
 #include <algorithm>
+#include <fio_failure.h>
 #include <functional>
 #include <mivq_action_enum.h>
 #include <mivq_file_dlg.h>
@@ -241,7 +242,8 @@ void BREQ_FRAME_WND::on_print_file() {
     if (is_preview || printer->outputFormat() != QPrinter::PdfFormat || printer->outputFileName().isEmpty())
         view->on_print(printer);
     else if (!view->print_to_file(printer).value_or(true))
-        breq_msg_obreq_cannot_save()->prompt();
+        breq_msg_obreq_cannot_save(fio_get_failure(printer->outputFileName().toStdString()).c_str())
+            ->prompt();
 }
 
 void BREQ_FRAME_WND::on_undo_action() {

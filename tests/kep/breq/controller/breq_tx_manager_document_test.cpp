@@ -31,6 +31,12 @@ protected:
     }
     void open_project() { ASSERT_EQ(PROJ_PROJECT::open(path("crossing"), "", false), PROJ_SUCCESS); }
 
+    // As if somebody else had written the file.
+    void change(const char* name) const {
+        std::filesystem::last_write_time(path(name), std::filesystem::file_time_type::clock::now() +
+                                                         std::chrono::hours(1));
+    }
+
     bool open(const char* name) {
         return manager.open_document(path(name).c_str(), &was_renamed, &restored_name);
     }
@@ -117,10 +123,6 @@ TEST_F(DOCUMENT, AStrippedFileGetsItsNameBack) {
 }
 
 TEST_F(DOCUMENT, WhatOthersWroteIsOnlyReplacedAfterAQuestion) {
-    const auto change = [this](const char* name) {
-        std::filesystem::last_write_time(path(name), std::filesystem::file_time_type::clock::now() +
-                                                         std::chrono::hours(1));
-    };
     const std::filesystem::path start = std::filesystem::current_path();
     std::filesystem::create_symlink(path("crossing.wdk"), path("link.wdk"));
     std::filesystem::copy(path("crossing.wdk"), path("full.wdk"));
@@ -155,6 +157,22 @@ TEST_F(DOCUMENT, WhatOthersWroteIsOnlyReplacedAfterAQuestion) {
         EXPECT_TRUE(messages.take_ids().empty()) << "it is our own now";
     }
     std::filesystem::current_path(start);
+}
+
+TEST_F(DOCUMENT, WhatOthersWroteWhileABoxWasOpenIsOnlyReplacedAfterAQuestion) {
+    ASSERT_TRUE(manager.new_document(path("new.wdk").c_str()));
+    ASSERT_TRUE(manager.save_document(path("new.wdk").c_str()));
+    messages.take_ids();
+    messages.during_question = [this] { change("new.wdk"); };
+    EXPECT_FALSE(manager.save_document(path("new.wdk").c_str()));
+    EXPECT_EQ(messages.take_ids(), (std::vector{breq_msg_obreq_zero_input.get_id(),
+                                                breq_msg_ynbreq_replace_changed_file.get_id()}));
+}
+
+TEST_F(DOCUMENT, AGroupWithoutANameIsShown) {
+    write("nameless.wdk", R"(name="light" order)", "order");
+    EXPECT_TRUE(open("nameless.wdk"));
+    EXPECT_EQ(rows(), "request (light[2] light[1] light[0]) walk");
 }
 
 TEST_F(DOCUMENT, ANewOneHasAnInstance) {
