@@ -17,6 +17,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
+#include <QPointer>
 #include <QPushButton>
 #include <QStandardItemModel>
 #include <QStyle>
@@ -240,6 +241,10 @@ void BREQ_JTAG_WIDGET::on_sof_manager_attach() {
 }
 
 void BREQ_JTAG_WIDGET::on_sof_manager_delete() {
+    const QPointer panel(this);
+    if (!m_list->selectionModel()->hasSelection() ||
+        breq_msg_ynbreq_no_undo_support()->prompt() != MSG_PROMPT::MSG_VALUE_YES || !panel)
+        return;
     for (int file = get_file_count() - 1; file >= 0; --file)
         if (m_list->selectionModel()->isRowSelected(file))
             m_manager->get_tx_session()->remove_embedded_sof_at(file);

@@ -1,5 +1,6 @@
 #include "panel_test.h"
 
+#include <controller/breq_messages.h>
 #include <mivq_action_enum.h>
 #include <QComboBox>
 #include <QFileDialog>
@@ -94,6 +95,11 @@ TEST_F(JTAG_PANEL, KeepsProgrammingFiles) {
                  action(MIVQ_SOF_EXTRACT_ACTION)->isEnabled());
     panel->on_sof_manager_program();
     select({0});
+    const std::string files = get_text(list);
+    messages.answers[breq_msg_ynbreq_no_undo_support.get_id()] = MSG_PROMPT::MSG_VALUE_NO;
+    trigger(MIVQ_SOF_DELETE_ACTION);
+    EXPECT_EQ(get_text(list), files);
+    messages.answers.clear();
     trigger(MIVQ_SOF_DELETE_ACTION);
     EXPECT_EQ(get_text(list), "old.sof\n");
     trigger(MIVQ_WDK_RUN_ACTION);
