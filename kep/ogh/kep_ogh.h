@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <ogh_control_gui.h>
 #include <string>
@@ -63,17 +64,32 @@ enum OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT : int {
     OGH_DATA_LOG_VALUE_CHANGE_DUMP = 2,
 };
 
+// A signal or a bus as a file shows it.
+struct OGH_EXPORTED_SIGNAL {
+    struct BIT {
+        int wire; // of the log's data wires; -1 when it has no samples
+        bool is_inverted = false;
+    };
+    std::string name;
+    std::vector<BIT> bits; // the most significant first
+    std::string range;     // of a bus, in a value change dump: "[7:0]"
+    // How tables write the value of a bus, given as a digit for each bit.
+    std::function<std::string(const std::string& digits)> format;
+};
+
 // Writes captured data to a text file.
 class OGH_DATA_LOG_EXPORTER {
 public:
     OGH_DATA_LOG_EXPORTER();
     ~OGH_DATA_LOG_EXPORTER();
 
-    // Takes the samples over. A sample's time is its index times the interval, in picoseconds, or the index
-    // for an interval of 0; tables count it from the trigger. False for a log without data, an unknown format
-    // and an interval that is negative or too long.
+    // Takes the samples over, of each data wire when no signals are given. A sample's time is its index times
+    // the interval, in picoseconds, or the index for an interval of 0; tables count it from the trigger, in
+    // each segment anew. Where cycles are missing before a sample, tables count the segments or gaps, and a
+    // dump has a sample of unknown values. False for a log without data, an unknown format and an interval
+    // that is negative or too long.
     bool create_vector_database(MVR_DATA_LOG* log, OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT format,
-                                long long clock_interval);
+                                long long clock_interval, std::vector<OGH_EXPORTED_SIGNAL> exported = {});
     // Writes what was taken over. False when there is nothing or it cannot be written completely.
     bool export_file(const char* path);
 

@@ -1,6 +1,7 @@
 #include "kep_ogh.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cstdint>
 #include <fstream>
 #include <limits>
@@ -14,34 +15,77 @@
 
 namespace {
 
-struct WIRE {
-    std::string name; // in one line
-    bool is_connected;
+// A bit of a signal at each sample.
+struct LEVELS {
+    bool are_known = false;
     std::vector<bool> bits;
 };
 
-WIRE take_wire(const MVR_DATA_LOG& log, int index, int depth) {
+struct COLUMN {
+    OGH_EXPORTED_SIGNAL signal; // its name in one line
+    std::vector<LEVELS> levels; // of its bits
+};
+
+LEVELS take_levels(const MVR_DATA_LOG& log, const OGH_EXPORTED_SIGNAL::BIT& bit, int depth) {
     constexpr int PIECE = 4096;
-    const char* name = log.get_signal_set()->get_data_wire_at(index)->get_name();
-    WIRE wire = {name ? name : "", log.get_connection_status(index), {}};
-    std::replace_if(
-        wire.name.begin(), wire.name.end(), [](unsigned char c) { return c < ' '; }, ' ');
-    wire.bits.reserve(depth);
+    if (bit.wire < 0 || !log.get_connection_status(bit.wire)) return {};
+    LEVELS levels = {true, {}};
+    levels.bits.reserve(depth);
     bool bits[PIECE];
     for (int first = 0; first < depth; first += PIECE) {
         const int count = std::min(PIECE, depth - first);
-        const int found = log.get_wire_bits(index, first, count, bits);
-        wire.bits.insert(wire.bits.end(), bits, bits + found);
+        const int found = log.get_wire_bits(bit.wire, first, count, bits);
+        levels.bits.insert(levels.bits.end(), bits, bits + found);
     }
-    wire.bits.resize(depth); // a wire that was added after the capture reads as 0
-    return wire;
+    levels.bits.resize(depth); // a wire that was added after the capture reads as 0
+    if (bit.is_inverted) levels.bits.flip();
+    return levels;
 }
 
-// The marks of a segmented capture tell the trigger of each segment; time counts from the first.
-int find_trigger(const MVR_DATA_LOG& log, int depth) {
-    for (int sample = 0; sample < depth; ++sample)
-        if (log.is_bit_trigger(sample)) return sample;
-    return std::max(log.get_data_trigger_position(), 0);
+COLUMN take_column(const MVR_DATA_LOG& log, OGH_EXPORTED_SIGNAL signal, int depth) {
+    std::replace_if(
+        signal.name.begin(), signal.name.end(), [](unsigned char c) { return c < ' '; }, ' ');
+    COLUMN column = {std::move(signal), {}};
+    for (const OGH_EXPORTED_SIGNAL::BIT& bit : column.signal.bits)
+        column.levels.push_back(take_levels(log, bit, depth));
+    return column;
+}
+
+std::vector<OGH_EXPORTED_SIGNAL> get_data_wires(const MVR_DATA_LOG& log) {
+    std::vector<OGH_EXPORTED_SIGNAL> signals;
+    for (int wire = 0; wire < log.get_signal_set()->get_data_wire_width(); ++wire) {
+        const char* name = log.get_signal_set()->get_data_wire_at(wire)->get_name();
+        signals.push_back({name ? name : "", {{wire}}, "", nullptr});
+    }
+    return signals;
+}
+
+// The marks of a segmented capture tell the trigger of each segment.
+int find_trigger(const MVR_DATA_LOG& log, int first, int end, int absent) {
+    while (first < end && !log.is_bit_trigger(first))
+        ++first;
+    return first < end ? first : absent;
+}
+
+// Where a sample stands: its distance to the trigger, and the segments or gaps before it.
+struct POSITION {
+    int sample;
+    int part;
+};
+
+std::vector<POSITION> get_positions(const MVR_DATA_LOG& log, int depth) {
+    std::vector<POSITION> positions;
+    const int segment_size = log.get_data_segment_size();
+    int trigger =
+        segment_size > 0 ? 0 : find_trigger(log, 0, depth, std::max(log.get_data_trigger_position(), 0));
+    int gaps = 0;
+    for (int sample = 0; sample < depth; ++sample) {
+        if (segment_size > 0 && sample % segment_size == 0)
+            trigger = find_trigger(log, sample, std::min(depth, sample + segment_size), sample);
+        gaps += log.is_break_previous(sample);
+        positions.push_back({sample - trigger, segment_size > 0 ? sample / segment_size : gaps});
+    }
+    return positions;
 }
 
 // The short names of variables in a value-change dump: numbers with all visible characters as digits.
@@ -61,6 +105,13 @@ std::string get_dump_name(std::string name) {
     return name.empty() ? "_" : name;
 }
 
+// A bus may be called "q[7..0]" already.
+std::string get_variable(const OGH_EXPORTED_SIGNAL& signal) {
+    if (signal.range.empty()) return get_dump_name(signal.name);
+    const std::size_t end = signal.name.ends_with(']') ? signal.name.rfind('[') : std::string::npos;
+    return get_dump_name(signal.name.substr(0, end)) + ' ' + signal.range;
+}
+
 // As a text that no spreadsheet takes for a formula.
 std::string get_quoted(const std::string& name) {
     std::string text = "\"";
@@ -68,6 +119,15 @@ std::string get_quoted(const std::string& name) {
     for (const char c : name)
         text.append(c == '"' ? 2 : 1, c);
     return text + '"';
+}
+
+// Numbers stay numbers.
+std::string get_cell(const std::string& value) {
+    const bool is_negative = value.size() > 1 && value[0] == '-';
+    const bool is_plain = std::all_of(value.begin() + is_negative, value.end(), [&](unsigned char c) {
+        return std::isdigit(c) || (!is_negative && std::isalpha(c));
+    });
+    return is_plain ? value : get_quoted(value);
 }
 
 // Readers may make a sample of each unit, so it is the longest that divides the interval.
@@ -89,16 +149,30 @@ struct TIMESCALE {
 struct OGH_DATA_LOG_EXPORTER::SAMPLES {
     OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT format;
     std::string instance_name;
-    std::vector<WIRE> wires;
+    std::vector<COLUMN> columns;
     std::vector<bool> is_valid;
-    int trigger_position;
-    long long interval;
+    std::vector<POSITION> positions;
+    std::string part_title; // of what the positions count; empty when no cycles are missing
+    long long interval;     // 0: samples are numbered
 
-    char get(const WIRE& wire, std::size_t sample) const {
-        return !is_valid[sample] || !wire.is_connected ? 'x' : wire.bits[sample] ? '1' : '0';
+    // A digit for each bit.
+    std::string get_digits(const COLUMN& column, std::size_t sample) const {
+        std::string digits;
+        for (const LEVELS& levels : column.levels)
+            digits += !is_valid[sample] || !levels.are_known ? 'x' : levels.bits[sample] ? '1' : '0';
+        return digits;
     }
-    long long get_time_from_trigger(std::size_t sample) const {
-        return (static_cast<long long>(sample) - trigger_position) * interval;
+    std::string get_value(const COLUMN& column, std::size_t sample) const {
+        const std::string digits = get_digits(column, sample);
+        if (digits.find('x') != std::string::npos) return "x";
+        return column.signal.format ? column.signal.format(digits) : digits;
+    }
+    std::string get_time_title() const { return interval > 0 ? "time (ps)" : "sample"; }
+    std::string get_time(std::size_t sample) const {
+        return std::to_string(positions[sample].sample * std::max(interval, 1LL));
+    }
+    bool has_gap_before(std::size_t sample) const {
+        return sample > 0 && positions[sample].part != positions[sample - 1].part;
     }
 
     void write(std::ostream& file) const;
@@ -112,25 +186,32 @@ OGH_DATA_LOG_EXPORTER::~OGH_DATA_LOG_EXPORTER() = default;
 
 bool OGH_DATA_LOG_EXPORTER::create_vector_database(MVR_DATA_LOG* log,
                                                    OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT format,
-                                                   long long clock_interval) {
+                                                   long long clock_interval,
+                                                   std::vector<OGH_EXPORTED_SIGNAL> signals) {
     const MVR_XML_DOM_GUARD guard; // an acquisition may be replacing the samples
     m_samples.reset();
     if (!log || !log->is_data_available(true) || format < OGH_DATA_LOG_TABLE ||
         format > OGH_DATA_LOG_VALUE_CHANGE_DUMP)
         return false;
     const int depth = log->get_data_sample_depth();
-    if (depth < 1 || clock_interval < 0 || clock_interval > std::numeric_limits<long long>::max() / depth)
+    // Each sample of a dump may have a gap before it.
+    if (depth < 1 || clock_interval < 0 || clock_interval > std::numeric_limits<long long>::max() / depth / 2)
         return false;
     auto samples = std::make_unique<SAMPLES>();
     samples->format = format;
     const char* instance_name = log->get_signal_set()->get_instance()->get_name();
     samples->instance_name = instance_name ? instance_name : "";
-    samples->interval = std::max(clock_interval, 1LL);
-    samples->trigger_position = find_trigger(*log, depth);
-    for (int i = 0; i < log->get_signal_set()->get_data_wire_width(); ++i)
-        samples->wires.push_back(take_wire(*log, i, depth));
+    samples->interval = clock_interval;
+    if (signals.empty()) signals = get_data_wires(*log);
+    for (OGH_EXPORTED_SIGNAL& signal : signals)
+        samples->columns.push_back(take_column(*log, std::move(signal), depth));
     for (int sample = 0; sample < depth; ++sample)
         samples->is_valid.push_back(log->is_bit_valid(sample));
+    samples->positions = get_positions(*log, depth);
+    if (log->get_data_segment_size() > 0)
+        samples->part_title = "segment";
+    else if (samples->positions.back().part > 0)
+        samples->part_title = "gap";
     m_samples = std::move(samples);
     return true;
 }
@@ -158,82 +239,85 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write(std::ostream& file) const {
     }
 }
 
-// A legend that numbers the signals, and a line for each sample, in which a signal takes two characters: with
-// its name above it, it would take as many as that has. Its number stands there, read downwards.
+// A legend that numbers the signals, and a line for each sample with a column for each number.
 void OGH_DATA_LOG_EXPORTER::SAMPLES::write_table(std::ostream& file) const {
     constexpr std::size_t KEY_WIDTH = 8;
-    std::vector<std::string> keys;
+    const auto align = [](const std::string& text, std::size_t width) {
+        return std::string(width - std::min(width, text.size()), ' ') + text;
+    };
+    std::vector<std::size_t> widths;
     file << "Signal Legend:\n\nKey        Signal Name\n\n";
-    for (const WIRE& wire : wires) {
-        keys.push_back(std::to_string(keys.size()));
-        file << keys.back() << std::string(KEY_WIDTH - keys.back().size(), ' ') << " = " << wire.name << '\n';
+    for (const COLUMN& column : columns) {
+        const std::string key = std::to_string(widths.size());
+        file << key << std::string(KEY_WIDTH - key.size(), ' ') << " = " << column.signal.name << '\n';
+        widths.push_back(key.size());
+        for (std::size_t sample = 0; column.signal.format && sample < is_valid.size(); ++sample)
+            widths.back() = std::max(widths.back(), get_value(column, sample).size());
     }
     file << "\nData Table:\n\n";
 
-    const std::string heading = "time";
     const std::size_t time_width =
-        std::max({heading.size(), std::to_string(get_time_from_trigger(0)).size(),
-                  std::to_string(get_time_from_trigger(is_valid.size() - 1)).size()});
-    const auto align = [&](const std::string& time) {
-        return std::string(time_width - time.size(), ' ') + time;
+        std::max({get_time_title().size(), get_time(0).size(), get_time(is_valid.size() - 1).size()});
+    const auto write_line = [&](const std::string& time, const std::string& part, const auto& get_text) {
+        std::string line = align(time, time_width);
+        if (!part_title.empty()) line += ' ' + align(part, part_title.size());
+        for (std::size_t i = 0; i < columns.size(); ++i)
+            line += ' ' + align(get_text(i), widths[i]);
+        file << line << '\n';
     };
-    const std::size_t digits = keys.empty() ? 1 : keys.back().size();
-    for (std::size_t left = digits; left > 0; --left) {
-        std::string line = align(left == 1 ? heading : "");
-        for (const std::string& key : keys) {
-            line += ' ';
-            line += left <= key.size() ? key[key.size() - left] : ' ';
-        }
-        file << line << '\n';
-    }
-    for (std::size_t sample = 0; sample < is_valid.size() && file; ++sample) {
-        std::string line = align(std::to_string(get_time_from_trigger(sample)));
-        for (const WIRE& wire : wires) {
-            line += ' ';
-            line += get(wire, sample);
-        }
-        file << line << '\n';
-    }
+    write_line(get_time_title(), part_title, [](std::size_t i) { return std::to_string(i); });
+    for (std::size_t sample = 0; sample < is_valid.size() && file; ++sample)
+        write_line(get_time(sample), std::to_string(positions[sample].part),
+                   [&](std::size_t i) { return get_value(columns[i], sample); });
 }
 
 void OGH_DATA_LOG_EXPORTER::SAMPLES::write_comma_separated(std::ostream& file) const {
-    file << "time";
-    for (const WIRE& wire : wires)
-        file << ',' << get_quoted(wire.name);
+    file << get_time_title();
+    if (!part_title.empty()) file << ',' << part_title;
+    for (const COLUMN& column : columns)
+        file << ',' << get_quoted(column.signal.name);
     file << '\n';
     for (std::size_t sample = 0; sample < is_valid.size() && file; ++sample) {
-        std::string line = std::to_string(get_time_from_trigger(sample));
-        for (const WIRE& wire : wires) {
-            line += ',';
-            line += get(wire, sample);
-        }
+        std::string line = get_time(sample);
+        if (!part_title.empty()) line += ',' + std::to_string(positions[sample].part);
+        for (const COLUMN& column : columns)
+            line += ',' + get_cell(get_value(column, sample));
         file << line << '\n';
     }
 }
 
 void OGH_DATA_LOG_EXPORTER::SAMPLES::write_value_change_dump(std::ostream& file) const {
-    const TIMESCALE scale(interval);
-    const long long step = interval / scale.length;
+    const TIMESCALE scale(std::max(interval, 1LL));
+    const long long step = std::max(interval, 1LL) / scale.length;
     file << "$timescale " << scale.text << " $end\n$scope module " << get_dump_name(instance_name)
          << " $end\n";
     std::vector<std::string> codes;
-    for (const WIRE& wire : wires) {
+    for (const COLUMN& column : columns) {
         codes.push_back(get_code(codes.size()));
-        file << "$var wire 1 " << codes.back() << ' ' << get_dump_name(wire.name) << " $end\n";
+        file << "$var wire " << column.levels.size() << ' ' << codes.back() << ' '
+             << get_variable(column.signal) << " $end\n";
     }
     file << "$upscope $end\n$enddefinitions $end\n";
-    for (std::size_t sample = 0; sample < is_valid.size() && file; ++sample) {
+
+    long long time = 0;
+    std::vector<std::string> last(columns.size());
+    const auto write_sample = [&](const auto& get_value) {
         std::string changes;
-        for (std::size_t i = 0; i < wires.size(); ++i) {
-            const char value = get(wires[i], sample);
-            if (sample > 0 && value == get(wires[i], sample - 1)) continue;
-            changes += value;
-            changes += codes[i];
-            changes += '\n';
+        for (std::size_t i = 0; i < columns.size(); ++i) {
+            std::string value = get_value(columns[i]);
+            if (value == last[i]) continue;
+            changes += (value.size() > 1 ? 'b' + value + ' ' : value) + codes[i] + '\n';
+            last[i] = std::move(value);
         }
-        if (sample == 0) changes = "$dumpvars\n" + changes + "$end\n";
-        if (!changes.empty()) file << '#' << static_cast<long long>(sample) * step << '\n' << changes;
+        if (time == 0) changes = "$dumpvars\n" + changes + "$end\n";
+        if (!changes.empty()) file << '#' << time << '\n' << changes;
+        time += step;
+    };
+    for (std::size_t sample = 0; sample < is_valid.size() && file; ++sample) {
+        if (has_gap_before(sample))
+            write_sample([](const COLUMN& column) { return std::string(column.levels.size(), 'x'); });
+        write_sample([&](const COLUMN& column) { return get_digits(column, sample); });
     }
     // Or the last sample would have no length.
-    file << '#' << static_cast<long long>(is_valid.size()) * step << '\n';
+    file << '#' << time << '\n';
 }

@@ -6,6 +6,7 @@
 #include "widget/breq_controls.h"
 #include "widget/breq_line_widget.h"
 
+#include <fio_failure.h>
 #include <iterator>
 #include <mivq_line_edit_browse_button.h>
 #include <mivq_wait_cursor.h>
@@ -58,8 +59,8 @@ BREQ_EXPORT_DLG::BREQ_EXPORT_DLG(QWidget* parent, MVR_DATA_LOG* log, const QStri
     m_clock->setText(QString::fromUtf8(log->get_signal_set()->get_clock_name()));
     m_clock->setReadOnly(true);
     m_clock->setPalette(breq_make_palette(QPalette::Base));
-    m_period->setText("1");
     m_unit->addItems(breq_get_period_units());
+    set_sample_period(1, "s");
     connect(m_format, &QComboBox::currentIndexChanged, this, [this] {
         m_period->setEnabled(!is_picture());
         m_unit->setEnabled(!is_picture());
@@ -84,6 +85,31 @@ void BREQ_EXPORT_DLG::place_fields() {
 
 // --- what was entered ---
 
+static constexpr int SHORTEST = 1, LONGEST = 10000; // periods, in the unit beside them
+
+// In another unit where the period is too short or too long for its own.
+void BREQ_EXPORT_DLG::set_sample_period(double period, const QString& unit) {
+    QStringList units = breq_get_period_units();
+    units.removeOne("MHz");
+    units.prepend(unit);
+    const auto convert = [&](const QString& other) {
+        return breq_round_near_whole(breq_convert_period(period, unit, other));
+    };
+    const auto fitting = std::ranges::find_if(
+        units, [&](const QString& other) { return convert(other) >= SHORTEST && convert(other) <= LONGEST; });
+    const QString& shown = fitting == units.end() ? unit : *fitting;
+    m_period->setText(QString::number(convert(shown), 'g', 15));
+    m_unit->setCurrentText(shown);
+}
+
+double BREQ_EXPORT_DLG::get_sample_period() const {
+    return m_period->text().toDouble();
+}
+
+QString BREQ_EXPORT_DLG::get_period_unit() const {
+    return m_unit->currentText();
+}
+
 static const FORMAT& get_format(const QComboBox* combo) {
     return FORMATS[std::max(combo->currentIndex(), 0)];
 }
@@ -104,19 +130,19 @@ BREQ_WAVEFORM_EXPORT_DATA BREQ_EXPORT_DLG::get_request() const {
     BREQ_WAVEFORM_EXPORT_DATA request;
     request.set_filename(get_file_name().toUtf8());
     request.set_type(get_format(m_format).format.value_or(OGH_DATA_LOG_TABLE));
-    const double interval = breq_convert_period(m_period->text().toDouble(), m_unit->currentText(), "ps");
+    const double interval = breq_convert_period(get_sample_period(), get_period_unit(), "ps");
     request.set_clock_interval(static_cast<long long>(breq_round_near_whole(interval)));
     request.set_time_unit(UNITS[std::max(m_unit->currentIndex(), 0)]);
+    request.set_signals(m_signals);
     return request;
 }
 
 std::unique_ptr<MSG_O> BREQ_EXPORT_DLG::check() const {
-    constexpr int SHORTEST = 1, LONGEST = 10000;
-    const double period = m_period->text().toDouble();
+    const double period = get_sample_period();
     if (!is_picture() && !(period >= SHORTEST && period <= LONGEST))
         return breq_msg_obreq_value_out_of_range(std::to_string(SHORTEST).c_str(),
                                                  std::to_string(LONGEST).c_str());
-    if (QFileInfo(m_file->text()).fileName().isEmpty()) return breq_msg_obreq_cannot_save();
+    if (QFileInfo(m_file->text()).fileName().isEmpty()) return breq_msg_obreq_cannot_save("");
     return nullptr;
 }
 
@@ -135,10 +161,11 @@ void BREQ_EXPORT_DLG::accept() {
         return;
     }
     const std::optional<bool> is_written = write_file(); // a picture may ask questions
-    if (dialog && is_written)
-        (*is_written ? breq_msg_obreq_successful_export(get_file_name().toUtf8())
-                     : breq_msg_obreq_cannot_save())
-            ->prompt();
+    if (!dialog || !is_written) return;
+    const std::string file = get_file_name().toStdString();
+    (*is_written ? breq_msg_obreq_successful_export(file.c_str())
+                 : breq_msg_obreq_cannot_save(fio_get_failure(file).c_str()))
+        ->prompt();
 }
 
 std::optional<bool> BREQ_EXPORT_DLG::write_file() const {

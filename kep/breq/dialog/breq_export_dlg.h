@@ -3,6 +3,7 @@
 #include "dialog/breq_dialog.h"
 
 #include <functional>
+#include <kep_ogh.h>
 #include <mvr_data_held_log.h>
 #include <optional>
 
@@ -23,6 +24,13 @@ public:
     BREQ_EXPORT_DLG(QWidget* parent, MVR_DATA_LOG* log, const QString& session_name,
                     PICTURE_WRITER write_picture);
 
+    // What the file shows; all data wires when there are none.
+    void set_signals(std::vector<OGH_EXPORTED_SIGNAL> exported) { m_signals = std::move(exported); }
+    // A period and its unit are those of breq_sample_time.h.
+    void set_sample_period(double period, const QString& unit);
+    double get_sample_period() const;
+    QString get_period_unit() const;
+
     QString get_file_name() const; // ends in the format's extension
     bool is_picture() const;
     BREQ_WAVEFORM_EXPORT_DATA get_request() const; // for other formats
@@ -38,6 +46,7 @@ private:
 
     const MVR_DATA_HELD_LOG m_log;
     const PICTURE_WRITER m_write_picture;
+    std::vector<OGH_EXPORTED_SIGNAL> m_signals;
     MIVQ_LINE_EDIT_BROWSE_BUTTON* m_file;
     QComboBox* m_format;
     QLineEdit* m_clock;

@@ -33,6 +33,6 @@ MVR_DATA_SIGNAL_WIRE* BREQ_WAVEFORM_EXPORT_DATA::get_full_data_signal_by_index(M
 bool BREQ_WAVEFORM_EXPORT_DATA::create_vector_database(MVR_DATA_LOG* log) const {
     if (!log) return false;
     OGH_DATA_LOG_EXPORTER exporter;
-    return exporter.create_vector_database(log, m_format, m_clock_interval) &&
+    return exporter.create_vector_database(log, m_format, m_clock_interval, m_signals) &&
            exporter.export_file(m_filename.c_str());
 }

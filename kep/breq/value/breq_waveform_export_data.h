@@ -18,6 +18,8 @@ public:
     long long get_clock_interval() const { return m_clock_interval; }
     bool set_time_unit(BIG_TIME::TIME_UNIT unit); // in which the user gave the interval
     BIG_TIME::TIME_UNIT get_time_unit() const { return m_time_unit; }
+    // All data wires when there are none.
+    void set_signals(std::vector<OGH_EXPORTED_SIGNAL> exported) { m_signals = std::move(exported); }
 
     // Null when the log has no such data wire.
     static MVR_DATA_SIGNAL_WIRE* get_full_data_signal_by_index(MVR_DATA_LOG* log, int index);
@@ -29,4 +31,5 @@ private:
     OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT m_format = OGH_DATA_LOG_TABLE;
     long long m_clock_interval = 0;
     BIG_TIME::TIME_UNIT m_time_unit = BIG_TIME::NS;
+    std::vector<OGH_EXPORTED_SIGNAL> m_signals;
 };

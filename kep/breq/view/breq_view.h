@@ -34,7 +34,9 @@ class QActionGroup;
 class QComboBox;
 class QMenu;
 class QPrinter;
+class QRubberBand;
 class QScrollBar;
+struct OGH_EXPORTED_SIGNAL;
 
 // The grid that shows the current instance: on the Setup tab its signals and buses with their trigger
 // conditions, on the Data tab the same beside the captured samples.
@@ -75,6 +77,7 @@ public:
     // Scroll values and zoom of the instance, kept in the session.
     void save_positions();
     void restore_positions();
+    void restore_sample_period(); // breq_view_export.cpp
     // Makes a column end at x.
     void set_column_width(int column, int x);
 
@@ -147,13 +150,18 @@ public:
     bool center_on_sample(int sample, bool apply);
     const BREQ_TIME_BARS& get_time_bars() const { return m_time_bars; }
     const BREQ_TIME_UNITS& get_time_units() const { return m_time_units; }
+    // The session keeps it for the instance (breq_view_export.cpp).
+    void set_sample_period(double period, const QString& unit);
     // The search of the bus value dialog, from the master time bar on, for digits with the most significant
     // one first; X stands for both. Tells the user when there is none.
     bool find_bus_value(const QString& digits, bool forward);
     bool can_find_bus_value();
     bool can_find_next_bus_value();
 
-    // --- captures in files (breq_view_list.cpp, breq_view_image.cpp) ---
+    // --- captures in files (breq_view_list.cpp, breq_view_image.cpp, breq_view_export.cpp) ---
+
+    // The rows of the Data tab, a bus as one.
+    std::vector<OGH_EXPORTED_SIGNAL> get_exported_signals() const;
 
     // Writes the capture as a text table. Without a name it gets one beside the session's file, and is
     // opened.
@@ -388,6 +396,8 @@ private:
     bool is_over_waves(const BREQ_GRID& grid, const QPoint& point) const;
     void drag_time_bar_to(const QPoint& point, bool scrolls);
     void finish_time_bar_drag(const QPoint& point);
+    QRect get_zoom_band(const QPoint& point) const; // breq_view_zoom.cpp
+    void zoom_to(const QRect& band);
 
     void drag_nodes();
     void set_drop_place(const DROP_PLACE& place);
@@ -459,8 +469,10 @@ private:
 
     int m_resize_column = -1;    // whose right border is under the pointer, or dragged
     int m_dragged_time_bar = -1; // -1: none
+    int m_time_bar_distance = 0; // samples from the pointer to the dragged one
     bool m_move_all_time_bars = false;
-    bool m_has_zoom_press = false;   // the button went down to zoom
+    bool m_has_zoom_press = false; // the button went down to zoom
+    QRubberBand* m_zoom_band;
     bool m_is_click_pending = false; // on a selected row: a click or a drag
     bool m_is_dragging_nodes = false;
     QPoint m_press;

@@ -298,4 +298,5 @@ void BREQ_VIEW::restore_positions() {
     place.horizontal = instance->get_position_data(is_setup_mode ? "setup horizontal scroll position"
                                                                  : "data horizontal scroll position");
     set_place(place);
+    restore_sample_period();
 }

@@ -139,8 +139,8 @@ void BREQ_VIEW::on_time_units() {
     const auto dialog =
         breq_run_dialog(new BREQ_TIME_UNITS_DLG(this, m_time_units.sample_period, m_time_units.unit));
     if (!dialog || !dialog->result()) return;
-    m_time_units = {true, dialog->get_period(), dialog->get_unit()};
-    update();
+    m_time_units.are_shown = true;
+    set_sample_period(dialog->get_period(), dialog->get_unit());
 }
 
 void BREQ_VIEW::on_update_time_units() {

@@ -260,7 +260,14 @@ void BREQ_FRAME_WND::export_action() {
         return is_given_up ? std::nullopt : std::optional(is_written);
     };
     const char* const session_name = m_tx_manager->get_session()->get_data_session()->get_name();
-    breq_run_dialog(new BREQ_EXPORT_DLG(this, log.get(), QString::fromUtf8(session_name), write_picture));
+    BREQ_VIEW* const view = m_layout_widget->get_view();
+    auto* const question =
+        new BREQ_EXPORT_DLG(this, log.get(), QString::fromUtf8(session_name), write_picture);
+    question->set_signals(view->get_exported_signals());
+    question->set_sample_period(view->get_time_units().sample_period, view->get_time_units().unit);
+    const auto dialog = breq_run_dialog(question);
+    if (dialog && dialog->result() && !dialog->is_picture())
+        view->set_sample_period(dialog->get_sample_period(), dialog->get_period_unit());
 }
 
 void BREQ_FRAME_WND::on_update_file_menu() {

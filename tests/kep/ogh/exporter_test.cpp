@@ -32,10 +32,10 @@ protected:
         std::filesystem::remove(path);
     }
 
-    std::string write(int format, long long interval) {
+    std::string write(int format, long long interval, std::vector<OGH_EXPORTED_SIGNAL> signals = {}) {
         OGH_DATA_LOG_EXPORTER exporter;
         EXPECT_TRUE(exporter.create_vector_database(
-            log, static_cast<OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT>(format), interval));
+            log, static_cast<OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT>(format), interval, std::move(signals)));
         EXPECT_TRUE(exporter.export_file(path.c_str()));
         std::ostringstream text;
         text << std::ifstream(path).rdbuf();
@@ -56,12 +56,12 @@ TEST_F(ExporterTest, WritesEachFormat) {
                            "0        = clk\n"
                            "1        = top|\"q\"[3]\n\n"
                            "Data Table:\n\n"
-                           "time 0 1\n"
-                           "  -1 1 0\n"
-                           "   0 1 1\n"
-                           "   1 0 1\n"
-                           "   2 x x\n");
-    EXPECT_EQ(write(1, 500), "time,\"clk\",\"top|\"\"q\"\"[3]\"\n-500,1,0\n0,1,1\n500,0,1\n1000,x,x\n");
+                           "sample 0 1\n"
+                           "    -1 1 0\n"
+                           "     0 1 1\n"
+                           "     1 0 1\n"
+                           "     2 x x\n");
+    EXPECT_EQ(write(1, 500), "time (ps),\"clk\",\"top|\"\"q\"\"[3]\"\n-500,1,0\n0,1,1\n500,0,1\n1000,x,x\n");
     EXPECT_EQ(write(2, 500), "$timescale 100 ps $end\n$scope module my_analyzer $end\n"
                              "$var wire 1 ! clk $end\n$var wire 1 \" top|\"q\"[3] $end\n"
                              "$upscope $end\n$enddefinitions $end\n"
@@ -73,9 +73,9 @@ TEST_F(ExporterTest, KeepsTablesWholeWhateverSignalsAreCalled) {
     signals->append(
         signals->create_wire("=a\nb", MVR_WTYPE_BOTH, MVR_MTYPE_CLASSIC_TAP, true, nullptr, false), true);
     log->translate_bit_stream(u"101010", u"1T", 2, 0, false);
-    EXPECT_NE(write(0, 0).find("\n2        = =a b\n\nData Table:\n\ntime 0 1 2\n  -1 1 0 1\n"),
+    EXPECT_NE(write(0, 0).find("\n2        = =a b\n\nData Table:\n\nsample 0 1 2\n    -1 1 0 1\n"),
               std::string::npos);
-    EXPECT_EQ(write(1, 0).find("time,\"clk\",\"top|\"\"q\"\"[3]\",\"'=a b\"\n"), 0u);
+    EXPECT_EQ(write(1, 0).find("sample,\"clk\",\"top|\"\"q\"\"[3]\",\"'=a b\"\n"), 0u);
 }
 
 TEST_F(ExporterTest, NumbersTheColumnsOfATable) {
@@ -85,9 +85,8 @@ TEST_F(ExporterTest, NumbersTheColumnsOfATable) {
                                              MVR_MTYPE_CLASSIC_TAP, true, nullptr, false),
                         true);
     log->translate_bit_stream(u"000000000001", u"T", 1, 0, false);
-    EXPECT_TRUE(write(0, 0).ends_with("\n\n                         1 1\n"
-                                      "time 0 1 2 3 4 5 6 7 8 9 0 1\n"
-                                      "   0 0 0 0 0 0 0 0 0 0 0 0 1\n"));
+    EXPECT_TRUE(write(0, 0).ends_with("\n\nsample 0 1 2 3 4 5 6 7 8 9 10 11\n"
+                                      "     0 0 0 0 0 0 0 0 0 0 0  0  1\n"));
 }
 
 // In a session of an older version.
@@ -101,7 +100,7 @@ TEST_F(ExporterTest, KnowsNoLevelOfAnUnconnectedSignal) {
                            "</trigger></signal_set></instance></session>";
     MVR_DATA_SESSION* older = manager->open_independent_session(path.c_str());
     log = older->get_instance_at(0)->get_signal_set_at(0)->get_trigger_at(0)->get_log_at(0);
-    EXPECT_EQ(write(1, 0), "time,\"a\",\"b\"\n0,1,x\n1,1,x\n");
+    EXPECT_EQ(write(1, 0), "sample,\"a\",\"b\"\n0,1,x\n1,1,x\n");
     manager->close_independent_session(older);
 }
 
@@ -113,9 +112,46 @@ TEST_F(ExporterTest, ChoosesTheLongestTimeUnit) {
         EXPECT_EQ(write(2, interval).find(std::string("$timescale ") + unit + " $end\n"), 0u) << interval;
 }
 
-TEST_F(ExporterTest, TimeCountsFromTheFirstTriggerOfSegments) {
-    log->translate_bit_stream(u"10110100", u"1T1T", 4, 0, false);
-    EXPECT_EQ(write(1, 0), "time,\"clk\",\"top|\"\"q\"\"[3]\"\n-1,1,0\n0,1,1\n1,0,1\n2,0,0\n");
+TEST_F(ExporterTest, WritesABusAsOne) {
+    log->translate_bit_stream(u"10110100", u"1T10", 4, 1, false);
+    const auto format = [](const std::string& digits) { return digits == "11" ? "-3" : "=red, \"a\""; };
+    const std::vector<OGH_EXPORTED_SIGNAL> signals = {{"q[3..2]", {{1}, {0, true}}, "[3:2]", format},
+                                                      {"gone", {{-1}}, "", nullptr},
+                                                      {"clk", {{0}}, "", nullptr}};
+    EXPECT_EQ(write(1, 10, signals), "time (ps),\"q[3..2]\",\"gone\",\"clk\"\n"
+                                     "-10,\"'=red, \"\"a\"\"\",x,1\n"
+                                     "0,\"'=red, \"\"a\"\"\",x,1\n"
+                                     "10,-3,x,0\n"
+                                     "20,x,x,x\n");
+    EXPECT_TRUE(write(0, 10, signals)
+                    .ends_with("time (ps)         0 1 2\n"
+                               "      -10 =red, \"a\" x 1\n"
+                               "        0 =red, \"a\" x 1\n"
+                               "       10        -3 x 0\n"
+                               "       20         x x x\n"));
+    EXPECT_EQ(write(2, 10, signals), "$timescale 10 ps $end\n$scope module my_analyzer $end\n"
+                                     "$var wire 2 ! q [3:2] $end\n$var wire 1 \" gone $end\n"
+                                     "$var wire 1 # clk $end\n$upscope $end\n$enddefinitions $end\n"
+                                     "#0\n$dumpvars\nb00 !\nx\"\n1#\n$end\n"
+                                     "#1\nb10 !\n#2\nb11 !\n0#\n#3\nbxx !\nx#\n#4\n");
+}
+
+TEST_F(ExporterTest, TellsWhereCyclesAreMissing) {
+    log->translate_bit_stream(u"10110100", u"1TB1", 4, 1, false);
+    EXPECT_EQ(write(1, 10, {{"clk", {{0}}, "", nullptr}}),
+              "time (ps),gap,\"clk\"\n-10,0,1\n0,0,1\n10,1,0\n20,1,0\n");
+    EXPECT_TRUE(write(2, 10, {{"clk", {{0}}, "", nullptr}})
+                    .ends_with("#0\n$dumpvars\n1!\n$end\n#2\nx!\n#3\n0!\n#5\n"));
+
+    log->get_trigger()->set_trigger_type(MVR_TTYPE_SEGMENTED, false);
+    log->get_trigger()->set_segment_size(2, false);
+    log->translate_bit_stream(u"10110100", u"1TB1", 4, 1, false);
+    EXPECT_TRUE(write(0, 10, {{"clk", {{0}}, "", nullptr}})
+                    .ends_with("time (ps) segment 0\n"
+                               "      -10       0 1\n"
+                               "        0       0 1\n"
+                               "        0       1 0\n"
+                               "       10       1 0\n"));
 }
 
 TEST_F(ExporterTest, RefusesWhatItCannotWrite) {

@@ -93,6 +93,20 @@ TEST_F(BREQ_EXPORT, tells_the_length_of_a_sample) {
     }
 }
 
+TEST_F(BREQ_EXPORT, begins_with_the_period_given_last) {
+    struct {
+        double period;
+        const char *unit, *shown, *shown_unit;
+    } const cases[] = {{2.5, "us", "2.5", "us"},  {100, "MHz", "100", "MHz"}, {0.5, "ns", "500", "ps"},
+                       {25000, "ns", "25", "us"}, {0.5, "MHz", "2", "us"},    {0.5, "ps", "0.5", "ps"}};
+    const auto dialog = make_dialog();
+    for (const auto& c : cases) {
+        dialog->set_sample_period(c.period, c.unit);
+        EXPECT_EQ(field<QLineEdit>(*dialog, "clock_period")->text(), c.shown);
+        EXPECT_EQ(dialog->get_period_unit(), c.shown_unit);
+    }
+}
+
 TEST_F(BREQ_EXPORT, writes_the_capture_that_was_shown) {
     capture();
     const auto dialog = make_dialog();
