@@ -9,6 +9,7 @@
 #include <QDrag>
 #include <QGridLayout>
 #include <QPainter>
+#include <QRubberBand>
 #include <QScrollBar>
 #include <zyl_ntfq.h>
 
@@ -43,7 +44,8 @@ BREQ_VIEW::BREQ_VIEW(QWidget* parent, BREQ_TX_MANAGER* manager, BREQ_VIEW_HOST* 
     , m_host(host)
     , m_vscroll(new QScrollBar(Qt::Vertical))
     , m_hscroll(new QScrollBar(Qt::Horizontal))
-    , m_column_widths(get_default_widths()) {
+    , m_column_widths(get_default_widths())
+    , m_zoom_band(new QRubberBand(QRubberBand::Rectangle, this)) {
     setMouseTracking(true);
     for (QScrollBar* bar : {m_vscroll, m_hscroll}) {
         bar->setCursor(Qt::ArrowCursor);

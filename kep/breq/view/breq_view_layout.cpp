@@ -278,6 +278,7 @@ void BREQ_VIEW::save_positions() {
     instance->set_position_data("zoom level denominator", m_zoom.get_level().m_denominator);
     instance->set_position_data("zoom offset numerator", m_zoom.get_offset().m_numerator);
     instance->set_position_data("zoom offset denominator", m_zoom.get_offset().m_denominator);
+    instance->set_position_data("zoom sample depth", m_zoom.get_depth());
 }
 
 void BREQ_VIEW::restore_positions() {
@@ -291,7 +292,8 @@ void BREQ_VIEW::restore_positions() {
                                instance->get_position_data(denominator)};
         };
         place.zoom.restore(read("zoom level numerator", "zoom level denominator"),
-                           read("zoom offset numerator", "zoom offset denominator"), get_sample_depth());
+                           read("zoom offset numerator", "zoom offset denominator"), get_sample_depth(),
+                           instance->get_position_data("zoom sample depth"));
     }
     place.vertical = instance->get_position_data(is_setup_mode ? "setup vertical scroll position"
                                                                : "data vertical scroll position");

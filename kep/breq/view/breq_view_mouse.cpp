@@ -10,6 +10,7 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMouseEvent>
+#include <QRubberBand>
 #include <QScrollBar>
 #include <QWheelEvent>
 
@@ -111,6 +112,8 @@ void BREQ_VIEW::press_waves(const BREQ_GRID& grid, HOVER hover, const QMouseEven
         if (m_time_bars.add(axis.get_nearest_sample_at(point.x()))) store_time_bars();
     } else if (hover == HOVER_TIME_BAR) {
         m_dragged_time_bar = find_time_bar(axis, point);
+        m_time_bar_distance =
+            m_time_bars.get_samples()[m_dragged_time_bar] - axis.get_nearest_sample_at(point.x());
         m_move_all_time_bars = event.modifiers() & Qt::ShiftModifier;
     }
 }
@@ -155,6 +158,10 @@ void BREQ_VIEW::mouseMoveEvent(QMouseEvent* event) {
             set_column_width(m_resize_column, point.x());
         } else if (m_dragged_time_bar >= 0) {
             drag_time_bar_to(point, true);
+        } else if (m_has_zoom_press) {
+            const QRect band = event->modifiers() & Qt::ShiftModifier ? QRect() : get_zoom_band(point);
+            m_zoom_band->setGeometry(band);
+            m_zoom_band->setVisible(!band.isEmpty());
         } else if (m_is_click_pending && is_arranging_allowed() &&
                    (point - m_press).manhattanLength() >= QApplication::startDragDistance()) {
             m_is_click_pending = false;
@@ -194,8 +201,12 @@ void BREQ_VIEW::mouseReleaseEvent(QMouseEvent* event) {
     if (m_dragged_time_bar >= 0) {
         finish_time_bar_drag(point);
     } else if (std::exchange(m_has_zoom_press, false)) {
-        const bool is_out = event->button() == Qt::RightButton || event->modifiers() & Qt::ShiftModifier;
-        is_out ? zoom_out(m_press) : zoom_in(m_press);
+        m_zoom_band->hide();
+        const QRect band = get_zoom_band(point);
+        if (event->button() == Qt::RightButton || event->modifiers() & Qt::ShiftModifier)
+            zoom_out(m_press);
+        else
+            band.isEmpty() ? static_cast<void>(zoom_in(m_press)) : zoom_to(band);
     } else if (std::exchange(m_is_click_pending, false)) {
         click_selected_row(event->modifiers());
     }
@@ -233,7 +244,8 @@ void BREQ_VIEW::drag_time_bar_to(const QPoint& point, bool scrolls) {
     const BREQ_GRID grid = make_grid();
     const BREQ_TIME_AXIS axis = make_axis(grid);
     const QRect column = grid.get_cell(0, BREQ_COLUMN_WAVE).frame;
-    int sample = axis.get_nearest_sample_at(point.x());
+    // Many samples may share a pixel: a bar that is only clicked stays at its own.
+    int sample = std::clamp(axis.get_nearest_sample_at(point.x()) + m_time_bar_distance, 0, axis.get_depth());
     if (is_over_waves(grid, point)) {
         setCursor(Qt::SizeHorCursor);
     } else {

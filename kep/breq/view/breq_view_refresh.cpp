@@ -23,7 +23,7 @@ void BREQ_VIEW::on_update(QObject*, int hint) {
     const bool is_rebuild = breq_has_hint(hint, BREQ_HINT_REBUILD) || m_manager->is_empty();
     if (is_rebuild) {
         select_all_nodes(false);
-        m_zoom.reset_level();
+        m_zoom.reset();
         m_time_bars.clear();
         m_dragged_time_bar = -1;
         if (m_host) m_lock_mode_combo->setEnabled(false);

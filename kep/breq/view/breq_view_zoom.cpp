@@ -27,6 +27,34 @@ bool BREQ_VIEW::zoom_out(const QPoint& point) {
     return change_zoom(&point, [this] { return m_zoom.zoom_out(get_sample_depth()); });
 }
 
+// Where the waveforms lie between the press and the point. Empty when that is a click.
+QRect BREQ_VIEW::get_zoom_band(const QPoint& point) const {
+    constexpr int NARROWEST = 5;
+    const BREQ_GRID grid = make_grid();
+    const BREQ_TIME_AXIS axis = make_axis(grid);
+    const auto limit = [&](int x) {
+        return std::clamp(x, axis.get_x(axis.get_first()), axis.get_x(axis.get_end()));
+    };
+    const auto [left, right] = std::minmax({limit(m_press.x()), limit(point.x())});
+    const int bottom = m_hscroll->isHidden() ? height() : m_hscroll->y();
+    return right - left < NARROWEST
+               ? QRect()
+               : QRect(QPoint(left, grid.get_header_height()), QPoint(right, bottom - 1));
+}
+
+void BREQ_VIEW::zoom_to(const QRect& band) {
+    const BREQ_TIME_AXIS axis = make_axis(make_grid());
+    // The axis takes the pixel of the edge for one of the next samples.
+    const int first =
+        band.left() <= axis.get_x(axis.get_first()) ? axis.get_first() : axis.get_sample_at(band.left());
+    const int end = std::min(axis.get_sample_at(band.right()), axis.get_end());
+    change_zoom(nullptr, [&] {
+        m_zoom.show(end - first, get_sample_depth());
+        return true;
+    });
+    if (!m_columns_scrolled) m_hscroll->setValue(first);
+}
+
 bool BREQ_VIEW::on_update_zoom_in() {
     const int depth = get_sample_depth();
     return depth > 0 && m_zoom.get_visible_samples(depth) > 1;

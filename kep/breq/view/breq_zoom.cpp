@@ -1,6 +1,7 @@
 #include "view/breq_zoom.h"
 
 #include <algorithm>
+#include <bit>
 #include <limits>
 
 namespace {
@@ -39,7 +40,7 @@ double get_room(const BREQ_DOUBLE& level) {
 
 } // namespace
 
-void BREQ_ZOOM::restore(const BREQ_DOUBLE& level, const BREQ_DOUBLE& offset, int depth) {
+void BREQ_ZOOM::restore(const BREQ_DOUBLE& level, const BREQ_DOUBLE& offset, int depth, int stored_depth) {
     *this = BREQ_ZOOM();
     if (!is_made_by_zooming(level, offset)) return;
     // The last step out of a large capture may have room for more than there is.
@@ -49,6 +50,10 @@ void BREQ_ZOOM::restore(const BREQ_DOUBLE& level, const BREQ_DOUBLE& offset, int
     m_level.m_denominator = level.m_denominator;
     m_offset.m_numerator = offset.m_numerator;
     m_offset.m_denominator = offset.m_denominator;
+    // Whole steps keep the offset in proportion to what the capture has less than there is room for.
+    const auto missing = static_cast<int>(offset.get_value() * level.get_value());
+    const bool is_same = missing == std::max(ROOM - depth, 0);
+    m_depth = stored_depth > 0 ? stored_depth : is_same ? depth : ROOM - missing;
 }
 
 int BREQ_ZOOM::get_visible_samples(int depth) const {
@@ -59,20 +64,28 @@ int BREQ_ZOOM::get_visible_samples(int depth) const {
 
 void BREQ_ZOOM::fit(int depth) {
     *this = BREQ_ZOOM();
+    m_depth = depth;
     limit(depth);
+}
+
+void BREQ_ZOOM::show(int count, int depth) {
+    count = std::clamp(count, 1, ROOM);
+    fit(depth);
+    m_level.m_numerator = static_cast<int>(std::bit_floor(static_cast<unsigned>(ROOM / count)));
+    m_offset.m_numerator = ROOM / m_level.m_numerator - count;
 }
 
 void BREQ_ZOOM::limit(int depth) {
     if (depth <= 0 || depth > ROOM || get_room(m_level) - m_offset.get_value() <= depth) return;
     *this = BREQ_ZOOM();
+    m_depth = depth;
     m_offset.m_numerator = ROOM - depth;
 }
 
 bool BREQ_ZOOM::adapt(int depth) {
-    // Zooming keeps the offset in proportion to what the capture has less than there is room for.
-    if (depth <= 0 || m_offset.get_value() * m_level.get_value() == std::max(ROOM - depth, 0)) return false;
-    const bool was_whole = m_level.get_value() == 1;
-    const int visible = static_cast<int>(get_room(m_level) - static_cast<int>(m_offset.get_value()));
+    if (depth <= 0 || depth == m_depth) return false;
+    const int visible = get_visible_samples(m_depth);
+    const bool was_whole = visible >= std::min(m_depth, ROOM);
     fit(depth);
     while (!was_whole && get_visible_samples(depth) > visible && zoom_in(depth)) {
     }

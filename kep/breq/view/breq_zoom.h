@@ -9,14 +9,18 @@ class BREQ_ZOOM {
 public:
     const BREQ_DOUBLE& get_level() const { return m_level; }
     const BREQ_DOUBLE& get_offset() const { return m_offset; }
-    // What a session kept. Fractions that don't make sense for a capture of that depth count as level 1.
-    void restore(const BREQ_DOUBLE& level, const BREQ_DOUBLE& offset, int depth);
+    int get_depth() const { return m_depth; } // of the capture that it was made for
+    // What a session kept; older ones have no depth, but their zoom was only made in whole steps. Fractions
+    // that don't make sense for a capture of that depth count as level 1.
+    void restore(const BREQ_DOUBLE& level, const BREQ_DOUBLE& offset, int depth, int stored_depth = -1);
 
     // Samples that are shown, never more than there are; 0 for an empty capture.
     int get_visible_samples(int depth) const;
-    void reset_level() { m_level = {1, 1, 1}; }
+    void reset() { *this = BREQ_ZOOM(); }
     // Everything, or the first 131072 samples.
     void fit(int depth);
+    // So many samples, which may be any part of the capture.
+    void show(int count, int depth);
     // After a change of the depth: everything is shown again if it was, else as many samples as before.
     // False when the depth is the same.
     bool adapt(int depth);
@@ -30,4 +34,5 @@ private:
 
     BREQ_DOUBLE m_level{1, 1, 1};
     BREQ_DOUBLE m_offset{0, 1, 0};
+    int m_depth = 0;
 };

@@ -58,6 +58,19 @@ TEST(Zoom, ShowsAsMuchOfTheNextCapture) {
     EXPECT_EQ(zoom.get_visible_samples(100), 100);
 }
 
+TEST(Zoom, ShowsAnyPart) {
+    BREQ_ZOOM zoom;
+    zoom.show(300, 1000);
+    EXPECT_FALSE(zoom.adapt(1000));
+    BREQ_ZOOM restored;
+    restored.restore(zoom.get_level(), zoom.get_offset(), 1000, zoom.get_depth());
+    EXPECT_FALSE(restored.adapt(1000));
+    EXPECT_EQ(restored.get_visible_samples(1000), 300);
+    EXPECT_THAT(zoom_out_fully(&zoom, 1000), ElementsAre(600, 1000));
+    zoom.show(0, 1000);
+    EXPECT_EQ(zoom.get_visible_samples(1000), 1);
+}
+
 TEST(Zoom, BelievesOnlyStoredValuesThatMakeSense) {
     BREQ_ZOOM made;
     made.fit(1000);

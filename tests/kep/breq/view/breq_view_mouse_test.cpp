@@ -263,6 +263,49 @@ TEST_F(VIEW_MOUSE, ClicksOnWaveformsZoom) {
     EXPECT_EQ(get_axis().get_count(), 1000);
 }
 
+TEST_F(VIEW_MOUSE, DragsOverWaveformsZoomToWhatTheyCover) {
+    capture(flat);
+    const auto get_axis = [this] { return view.make_axis(view.make_grid()); };
+    const int y = frame(0, BREQ_COLUMN_WAVE).center().y();
+    const auto drag_over = [&](int from, int to, Qt::KeyboardModifiers keys = {}) {
+        drag(QPoint(get_axis().get_x(from), y), QPoint(get_axis().get_x(to), y + 3), keys);
+        return std::pair(get_axis().get_first(), get_axis().get_count());
+    };
+    const auto [first, count] = drag_over(200, 500);
+    EXPECT_NEAR(first, 200, 2);
+    EXPECT_NEAR(count, 300, 4);
+    // The place is there again after a look at another tab.
+    for (const BREQ_WINDOW::TAB_KIND tab : {BREQ_WINDOW::TAB_SETUP, BREQ_WINDOW::TAB_DATA}) {
+        window.tab = {tab};
+        refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
+    }
+    EXPECT_EQ(get_axis().get_first(), first);
+    EXPECT_EQ(get_axis().get_count(), count);
+    EXPECT_EQ(drag_over(250, 400, Qt::ShiftModifier).second, 2 * count) << "zooms out";
+
+    view.on_fit_in_window();
+    const auto [left, whole] = drag_over(700, -5000);
+    EXPECT_EQ(left, 0);
+    EXPECT_NEAR(whole, 700, 4);
+    view.on_fit_in_window();
+    drag(QPoint(get_axis().get_x(500), y), QPoint(get_axis().get_x(500) + 4, y + 50));
+    EXPECT_EQ(get_axis().get_count(), 500) << "is a click";
+}
+
+TEST_F(VIEW_MOUSE, AClickedTimeBarStaysAtItsSample) {
+    capture(std::vector<std::string>(5, std::string(8000, '0')));
+    click(ruler(4000));
+    const int sample = bars().front();
+    const QPoint beside = ruler(sample) + QPoint(3, 0);
+    click(beside);
+    EXPECT_THAT(bars(), ElementsAre(sample));
+    const BREQ_TIME_AXIS axis = view.make_axis(view.make_grid());
+    const int distance =
+        axis.get_nearest_sample_at(beside.x() + 100) - axis.get_nearest_sample_at(beside.x());
+    drag(beside, beside + QPoint(100, 0));
+    EXPECT_THAT(bars(), ElementsAre(sample + distance));
+}
+
 TEST_F(VIEW_MOUSE, WheelAndKeysScroll) {
     capture(flat);
     view.on_zoom_in();
