@@ -52,7 +52,7 @@ bool ZEB_MANAGER::open_project(const char* directory, const char* name, const ch
 bool ZEB_MANAGER::close_project(bool write_files) {
     if (!m_open) return false;
     if (write_files && !m_transient && !keep_settings_without_revision()) return false;
-    if (write_files && !write_changed_files()) return false;
+    if (write_files && !write_changed_files(get_all_settings())) return false;
     forget_project();
     return true;
 }
@@ -149,33 +149,43 @@ std::string ZEB_MANAGER::explain_unread_file(const std::string& path) {
            (line != 0 ? ": line " + std::to_string(line) + " belongs to an unresolved merge" : "");
 }
 
-std::vector<ZEB_REVISION_SETTINGS*> ZEB_MANAGER::get_locked_settings() const {
-    std::vector<ZEB_REVISION_SETTINGS*> all;
+ZEB_REVISION_MANAGER::SETTINGS ZEB_MANAGER::get_all_settings() const {
+    SETTINGS all;
     for (const auto& [name, settings] : m_loaded)
         all.push_back(settings.get());
     if (m_settings->get_name().empty()) all.push_back(m_settings.get());
     return all;
 }
 
-bool ZEB_MANAGER::write_changed_files() {
+ZEB_REVISION_MANAGER::SETTINGS ZEB_MANAGER::get_locked_settings() const {
+    SETTINGS all = get_all_settings();
+    std::erase_if(all, [this](const ZEB_REVISION_SETTINGS* settings) {
+        const auto side = m_side_revisions.find(settings->get_name());
+        return settings != m_settings.get() && side != m_side_revisions.end() &&
+               side->second.manager->is_write_locked();
+    });
+    return all;
+}
+
+bool ZEB_MANAGER::write_changed_files(const SETTINGS& all) {
     if (m_transient) return true;
     m_unwritten_files.clear();
     bool written = m_file.revisions == m_written_revisions || take_over_project_file();
     if (written) written = write_project_file() || fail_to_write(m_project_file);
-    return ZEB_REVISION_MANAGER::write_changed_files() && written;
+    return ZEB_REVISION_MANAGER::write_changed_files(all) && written;
 }
 
 bool ZEB_MANAGER::commit_files_to_disk(bool, bool) {
     m_last_error = NO_ERROR_STATUS;
-    return write_changed_files();
+    return write_changed_files(get_all_settings());
 }
 
 bool ZEB_MANAGER::write_revision_file_using_file_category_model() {
     m_last_error = NO_ERROR_STATUS;
     if (!take_over_settings_file()) return false;
     m_settings->sort_by_file_category();
-    const bool written = write_changed_files();
-    if (!written && !is_write_locked()) end_changes(false);
+    const bool written = write_changed_files(get_all_settings());
+    if (!written && !is_write_locked()) take_back_changes({m_settings.get()});
     return written;
 }
 

@@ -109,8 +109,10 @@ private:
     };
 
     ZEB_MANAGER();
-    std::vector<ZEB_REVISION_SETTINGS*> get_locked_settings() const override;
-    bool write_changed_files() override;
+    // All but those that are locked beside the active revision.
+    SETTINGS get_locked_settings() const override;
+    SETTINGS get_all_settings() const;
+    bool write_changed_files(const SETTINGS& all) override;
     bool take_over(ZEB_REVISION_SETTINGS* settings);
     bool keep_settings_without_revision();
     // The project file stays as it was when it cannot be written.

@@ -77,8 +77,12 @@ bool ZEB_REVISION_MANAGER::write_unlock(bool write_files) {
     m_write_wanted = m_write_wanted || write_files;
     if (--m_write_locks > 0 || !m_write_wanted) return true;
     m_write_wanted = false;
-    const bool written = write_changed_files();
-    end_changes(written);
+    const SETTINGS all = get_locked_settings();
+    const bool written = write_changed_files(all);
+    if (written)
+        std::ranges::for_each(all, &ZEB_REVISION_SETTINGS::keep_changes);
+    else
+        take_back_changes(all);
     ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED);
     return written;
 }
@@ -90,21 +94,20 @@ bool ZEB_REVISION_MANAGER::write(ZEB_REVISION_SETTINGS* settings) {
     return zeb_find_unresolved_merge(path) != 0 ? fail_to_read(path) : fail_to_write(path);
 }
 
-std::vector<ZEB_REVISION_SETTINGS*> ZEB_REVISION_MANAGER::get_locked_settings() const {
+ZEB_REVISION_MANAGER::SETTINGS ZEB_REVISION_MANAGER::get_locked_settings() const {
     return {m_settings.get()};
 }
 
-bool ZEB_REVISION_MANAGER::write_changed_files() {
+bool ZEB_REVISION_MANAGER::write_changed_files(const SETTINGS& all) {
     bool written = true;
-    for (ZEB_REVISION_SETTINGS* settings : get_locked_settings())
+    for (ZEB_REVISION_SETTINGS* settings : all)
         written = write(settings) && written;
     return written;
 }
 
-void ZEB_REVISION_MANAGER::end_changes(bool is_written) {
-    for (ZEB_REVISION_SETTINGS* settings : get_locked_settings())
-        is_written ? settings->keep_changes() : settings->take_back_changes();
-    if (!is_written) m_project->publish_project();
+void ZEB_REVISION_MANAGER::take_back_changes(const SETTINGS& all) {
+    std::ranges::for_each(all, &ZEB_REVISION_SETTINGS::take_back_changes);
+    m_project->publish_project();
 }
 
 void ZEB_REVISION_MANAGER::set_bool_data(int, bool) {}

@@ -107,11 +107,11 @@ protected:
     void reset_locks();
     // Writes what changed, together with what others have written to the file.
     bool write(ZEB_REVISION_SETTINGS* settings);
-    // The settings that an unlock writes.
-    virtual std::vector<ZEB_REVISION_SETTINGS*> get_locked_settings() const;
-    virtual bool write_changed_files();
-    // After writing: what changed stays, or is taken back.
-    void end_changes(bool is_written);
+    using SETTINGS = std::vector<ZEB_REVISION_SETTINGS*>;
+    // What the write lock covers.
+    virtual SETTINGS get_locked_settings() const;
+    virtual bool write_changed_files(const SETTINGS& all);
+    void take_back_changes(const SETTINGS& all);
 
     ZEB_MANAGER* m_project;
     std::shared_ptr<ZEB_REVISION_SETTINGS> m_settings; // never null

@@ -185,6 +185,22 @@ TEST_F(Revisions, SideManagersWorkBesideTheActiveOne) {
     EXPECT_STREQ(assignment->get_value(false), "cpu"); // scripts may still hold it
 }
 
+TEST_F(Revisions, WhatIsBeingSetBesideTheActiveOneStaysWhenThatIsRefused) {
+    ASSERT_TRUE(open());
+    ZEB_REVISION_MANAGER* side = nullptr;
+    ASSERT_EQ(m_manager.retain_side_manager("r2", &side), ZEB_MANAGER::SUCCESS);
+    ASSERT_TRUE(side->write_lock(false));
+    ZEB_MGR_INPUT_PARAMETERS entity = request(ZEB_VARIABLE_TOP_ENTITY, "cpu");
+    side->set_global_assignment(&entity);
+    std::filesystem::permissions(m_directory + "/r1.ksf", std::filesystem::perms::owner_read);
+    m_manager.write_lock(false);
+    set(ZEB_VARIABLE_TOP_ENTITY, "cpu");
+    EXPECT_FALSE(m_manager.write_unlock(true));
+    EXPECT_TRUE(side->write_unlock(true));
+    EXPECT_EQ(get(m_manager, ZEB_VARIABLE_TOP_ENTITY) + get(*side, ZEB_VARIABLE_TOP_ENTITY), "(none)cpu");
+    EXPECT_NE(read("r2.ksf").find("TOP_ENTITY cpu"), std::string::npos);
+}
+
 TEST_F(Revisions, AProjectWithoutOneKeepsItsSettingsInAFileOfItsOwn) {
     write("r1.kpf", "");
     write("own.kpf", "");

@@ -97,6 +97,25 @@ TEST_F(HOB_PRJ_UI_MGR_TEST, AMissingSettingsFileIsNamed) {
     EXPECT_TRUE(question.contains(m_directory.filePath("one.ksf"))) << qPrintable(question);
 }
 
+TEST_F(HOB_PRJ_UI_MGR_TEST, SettingsThatCannotBeWrittenHoldAProjectOpenAsLongAsTheUserWants) {
+    ASSERT_TRUE(mgr->open_project(m_project, ""));
+    ZEB_MANAGER* manager = ZEB_MANAGER::get_zeb_manager();
+    ASSERT_TRUE(manager->write_lock(false));
+    ZEB_MGR_INPUT_PARAMETERS request;
+    request.set_variable_type(ZEB_VARIABLE_TOP_ENTITY);
+    request.set_value_string("cpu");
+    EXPECT_TRUE(manager->set_global_assignment(&request));
+    EXPECT_TRUE(manager->write_unlock(false)); // not yet written
+    ASSERT_TRUE(QFile::remove(m_directory.filePath("one.ksf")));
+    ASSERT_TRUE(QDir(m_directory.path()).mkpath("one.ksf/in the way"));
+    answer(false);
+    EXPECT_FALSE(mgr->close_project_action());
+    EXPECT_TRUE(question.contains(m_directory.filePath("one.ksf"))) << qPrintable(question);
+    answer(true);
+    EXPECT_TRUE(mgr->close_project_action());
+    EXPECT_EQ(asked, 2);
+}
+
 TEST_F(HOB_PRJ_UI_MGR_TEST, TopLevelEntityComesWithItsFile) {
     ASSERT_TRUE(mgr->open_project(m_project, ""));
     const std::string file = m_directory.filePath("top.v").toStdString();
