@@ -3,6 +3,7 @@
 #include <QAbstractButton>
 #include <QApplication>
 #include <QFocusEvent>
+#include <QGroupBox>
 #include <QLineEdit>
 #include <QPointer>
 
@@ -15,8 +16,10 @@ void BREQ_TYPED_TEXT::take() {
     auto* field = qobject_cast<QLineEdit*>(m_window->focusWidget());
     if (!field) return;
     QPointer<QWidget> owner = field->parentWidget();
-    // The editor of a cell ends when its table has the focus. A field of a panel keeps it.
-    if (owner->focusPolicy() != Qt::NoFocus || owner->focusProxy())
+    // The editor of a cell ends when its table has the focus. A field of a panel keeps it, also in a box with
+    // a switch, which the next blank would turn.
+    const bool is_box = qobject_cast<QGroupBox*>(owner);
+    if (!is_box && (owner->focusPolicy() != Qt::NoFocus || owner->focusProxy()))
         owner->setFocus();
     else
         emit field->editingFinished();

@@ -97,6 +97,25 @@ TEST_F(TYPED_TEXT, CountsBeforeACommandRuns) {
     }
 }
 
+TEST_F(TYPED_TEXT, GoesOnInABoxWithASwitch) {
+    manager()->enable_trigger_in(true);
+    manager()->set_trigger_in_source(MVR_TRIG_IO_TYPE_PIN);
+    settle();
+    QLineEdit* pin = nullptr;
+    for (QLineEdit* field : layout()->findChildren<QLineEdit*>())
+        if (field->accessibleName() == "Trigger in pin") pin = field;
+    ASSERT_TRUE(pin);
+    pin->setFocus();
+    type(pin, "my");
+    QAction save;
+    save.setShortcut(Qt::CTRL | Qt::Key_J);
+    window->addAction(&save);
+    QTest::keyClick(pin, Qt::Key_J, Qt::ControlModifier);
+    QTest::keyClicks(QApplication::focusWidget(), " pin");
+    EXPECT_EQ(pin->text(), "my pin");
+    EXPECT_TRUE(manager()->is_trigger_in_enabled(-1));
+}
+
 TEST_F(TYPED_TEXT, StaysOpenForItsOwnMenu) {
     edit_condition("5");
     QWidget* field = QApplication::focusWidget();
