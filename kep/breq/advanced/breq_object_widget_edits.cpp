@@ -6,6 +6,7 @@
 #include "controller/breq_tx_manager.h"
 #include "dialog/breq_object_properties_dlg.h"
 
+#include <algorithm>
 #include <mvr_data_session.h>
 #include <mvr_tx_session.h>
 
@@ -184,6 +185,11 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
     const QPointer canvas(this);
     const auto dialog = breq_run_dialog(m_properties_dlg.data());
     if (!canvas || !dialog || dialog->result() != QDialog::Accepted || m_condition != condition) return false;
+    const auto is_unchanged = [&](const BREQ_OBJECT* object) {
+        return !object->is_selected() ||
+               object->get_properties().has_set_properties(dialog->get_properties());
+    };
+    if (!is_new && std::ranges::all_of(m_condition->get_objects()->get_objects(), is_unchanged)) return true;
     edit([&](BREQ_OBJECT_ARRAY* objects) {
         for (BREQ_OBJECT* object : objects->get_objects()) {
             if (!object->is_selected()) continue;

@@ -248,6 +248,14 @@ BREQ_PROPERTY& BREQ_PROPERTY::copy_set_properties(const BREQ_PROPERTY& other) {
     return *this;
 }
 
+bool BREQ_PROPERTY::has_set_properties(const BREQ_PROPERTY& other) const {
+    BREQ_PROPERTY changed;
+    changed.m_ints = m_ints;
+    changed.m_strings = m_strings;
+    changed.copy_set_properties(other);
+    return changed.m_ints == m_ints && changed.m_strings == m_strings;
+}
+
 void BREQ_PROPERTY::intersect(const BREQ_PROPERTY& other) {
     if (!m_merge_started) {
         m_merge_started = true;

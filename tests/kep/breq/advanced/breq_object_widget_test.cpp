@@ -126,6 +126,24 @@ TEST_F(CANVAS, draws_a_condition_by_keys_and_keeps_it_in_the_file) {
     EXPECT_FALSE(window.is_modified);
 }
 
+TEST_F(CANVAS, properties_that_stay_as_they_are_are_no_edit) {
+    click(result());
+    answer("Bus Value", "5");
+    press(Qt::Key_A);
+    ASSERT_TRUE(manager.save_document(path("drawn.wdk").c_str()));
+    const int position = condition()->get_history()->get_position();
+    for (const bool is_changed : {false, true}) {
+        click(result()->get_first_child());
+        during_dialog([=](BREQ_OBJECT_PROPERTIES_DLG* dialog) {
+            if (is_changed) dialog->get_parameter_page()->findChild<QComboBox*>()->setEditText("6");
+            dialog->accept();
+        });
+        trigger(MIVQ_CANVAS_PROPERTIES_ACTION);
+        EXPECT_EQ(window.is_modified, is_changed);
+        EXPECT_EQ(condition()->get_history()->get_position(), position + is_changed);
+    }
+}
+
 TEST_F(CANVAS, an_undo_after_a_save_counts_as_an_edit) {
     click(result());
     answer("Bit Value");
