@@ -394,3 +394,7 @@ inline constexpr BREQ_MESSAGE<BREQ_CAREFUL_QUESTION, const char*> breq_msg_ynbre
             "want to replace the file?/YNBREQ_REPLACE_CHANGED_FILE"};
 inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_invalid_regular_expression{
     268130, "The regular expression is not valid: %1!s!/OBREQ_INVALID_REGULAR_EXPRESSION"};
+inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_invalid_value{
+    268131, "\"%1!s!\" is not a valid value/OBREQ_INVALID_VALUE"};
+inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_missing_value{268132,
+                                                                  "Enter a value/OBREQ_MISSING_VALUE"};

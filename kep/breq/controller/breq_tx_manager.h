@@ -719,7 +719,9 @@ private:
         change();
     }
     template <class CHANGE> void edit_program(unsigned hint, CHANGE&& change, int typing = 0);
-    template <class CHANGE> void edit_resources(unsigned hint, CHANGE&& change);
+    template <class CHANGE>
+    void edit_resources(CHANGE&& change, unsigned hint = BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
+    template <class CHANGE> void rename_resource(const QString& name, CHANGE&& change);
 
     // --- documents ---
 

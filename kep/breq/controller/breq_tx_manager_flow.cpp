@@ -1,3 +1,4 @@
+#include "breq_messages.h"
 #include "breq_tx_manager.h"
 
 #include "condition/breq_state_machine_object.h"
@@ -127,13 +128,16 @@ void BREQ_TX_MANAGER::set_state_display_mode(bool unified) {
 
 // --- its flags and counters ---
 
-template <class CHANGE> void BREQ_TX_MANAGER::edit_resources(unsigned hint, CHANGE&& change) {
+template <class CHANGE> void BREQ_TX_MANAGER::edit_resources(CHANGE&& change, unsigned hint) {
     edit([&] {
-        if (!change()) {
-            emit updated(nullptr, BREQ_HINT_TRIGGER); // the panel shows a name that was refused
-            return;
-        }
-        if (hint) emit updated(nullptr, static_cast<int>(hint));
+        if (change()) emit updated(nullptr, static_cast<int>(hint));
+    });
+}
+
+template <class CHANGE> void BREQ_TX_MANAGER::rename_resource(const QString& name, CHANGE&& change) {
+    edit_resources([&] {
+        if (!name.isEmpty() && !change(name.toUtf8().constData())) tell(breq_msg_obreq_duplicate_name());
+        return true; // the panel shows a name that was refused
     });
 }
 
@@ -170,26 +174,24 @@ QStringList BREQ_TX_MANAGER::get_counter_names(int row) const {
 
 void BREQ_TX_MANAGER::set_flag_count(int count) {
     if (m_tx_trigger && count >= 0 && count != get_flag_count(-1))
-        edit_resources(BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER,
-                       [&] { return m_tx_trigger->set_flow_control_flag_count(count); });
+        edit_resources([&] { return m_tx_trigger->set_flow_control_flag_count(count); });
 }
 
 void BREQ_TX_MANAGER::set_counter_count(int count) {
     if (m_tx_trigger && count >= 0 && count != get_counter_count(-1))
-        edit_resources(BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER,
-                       [&] { return m_tx_trigger->set_flow_control_counter_count(count); });
+        edit_resources([&] { return m_tx_trigger->set_flow_control_counter_count(count); });
 }
 
 void BREQ_TX_MANAGER::set_flag_initial_value(int flag, int value) {
     int present = 0;
     if (m_tx_trigger && get_flag_name(flag, -1, &present) && value != present)
-        edit_resources(0, [&] { return m_tx_trigger->set_flow_control_flag_at(flag, nullptr, &value); });
+        edit_resources([&] { return m_tx_trigger->set_flow_control_flag_at(flag, nullptr, &value); });
 }
 
 void BREQ_TX_MANAGER::set_flag_name(int flag, const QString* name) {
     if (m_tx_trigger && *name != QString::fromUtf8(get_flag_name(flag, -1)))
-        edit_resources(0, [&] {
-            return !name->isEmpty() && m_tx_trigger->set_flow_control_flag_at(flag, name->toUtf8(), nullptr);
+        rename_resource(*name, [&](const char* new_name) {
+            return m_tx_trigger->set_flow_control_flag_at(flag, new_name, nullptr);
         });
 }
 
@@ -197,14 +199,13 @@ void BREQ_TX_MANAGER::set_counter_initial_value(int counter, unsigned value) {
     unsigned present = 0;
     if (m_tx_trigger && get_counter_name(counter, -1, nullptr, &present) && value != present)
         edit_resources(
-            0, [&] { return m_tx_trigger->set_flow_control_counter_at(counter, nullptr, nullptr, &value); });
+            [&] { return m_tx_trigger->set_flow_control_counter_at(counter, nullptr, nullptr, &value); });
 }
 
 void BREQ_TX_MANAGER::set_counter_name(int counter, const QString* name) {
     if (m_tx_trigger && *name != QString::fromUtf8(get_counter_name(counter, -1)))
-        edit_resources(0, [&] {
-            return !name->isEmpty() &&
-                   m_tx_trigger->set_flow_control_counter_at(counter, name->toUtf8(), nullptr, nullptr);
+        rename_resource(*name, [&](const char* new_name) {
+            return m_tx_trigger->set_flow_control_counter_at(counter, new_name, nullptr, nullptr);
         });
 }
 
@@ -212,7 +213,7 @@ void BREQ_TX_MANAGER::set_counter_width(int counter, int width) {
     int present = 0;
     if (m_tx_trigger && get_counter_name(counter, -1, &present) && width != present)
         edit_resources(
-            0, [&] { return m_tx_trigger->set_flow_control_counter_at(counter, nullptr, &width, nullptr); });
+            [&] { return m_tx_trigger->set_flow_control_counter_at(counter, nullptr, &width, nullptr); });
 }
 
 bool BREQ_TX_MANAGER::is_configurable(PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION option, int row) const {
@@ -221,8 +222,8 @@ bool BREQ_TX_MANAGER::is_configurable(PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION opt
 
 void BREQ_TX_MANAGER::set_configurable(PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION option, bool on) {
     if (m_tx_trigger && on != is_configurable(option, -1))
-        edit_resources(BREQ_HINT_TRIGGER,
-                       [&] { return m_tx_trigger->set_flow_control_feature_configurable(option, on); });
+        edit_resources([&] { return m_tx_trigger->set_flow_control_feature_configurable(option, on); },
+                       BREQ_HINT_TRIGGER);
 }
 
 // --- conditions that it names ---

@@ -6,6 +6,7 @@
 #include <mvr_data_mnemonics.h>
 #include <mvr_data_mnemonics_table.h>
 #include <mvr_data_session.h>
+#include <mvr_tx_plugin_mnemonics_info.h>
 #include <mvr_tx_session.h>
 #include <mvr_tx_trigger.h>
 
@@ -46,8 +47,7 @@ bool BREQ_TX_MANAGER::set_trigger_value(const QString& text, int node, int level
 
     QString pattern; // that the text stands for as a symbol
     if (is_plugin) {
-        const bool is_value = !breq_read_trigger_value(text, bus).empty();
-        if (!get_plugin_trigger(&pattern, text.toUtf8().constData(), node, row, is_value)) pattern.clear();
+        if (!get_plugin_trigger(&pattern, text.toUtf8().constData(), node, row, true)) pattern.clear();
     } else if (const char* name = trigger->get_node_mnemonics_table_name(node);
                radix == MVR_GTYPE_MNEMONICS && name) {
         const MVR_DATA_MNEMONICS* tables = m_tx_session->get_data_session()->get_mnemonics();
@@ -57,8 +57,14 @@ bool BREQ_TX_MANAGER::set_trigger_value(const QString& text, int node, int level
     bool is_too_wide = false;
     const std::vector<MVR_DATA_TRIGGER_CONDITION> conditions =
         breq_read_trigger_value(text, bus, pattern, &is_too_wide);
-    if (is_too_wide) tell(breq_msg_obreq_conversion_over_bounds(bus.width));
-    if (conditions.empty()) return false;
+    if (conditions.empty()) {
+        auto* const info = is_plugin ? trigger->get_mnemonics_plugin_info(node) : nullptr;
+        if (is_too_wide)
+            tell(breq_msg_obreq_conversion_over_bounds(bus.width));
+        else if (!info || !show_plugin_error_msg(info->get_plugin_name()))
+            tell(breq_msg_obreq_invalid_value(text.toUtf8()));
+        return false;
+    }
     bool is_changed = set_member_conditions(conditions, node, level, row);
     QString symbol;
     if (is_plugin) get_plugin_trigger_condition_symbol(&symbol, node, level, row);

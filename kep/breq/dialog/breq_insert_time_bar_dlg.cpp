@@ -2,7 +2,9 @@
 
 #include "controller/breq_messages.h"
 #include "value/breq_sample_time.h"
+#include "value/breq_typed_number.h"
 
+#include <cmath>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
@@ -60,9 +62,17 @@ double BREQ_INSERT_TIME_BAR_DLG::get_period() const {
     return breq_convert_period(m_period, m_period_unit, m_unit->currentText());
 }
 
+std::optional<int> BREQ_INSERT_TIME_BAR_DLG::read_sample() const {
+    if (!m_is_time) return breq_read_integer(m_sample->text(), m_first_sample, m_last_sample);
+    const QString text = m_time->text();
+    const std::optional<double> time = text.isEmpty() ? 0 : breq_read_decimal(text); // the proposed 0
+    const double sample = breq_round_near_whole(time.value_or(NAN) / get_period());
+    if (!(sample >= m_first_sample && sample <= m_last_sample)) return {};
+    return breq_time_to_sample(*time, get_period());
+}
+
 int BREQ_INSERT_TIME_BAR_DLG::get_sample() const {
-    return m_is_time ? breq_time_to_sample(m_time->text().toDouble(), get_period())
-                     : m_sample->text().toInt();
+    return read_sample().value_or(0);
 }
 
 bool BREQ_INSERT_TIME_BAR_DLG::is_master() const {
@@ -70,19 +80,9 @@ bool BREQ_INSERT_TIME_BAR_DLG::is_master() const {
 }
 
 std::unique_ptr<MSG_O> BREQ_INSERT_TIME_BAR_DLG::check() const {
-    if (!m_is_time) {
-        bool is_number = false;
-        const int sample = m_sample->text().toInt(&is_number);
-        if (is_number && sample >= m_first_sample && sample <= m_last_sample) return nullptr;
-        return breq_msg_obreq_value_out_of_range(std::to_string(m_first_sample).c_str(),
-                                                 std::to_string(m_last_sample).c_str());
-    }
-    const double period = get_period();
-    const QString time = m_time->text();
-    bool is_number = time.isEmpty(); // the proposed 0
-    const double sample =
-        breq_round_near_whole(time.toDouble(time.isEmpty() ? nullptr : &is_number) / period);
-    if (is_number && sample >= m_first_sample && sample <= m_last_sample) return nullptr;
-    return breq_msg_obreq_value_out_of_range(QByteArray::number(m_first_sample * period),
-                                             QByteArray::number(m_last_sample * period));
+    if (read_sample()) return nullptr;
+    const double unit = m_is_time ? get_period() : 1;
+    constexpr int DIGITS = 9;
+    return breq_msg_obreq_value_out_of_range(QByteArray::number(m_first_sample * unit, 'g', DIGITS),
+                                             QByteArray::number(m_last_sample * unit, 'g', DIGITS));
 }

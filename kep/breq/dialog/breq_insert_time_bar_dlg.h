@@ -25,6 +25,7 @@ public:
 
 private:
     double get_period() const; // in the chosen unit
+    std::optional<int> read_sample() const;
 
     const int m_first_sample;
     const int m_last_sample;

@@ -43,3 +43,7 @@ BREQ_OBJECT_PROPERTIES_DLG::BREQ_OBJECT_PROPERTIES_DLG(QWidget* parent, const BR
         tabs->setCurrentWidget(m_parameter_page);
     }
 }
+
+std::unique_ptr<MSG_O> BREQ_OBJECT_PROPERTIES_DLG::check() const {
+    return m_parameter_page->check();
+}

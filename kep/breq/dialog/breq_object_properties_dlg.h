@@ -22,6 +22,8 @@ public:
     // What all boxes have in common or was entered, for BREQ_PROPERTY::copy_set_properties().
     const BREQ_PROPERTY& get_properties() const { return m_properties; }
 
+    std::unique_ptr<MSG_O> check() const override;
+
     BREQ_GENERAL_WIDGET* get_general_page() const { return m_general_page; }
     BREQ_PARAMETER_WIDGET* get_parameter_page() const { return m_parameter_page; }
 

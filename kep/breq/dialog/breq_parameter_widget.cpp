@@ -1,10 +1,11 @@
 #include "dialog/breq_parameter_widget.h"
 
-#include "condition/breq_property.h"
 #include "controller/breq_messages.h"
+#include "value/breq_typed_number.h"
 #include "widget/breq_controls.h"
 
 #include <algorithm>
+#include <climits>
 #include <mvr_data_mnemonics.h>
 #include <QCheckBox>
 #include <QComboBox>
@@ -74,6 +75,7 @@ BREQ_PARAMETER_WIDGET::BREQ_PARAMETER_WIDGET(BREQ_PROPERTY* properties, MVR_DATA
     , m_table(new QTableWidget) {
     m_setting_combo->setEditable(true);
     m_setting_combo->setInsertPolicy(QComboBox::NoInsert);
+    m_setting_combo->setCompleter(nullptr); // it would make other values of what is typed
     breq_limit_combo_width(m_setting_combo);
     if (is_power_up) {
         QPalette colors;
@@ -191,18 +193,43 @@ QString BREQ_PARAMETER_WIDGET::get_setting(PARAMETER parameter) const {
     return text;
 }
 
-void BREQ_PARAMETER_WIDGET::set_setting(PARAMETER parameter, const QString& text) {
-    if (parameter.is_text) {
-        m_properties->set_string_property(parameter.id, text);
-        return;
+bool BREQ_PARAMETER_WIDGET::set_setting(PARAMETER parameter, const QString& text) {
+    int index = m_setting_combo->findText(text, Qt::MatchExactly | Qt::MatchCaseSensitive);
+    if (index < 0 && !parameter.is_text) index = m_setting_combo->findText(text, Qt::MatchFixedString);
+    const QString value = index < 0 ? text : m_setting_combo->itemData(index).toString();
+    if (parameter.is_text) { // the list only proposes
+        m_properties->set_string_property(parameter.id, value);
+        return true;
     }
-    const bool is_value = m_properties->set_property_from_display_text(parameter.id, text);
-    if (parameter.id != BREQ_IPROP_DISPLAY_FORMAT) return;
+    const bool is_number = parameter.get_row().values.empty();
+    if (is_number ? !text.isEmpty() && !breq_read_integer(text, 0, INT_MAX) : index < 0) return false;
+    const bool is_value = m_properties->set_property_from_display_text(parameter.id, value);
+    if (parameter.id != BREQ_IPROP_DISPLAY_FORMAT) return true;
     // A mnemonic table takes the radix's place.
-    const bool is_table = !is_value && m_mnemonics && m_mnemonics->find_table(text.toUtf8());
-    if (is_value || is_table)
-        m_properties->set_string_property(BREQ_SPROP_MNEMONIC_TABLE, is_table ? text : QString());
-    if (is_table) m_properties->set_int_property(BREQ_IPROP_DISPLAY_FORMAT, BREQ_BUS_VALUE_BINARY);
+    m_properties->set_string_property(BREQ_SPROP_MNEMONIC_TABLE, is_value ? QString() : value);
+    if (!is_value) m_properties->set_int_property(BREQ_IPROP_DISPLAY_FORMAT, BREQ_BUS_VALUE_BINARY);
+    return true;
+}
+
+// A radix may be a mnemonic table, which stands in a text.
+void BREQ_PARAMETER_WIDGET::remember_setting(PARAMETER parameter) {
+    if (!parameter.is_text) m_former_number = m_properties->get_int_entry(parameter.id);
+    m_former_text =
+        m_properties->get_string_entry(parameter.is_text ? parameter.id : BREQ_SPROP_MNEMONIC_TABLE);
+}
+
+void BREQ_PARAMETER_WIDGET::put_setting_back(PARAMETER parameter) {
+    if (!parameter.is_text) m_properties->int_entry(parameter.id) = m_former_number;
+    if (parameter.is_text || parameter.id == BREQ_IPROP_DISPLAY_FORMAT)
+        m_properties->string_entry(parameter.is_text ? parameter.id : BREQ_SPROP_MNEMONIC_TABLE) =
+            m_former_text;
+}
+
+std::unique_ptr<MSG_O> BREQ_PARAMETER_WIDGET::check() const {
+    if (!m_is_refused) return nullptr;
+    const bool is_choice = m_setting_combo->count() > 0;
+    return is_choice ? breq_msg_obreq_invalid_value(m_setting_combo->currentText().toUtf8())
+                     : breq_msg_obreq_value_out_of_range("0", QByteArray::number(INT_MAX));
 }
 
 void BREQ_PARAMETER_WIDGET::reset(PARAMETER parameter) {
@@ -237,6 +264,7 @@ void BREQ_PARAMETER_WIDGET::show_selection() {
     m_configurable_check->setChecked(false);
     m_configurable_check->setEnabled(false);
     m_description->clear();
+    m_is_refused = false;
     m_reset_button->setEnabled(!lines.isEmpty());
     m_reset_all_button->setEnabled(m_table->rowCount() > 0);
     if (lines.size() != 1) {
@@ -248,6 +276,7 @@ void BREQ_PARAMETER_WIDGET::show_selection() {
     const PARAMETER parameter = get_parameter(lines.front());
     m_name_label->setText(parameter.get_row().label);
     fill_setting_combo(parameter);
+    remember_setting(parameter);
     m_setting_combo->setEnabled(is_editable(parameter));
     m_configurable_check->setChecked(is_configurable(parameter));
     m_configurable_check->setEnabled(m_can_compile && parameter.get_row().is_chosen_by_user);
@@ -279,14 +308,17 @@ void BREQ_PARAMETER_WIDGET::fill_setting_combo(PARAMETER parameter) {
 void BREQ_PARAMETER_WIDGET::on_setting_combo_edit_text_changed(const QString& text) {
     const QList<int> lines = get_selected_lines();
     if (lines.isEmpty()) return;
-    const int index = m_setting_combo->findText(text, Qt::MatchExactly | Qt::MatchCaseSensitive);
     const PARAMETER parameter = get_parameter(lines.front());
-    set_setting(parameter, index < 0 ? text : m_setting_combo->itemData(index).toString());
+    put_setting_back(parameter); // what was typed so far may have been a value, too
+    m_is_refused = text != get_setting(parameter) && !set_setting(parameter, text);
     m_table->item(lines.front(), COLUMN_SETTING)->setText(get_setting(parameter)); // what was taken
 }
 
 void BREQ_PARAMETER_WIDGET::on_parameter_configurable_check(int state) {
     m_properties->set_parameter_configurable(state == Qt::Checked);
+    // The power-up trigger may have another setting now.
+    for (const int line : get_selected_lines())
+        remember_setting(get_parameter(line));
     update_cells();
 }
 

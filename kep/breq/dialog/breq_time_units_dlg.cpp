@@ -2,6 +2,7 @@
 
 #include "controller/breq_messages.h"
 #include "value/breq_sample_time.h"
+#include "value/breq_typed_number.h"
 
 #include <QComboBox>
 #include <QGridLayout>
@@ -26,7 +27,7 @@ BREQ_TIME_UNITS_DLG::BREQ_TIME_UNITS_DLG(QWidget* parent, double period, const Q
     m_unit->addItems(breq_get_period_units());
     m_unit->setCurrentIndex(m_unit->findText(unit, Qt::MatchFixedString | Qt::MatchCaseSensitive));
     connect(m_time, &QLineEdit::textChanged, this, [this, buttons](const QString& text) {
-        m_period = text.toDouble();
+        m_period = breq_read_decimal(text).value_or(0);
         m_time->setPlaceholderText({}); // the former period is gone
         buttons->button(QDialogButtonBox::Ok)->setEnabled(!text.isEmpty());
     });

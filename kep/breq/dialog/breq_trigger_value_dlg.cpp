@@ -132,9 +132,8 @@ bool BREQ_TRIGGER_VALUE_DLG::is_too_wide() const {
 
 std::unique_ptr<MSG_O> BREQ_TRIGGER_VALUE_DLG::check() const {
     if (is_too_wide()) return breq_msg_obreq_conversion_over_bounds(m_width);
-    if (m_purpose != ADD_ENTRY) return nullptr;
-    const QString text = m_value->text();
-    if (breq_get_value_pattern(text, m_radix, m_width).isEmpty() || text.isEmpty())
-        return breq_msg_obreq_no_value();
-    return m_symbol->text().isEmpty() ? breq_msg_obreq_no_mnemonic_name() : nullptr;
+    const bool is_entry = m_purpose == ADD_ENTRY;
+    if (m_purpose != FIND_VALUE && breq_get_value_pattern(m_value->text(), m_radix, m_width).isEmpty())
+        return is_entry ? breq_msg_obreq_no_value() : breq_msg_obreq_missing_value();
+    return is_entry && m_symbol->text().isEmpty() ? breq_msg_obreq_no_mnemonic_name() : nullptr;
 }

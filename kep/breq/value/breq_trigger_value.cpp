@@ -8,6 +8,7 @@
 namespace {
 
 constexpr QStringView PATTERN_LETTERS = u"01XLFRHE";
+constexpr QStringView HEX_PREFIX = u"0x"; // a capital X stands for any value, as cells show it
 
 bool consists_of(const QString& text, QStringView characters) {
     return std::all_of(text.begin(), text.end(),
@@ -66,7 +67,7 @@ bool is_bit_pattern(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
         const bool is_hex = radix == MVR_GTYPE_HEX;
         return has_any_of(text, is_hex ? u"LRH" : u"LFRHE") ||
                (consists_of(text, is_hex ? u"01XFE" : u"01X") &&
-                BREQ_NUMBER::get_binary_width(text, radix) > bus.width);
+                !breq_does_value_fit(text, radix, bus.width));
     }
     default:
         return false;
@@ -86,10 +87,21 @@ QString drop_marks(const QString& text, int radix) {
 }
 
 bool is_number(const QString& text, int radix) {
-    return !text.isEmpty() && (radix == MVR_GTYPE_HEX   ? consists_of(text, u"0123456789ABCDEFX")
-                               : radix == MVR_GTYPE_OCT ? consists_of(text, u"01234567X")
-                               : radix == MVR_GTYPE_BIN ? consists_of(text, PATTERN_LETTERS)
-                                                        : true);
+    const bool is_signed = radix == MVR_GTYPE_SIGNED_DEC || radix == MVR_GTYPE_SIGN_MAGNITUDE_DEC;
+    const QString digits = text.mid(is_signed && text.startsWith('-'));
+    if (digits.isEmpty()) return false;
+    switch (radix) {
+    case MVR_GTYPE_HEX:
+        return consists_of(digits, u"0123456789ABCDEFX");
+    case MVR_GTYPE_OCT:
+        return consists_of(digits, u"01234567X");
+    case MVR_GTYPE_BIN:
+        return consists_of(digits, PATTERN_LETTERS);
+    case MVR_GTYPE_ASCII:
+        return std::ranges::all_of(digits, [](QChar c) { return c >= ' ' && c <= '~'; });
+    default:
+        return consists_of(digits, u"0123456789");
+    }
 }
 
 struct TYPED_VALUE {
@@ -106,22 +118,24 @@ TYPED_VALUE read_pattern(const QString& text, int width) {
 }
 
 TYPED_VALUE read_value(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
-    if (const QString bits = drop_marks(text, MVR_GTYPE_BIN);
-        bus.is_shown_as_bits && bits.size() == bus.width && consists_of(bits, PATTERN_LETTERS))
-        return {.digits = bits, .is_pattern = true};
     const int radix = get_number_radix(bus.radix);
-    const QString value = drop_marks(text, radix);
+    const bool has_prefix =
+        radix == MVR_GTYPE_HEX && text.startsWith(HEX_PREFIX) && text.size() > HEX_PREFIX.size();
+    if (const QString bits = drop_marks(text, MVR_GTYPE_BIN);
+        bus.is_shown_as_bits && !has_prefix && bits.size() == bus.width && consists_of(bits, PATTERN_LETTERS))
+        return {.digits = bits, .is_pattern = true};
+    const QString value = has_prefix ? text.mid(HEX_PREFIX.size()) : drop_marks(text, radix);
     const bool is_marked_number = value != text && is_number(value, radix);
     if (is_marked_number && breq_does_value_fit(value, radix, bus.width))
         return {.digits = BREQ_NUMBER::read_digits(value, radix, bus.width)};
+    if (has_prefix) return {.digits = {}, .is_too_wide = is_marked_number};
     if (is_bit_pattern(text, bus)) {
         TYPED_VALUE pattern = read_pattern(text, bus.width);
         pattern.is_pattern = pattern.is_pattern && radix != MVR_GTYPE_BIN;
         pattern.is_too_wide |= pattern.digits.isNull() && is_marked_number;
         return pattern;
     }
-    const bool is_symbol_bus = bus.radix == MVR_GTYPE_MNEMONICS || bus.radix == MVR_GTYPE_MNEMONICS_PLUG_IN;
-    if (is_symbol_bus && !is_number(text, radix)) return {}; // a misspelt symbol
+    if (!is_number(text, radix)) return {}; // a typing error, or a misspelt symbol
     if (!breq_does_value_fit(text, radix, bus.width)) return {.digits = {}, .is_too_wide = true};
     return {.digits = BREQ_NUMBER::read_digits(text, radix, bus.width)};
 }
@@ -174,7 +188,7 @@ bool breq_does_value_fit(const QString& text, int radix, int width) {
 }
 
 QString breq_get_value_pattern(const QString& text, int radix, int width) {
-    return BREQ_NUMBER::from_radix_string(text, radix, width).toUpper();
+    return is_number(text, radix) ? BREQ_NUMBER::from_radix_string(text, radix, width).toUpper() : QString();
 }
 
 QString breq_get_search_pattern(const QString& text, int radix, int width) {

@@ -1,10 +1,13 @@
 #include "window/breq_resources_widget.h"
 
+#include "controller/breq_messages.h"
+#include "value/breq_typed_number.h"
 #include "widget/breq_config_check_box.h"
 #include "widget/breq_int_combo_box.h"
 #include "widget/breq_tree_widget.h"
 
-#include <limits>
+#include <algorithm>
+#include <bit>
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QHeaderView>
@@ -17,6 +20,10 @@ namespace {
 constexpr int MOST_RESOURCES = 20; // of each kind
 constexpr int WIDEST_COUNTER = 32;
 constexpr int COLUMN_COUNT = 4; // of the grid
+
+// Of the lists; the initial value comes next.
+constexpr int COLUMN_NAME = 0;
+constexpr int COLUMN_WIDTH = 1; // of counters
 
 void set_columns(BREQ_TREE_WIDGET* list, const QStringList& titles) {
     list->setHeaderLabels(titles);
@@ -46,9 +53,9 @@ BREQ_RESOURCES_WIDGET::BREQ_RESOURCES_WIDGET(QWidget* parent, int row, BREQ_TX_M
     , m_manager(manager)
     , m_instance(manager, row)
     , m_flag_combo(new BREQ_INT_COMBO_BOX(0, MOST_RESOURCES))
-    , m_flag_list(new BREQ_TREE_WIDGET(0, 1, 0))
+    , m_flag_list(new BREQ_TREE_WIDGET)
     , m_counter_combo(new BREQ_INT_COMBO_BOX(0, MOST_RESOURCES))
-    , m_counter_list(new BREQ_TREE_WIDGET(1, WIDEST_COUNTER, std::numeric_limits<unsigned>::max())) {
+    , m_counter_list(new BREQ_TREE_WIDGET) {
     auto* contents = new QWidget;
     auto* grid = new QGridLayout(contents);
     const auto add_label = [grid](const QString& text, QWidget* field, int row, int column) {
@@ -74,17 +81,10 @@ BREQ_RESOURCES_WIDGET::BREQ_RESOURCES_WIDGET(QWidget* parent, int row, BREQ_TX_M
 
     connect(m_flag_combo, &BREQ_INT_COMBO_BOX::current_count_changed, manager,
             &BREQ_TX_MANAGER::set_flag_count);
-    connect(m_flag_list, &BREQ_TREE_WIDGET::column_zero_changed, manager, &BREQ_TX_MANAGER::set_flag_name);
-    connect(m_flag_list, &BREQ_TREE_WIDGET::column_one_changed, manager,
-            &BREQ_TX_MANAGER::set_flag_initial_value);
+    connect(m_flag_list, &BREQ_TREE_WIDGET::entered, this, &BREQ_RESOURCES_WIDGET::on_flag_entered);
     connect(m_counter_combo, &BREQ_INT_COMBO_BOX::current_count_changed, manager,
             &BREQ_TX_MANAGER::set_counter_count);
-    connect(m_counter_list, &BREQ_TREE_WIDGET::column_zero_changed, manager,
-            &BREQ_TX_MANAGER::set_counter_name);
-    connect(m_counter_list, &BREQ_TREE_WIDGET::column_one_changed, manager,
-            &BREQ_TX_MANAGER::set_counter_width);
-    connect(m_counter_list, &BREQ_TREE_WIDGET::column_two_changed, manager,
-            &BREQ_TX_MANAGER::set_counter_initial_value);
+    connect(m_counter_list, &BREQ_TREE_WIDGET::entered, this, &BREQ_RESOURCES_WIDGET::on_counter_entered);
     refresh();
     connect(manager, &BREQ_TX_MANAGER::updated, this, &BREQ_RESOURCES_WIDGET::on_update,
             Qt::QueuedConnection);
@@ -108,6 +108,43 @@ QWidget* BREQ_RESOURCES_WIDGET::create_options() {
     }
     return group;
 }
+
+// --- edits ---
+
+std::optional<unsigned> BREQ_RESOURCES_WIDGET::read_number(const QString& text, unsigned min, unsigned max) {
+    if (const std::optional<long long> number = breq_read_integer(text, min, max))
+        return static_cast<unsigned>(*number);
+    const BREQ_ACTION_GUARD guard(m_manager); // the cell's editor is still at work
+    m_manager->tell(breq_msg_obreq_value_out_of_range(QByteArray::number(min), QByteArray::number(max)));
+    refresh();
+    return {};
+}
+
+void BREQ_RESOURCES_WIDGET::on_flag_entered(int flag, int column, const QString& text) {
+    if (column == COLUMN_NAME)
+        m_manager->set_flag_name(flag, &text);
+    else if (const std::optional<unsigned> value = read_number(text, 0, 1))
+        m_manager->set_flag_initial_value(flag, static_cast<int>(*value));
+}
+
+void BREQ_RESOURCES_WIDGET::on_counter_entered(int counter, int column, const QString& text) {
+    int width = 0;
+    unsigned initial = 0;
+    m_manager->get_counter_name(counter, m_instance.get_row(), &width, &initial);
+    if (column == COLUMN_NAME) {
+        m_manager->set_counter_name(counter, &text);
+    } else if (column == COLUMN_WIDTH) {
+        const unsigned narrowest = std::bit_width(initial | 1);
+        if (const std::optional<unsigned> number = read_number(text, narrowest, WIDEST_COUNTER))
+            m_manager->set_counter_width(counter, static_cast<int>(*number));
+    } else {
+        const unsigned highest = UINT32_MAX >> (WIDEST_COUNTER - std::clamp(width, 1, WIDEST_COUNTER));
+        if (const std::optional<unsigned> value = read_number(text, 0, highest))
+            m_manager->set_counter_initial_value(counter, *value);
+    }
+}
+
+// --- the present state ---
 
 void BREQ_RESOURCES_WIDGET::on_update(QObject*, int hint) {
     if (breq_has_hint(hint, BREQ_HINT_TRIGGER)) refresh();

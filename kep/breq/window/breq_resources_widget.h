@@ -3,6 +3,7 @@
 #include "controller/breq_held_instance.h"
 #include "widget/breq_panel.h"
 
+#include <optional>
 #include <vector>
 
 class BREQ_CONFIG_CHECK_BOX;
@@ -21,6 +22,10 @@ public slots:
 
 private:
     QWidget* create_options();
+    // What was entered in a cell. When it doesn't fit the cell shows the former number again.
+    std::optional<unsigned> read_number(const QString& text, unsigned min, unsigned max);
+    void on_flag_entered(int flag, int column, const QString& text);
+    void on_counter_entered(int counter, int column, const QString& text);
     void refresh();
 
     BREQ_TX_MANAGER* m_manager;

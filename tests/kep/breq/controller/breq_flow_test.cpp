@@ -48,15 +48,17 @@ TEST_F(FLOW, EachEditOfAProgramIsOneToSave) {
          {BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
         {[&] { manager.set_state_name(1, "walking"); }, {BREQ_HINT_ACTION_ENDED}},
         {[&] { manager.set_flag_count(1); }, {BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
-        {[&] { manager.set_flag_initial_value(0, 1); }, {BREQ_HINT_ACTION_ENDED}},
+        {[&] { manager.set_flag_initial_value(0, 1); },
+         {BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
         {[&] { manager.set_counter_count(2); },
          {BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
-        {[&] { manager.set_counter_width(1, 12); }, {BREQ_HINT_ACTION_ENDED}},
+        {[&] { manager.set_counter_width(1, 12); },
+         {BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
         {[&] {
              const QString name = "steps";
              manager.set_counter_name(1, &name);
          },
-         {BREQ_HINT_ACTION_ENDED}},
+         {BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
         {[&] { manager.set_configurable(PLV_CONFIG_STATE_TRANSITION, false); },
          {BREQ_HINT_TRIGGER, BREQ_HINT_ACTION_ENDED}},
         {[&] { manager.set_unified_state_text("state a:\ntrigger;\nstate b:\ntrigger;"); },

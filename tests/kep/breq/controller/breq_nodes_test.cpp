@@ -124,10 +124,14 @@ TEST_F(NODES, AGroupSharesItsConditions) {
 
     edit([&] { EXPECT_TRUE(manager.set_trigger_value("6", 1, 0, -1)); });
     EXPECT_EQ(conditions(0), "53348");
-    edit([&] { EXPECT_FALSE(manager.set_trigger_value("9", 1, 0, -1)); });
-    EXPECT_EQ(conditions(0), "53348");
-    QCoreApplication::processEvents();
-    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_conversion_over_bounds.get_id()});
+    for (const auto& [text, message] : {std::pair("9", breq_msg_obreq_conversion_over_bounds.get_id()),
+                                        std::pair("1,5", breq_msg_obreq_invalid_value.get_id()),
+                                        std::pair("gren", breq_msg_obreq_invalid_value.get_id())}) {
+        edit([&] { EXPECT_FALSE(manager.set_trigger_value(text, 1, 0, -1)); });
+        EXPECT_EQ(conditions(0), "53348");
+        QCoreApplication::processEvents();
+        EXPECT_EQ(messages.take_ids(), std::vector{message});
+    }
 }
 
 } // namespace

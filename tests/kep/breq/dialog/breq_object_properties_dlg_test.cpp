@@ -1,5 +1,6 @@
 #include "../condition/condition_fixture.h"
 
+#include <controller/breq_messages.h>
 #include <dialog/breq_general_widget.h>
 #include <dialog/breq_object_properties_dlg.h>
 #include <dialog/breq_parameter_widget.h>
@@ -8,6 +9,7 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTableWidget>
+#include <QTest>
 
 namespace {
 
@@ -69,6 +71,35 @@ TEST_F(PROPERTIES, the_table_shows_what_was_taken) {
             setting()->setEditText("Foo");
             EXPECT_EQ(table()->item(row, 1)->text(), former);
         }
+}
+
+TEST_F(PROPERTIES, takes_what_is_typed_whole_or_not_at_all) {
+    BREQ_OBJECT* comparison = select(add("Less Than"));
+    set(comparison, BREQ_IPROP_PIPELINE_LENGTH, 2);
+    open();
+    const struct {
+        int row;
+        const char *typed, *taken;
+        unsigned message = 0;
+    } cases[] = {
+        {0, "Greater Than", "Greater Than"}, // and not the longer one
+        {0, "less THAN", "Less Than"},
+        {0, "Foo", "Less Than", breq_msg_obreq_invalid_value.get_id()},
+        {2, "1,000", "2", breq_msg_obreq_value_out_of_range.get_id()},
+        {2, "12", "12"},
+        {2, "-1", "12", breq_msg_obreq_value_out_of_range.get_id()},
+        {2, "", ""},
+    };
+    for (const auto& c : cases) {
+        table()->clearSelection();
+        table()->selectRow(c.row);
+        setting()->lineEdit()->selectAll();
+        QTest::keyClick(setting()->lineEdit(), Qt::Key_Delete);
+        QTest::keyClicks(setting()->lineEdit(), c.typed);
+        EXPECT_EQ(table()->item(c.row, 1)->text(), c.taken) << c.typed;
+        const auto message = dialog->check();
+        EXPECT_EQ(message ? message->get_id() : 0, c.message) << c.typed;
+    }
 }
 
 TEST_F(PROPERTIES, what_is_entered_goes_to_all_boxes) {

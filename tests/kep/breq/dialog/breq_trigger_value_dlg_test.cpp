@@ -43,7 +43,7 @@ TEST(BREQ_TRIGGER_VALUE_DLG, changes_nothing_that_was_not_typed) {
     }
 }
 
-TEST(BREQ_TRIGGER_VALUE_DLG, refuses_a_value_that_is_too_wide_in_each_radix) {
+TEST(BREQ_TRIGGER_VALUE_DLG, refuses_no_value_and_one_that_is_too_wide_in_each_radix) {
     ANSWERING_DISPLAY messages;
     DIALOG dialog(nullptr, DIALOG::INSERT_VALUE, "00000000", 8, MVR_GTYPE_UNSIGNED_DEC);
     type(dialog, "value", "300");
@@ -52,6 +52,9 @@ TEST(BREQ_TRIGGER_VALUE_DLG, refuses_a_value_that_is_too_wide_in_each_radix) {
         EXPECT_FALSE(press_ok(dialog)) << radix;
         EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_conversion_over_bounds.get_id()});
     }
+    type(dialog, "value", "");
+    EXPECT_FALSE(press_ok(dialog));
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_missing_value.get_id()});
     type(dialog, "value", "101");
     EXPECT_TRUE(press_ok(dialog));
     EXPECT_EQ(dialog.get_pattern(), "00000101");

@@ -1,7 +1,9 @@
 #include "value/breq_trigger_value.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 #include <mvr_condition_letter.h>
+#include <value/breq_number.h>
 
 namespace {
 
@@ -90,6 +92,16 @@ TEST(BREQ_TRIGGER_VALUE, reads_what_is_typed_for_a_bus) {
         {"1 2", {MVR_GTYPE_UNSIGNED_DEC, 8}, ""},
         {"+5", {MVR_GTYPE_BAR_SIGNED, 8}, ""},
         {"12 ", {MVR_GTYPE_LINE, 8}, ""},
+        {"-5", {MVR_GTYPE_UNSIGNED_DEC, 8}, ""},
+        {"1,5", {MVR_GTYPE_HEX, 8}, ""},
+        {"1 5", {MVR_GTYPE_HEX, 8}, ""},
+        {"19", {MVR_GTYPE_OCT, 6}, ""},
+        {"\xc3\xa4", {MVR_GTYPE_ASCII, 8}, ""},
+        // A small x belongs to a prefix, a capital one is a digit.
+        {"0x1F", {MVR_GTYPE_HEX, 8}, "00011111"},
+        {"0x7", {MVR_GTYPE_HEX, 3, false, true}, "111"},
+        {"0X1F", {MVR_GTYPE_HEX, 16}, "0000XXXX00011111"},
+        {"0x1G", {MVR_GTYPE_HEX, 8}, ""},
         // Symbols, and what could be one.
         {"IDLE", {MVR_GTYPE_MNEMONICS, 4}, "XX01", "01"},
         {"Done", {MVR_GTYPE_MNEMONICS, 8}, ""},
@@ -109,15 +121,32 @@ TEST(BREQ_TRIGGER_VALUE, reads_what_is_typed_for_a_bus) {
     }
 }
 
+TEST(BREQ_TRIGGER_VALUE, reads_back_what_cells_show) {
+    for (const int radix : {MVR_GTYPE_HEX, MVR_GTYPE_OCT})
+        for (const bool lsb_to_msb : {false, true})
+            for (int width = 1; width <= 7; ++width)
+                for (int number = 0; number < std::pow(3, width); ++number) {
+                    QString members;
+                    for (int rest = number; members.size() < width; rest /= 3)
+                        members += QStringView(u"01X")[rest % 3];
+                    const bool is_representable =
+                        breq_get_trigger_pattern(conditions(members), radix, lsb_to_msb).is_representable;
+                    for (const bool suffix : {false, true}) {
+                        const QString text = BREQ_NUMBER(members, lsb_to_msb)
+                                                 .to_node_string(radix, is_representable, suffix, false);
+                        const BREQ_TRIGGER_VALUE_BUS bus{radix, width, lsb_to_msb, !is_representable};
+                        ASSERT_EQ(letters(breq_read_trigger_value(text, bus)), members)
+                            << text.toStdString() << " " << radix;
+                    }
+                }
+}
+
 TEST(BREQ_TRIGGER_VALUE, refuses_what_needs_more_bits_than_the_bus_has) {
     const std::pair<const char*, BREQ_TRIGGER_VALUE_BUS> cases[] = {
-        {"9", {MVR_GTYPE_HEX, 3}},
-        {"123", {MVR_GTYPE_HEX, 8}},
-        {"123h", {MVR_GTYPE_MNEMONICS, 8}},
-        {"101", {MVR_GTYPE_BIN, 2}},
-        {"300", {MVR_GTYPE_UNSIGNED_DEC, 8}},
-        {"8", {MVR_GTYPE_SIGNED_DEC, 4}},
-        {"-9", {MVR_GTYPE_LINE_SIGNED, 4}},
+        {"9", {MVR_GTYPE_HEX, 3}},        {"123", {MVR_GTYPE_HEX, 8}},
+        {"0x1F", {MVR_GTYPE_HEX, 4}},     {"123h", {MVR_GTYPE_MNEMONICS, 8}},
+        {"101", {MVR_GTYPE_BIN, 2}},      {"300", {MVR_GTYPE_UNSIGNED_DEC, 8}},
+        {"8", {MVR_GTYPE_SIGNED_DEC, 4}}, {"-9", {MVR_GTYPE_LINE_SIGNED, 4}},
         {"AB", {MVR_GTYPE_ASCII, 8}},
     };
     for (const auto& [text, bus] : cases) {
@@ -131,6 +160,7 @@ TEST(BREQ_TRIGGER_VALUE, makes_patterns_of_dialog_values) {
     EXPECT_EQ(breq_get_value_pattern("1x0r", MVR_GTYPE_BIN, 4), "1X0R");
     EXPECT_EQ(breq_get_value_pattern("1F", MVR_GTYPE_HEX, 8), "00011111");
     EXPECT_EQ(breq_get_value_pattern("1-2", MVR_GTYPE_SIGNED_DEC, 8), "");
+    EXPECT_EQ(breq_get_value_pattern("1,5", MVR_GTYPE_HEX, 8), "");
     EXPECT_EQ(breq_get_search_pattern("hLx1", MVR_GTYPE_BIN, 4), "10X1");
     EXPECT_EQ(breq_get_search_pattern("1R", MVR_GTYPE_BIN, 4), "");
     EXPECT_EQ(breq_get_search_pattern("9", MVR_GTYPE_HEX, 3), "") << "no value of three bits";

@@ -1,5 +1,6 @@
 #include "panel_test.h"
 
+#include <controller/breq_messages.h>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QTreeWidget>
@@ -19,25 +20,49 @@ TEST_F(PANEL_TEST, FlowResourcesAreEditedInTheirPanel) {
     settle();
     ASSERT_EQ(flags->topLevelItemCount(), 2);
     ASSERT_EQ(counters->topLevelItemCount(), 2);
-    flags->topLevelItem(1)->setText(0, "armed");
-    flags->topLevelItem(1)->setText(1, "5");
-    counters->topLevelItem(0)->setText(1, "40");
-    counters->topLevelItem(0)->setText(2, "-5");
-    counters->topLevelItem(1)->setText(2, "4000000000");
-    int value = 0;
-    unsigned number = 7;
-    EXPECT_STREQ(manager()->get_flag_name(1, 0, &value), "armed");
-    EXPECT_EQ(value, 1);
-    manager()->get_counter_name(0, 0, &value, &number);
-    EXPECT_EQ(value, 32);
-    EXPECT_EQ(number, 0U);
-    manager()->get_counter_name(1, 0, &value, &number);
-    EXPECT_EQ(number, 4000000000U);
-    for (const char* refused : {"armed", ""}) {
-        flags->topLevelItem(0)->setText(0, refused);
+    // What is no number or doesn't fit leaves the cell as it was, and is told after the edit.
+    constexpr int FLAG = 0;
+    constexpr int COUNTER = 1;
+    const unsigned out_of_range = breq_msg_obreq_value_out_of_range.get_id();
+    const unsigned duplicate = breq_msg_obreq_duplicate_name.get_id();
+    const struct {
+        int kind, column;
+        const char *entered, *shown;
+        unsigned message = 0;
+    } edits[] = {
+        {FLAG, 0, "armed", "armed"},
+        {FLAG, 0, "f2", "armed", duplicate},
+        {FLAG, 0, "", "armed"},
+        {FLAG, 1, "1", "1"},
+        {FLAG, 1, "5", "1", out_of_range},
+        {COUNTER, 0, "c2", "c1", duplicate},
+        {COUNTER, 1, "8", "8"},
+        {COUNTER, 1, "1o", "8", out_of_range},
+        {COUNTER, 1, "40", "8", out_of_range},
+        {COUNTER, 2, "200", "200"},
+        {COUNTER, 2, "1,000", "200", out_of_range},
+        {COUNTER, 2, "300", "200", out_of_range},
+        {COUNTER, 2, "-5", "200", out_of_range},
+        {COUNTER, 1, "7", "8", out_of_range},
+        {COUNTER, 1, "32", "32"},
+        {COUNTER, 2, "4000000000", "4000000000"},
+    };
+    for (const auto& edit : edits) {
+        QTreeWidgetItem* item = (edit.kind == FLAG ? flags : counters)->topLevelItem(0);
+        item->setText(edit.column, edit.entered);
+        EXPECT_TRUE(messages.take_ids().empty()) << "the cell's editor is still at work";
         settle();
-        EXPECT_EQ(flags->topLevelItem(0)->text(0), "f1");
+        EXPECT_EQ(item->text(edit.column), edit.shown) << edit.entered;
+        EXPECT_EQ(messages.take_ids(), edit.message ? std::vector{edit.message} : std::vector<unsigned>())
+            << edit.entered;
     }
+    int value = 0;
+    unsigned number = 0;
+    EXPECT_STREQ(manager()->get_flag_name(0, 0, &value), "armed");
+    EXPECT_EQ(value, 1);
+    EXPECT_STREQ(manager()->get_counter_name(0, 0, &value, &number), "c1");
+    EXPECT_EQ(value, 32);
+    EXPECT_EQ(number, 4000000000U);
     const bool was_configurable = manager()->is_configurable(PLV_CONFIG_STATE_TRANSITION, 0);
     panel->findChild<QCheckBox*>()->click();
     EXPECT_NE(manager()->is_configurable(PLV_CONFIG_STATE_TRANSITION, 0), was_configurable);
