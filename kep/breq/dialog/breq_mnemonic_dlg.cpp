@@ -39,6 +39,9 @@ BREQ_MNEMONIC_DLG::BREQ_MNEMONIC_DLG(QWidget* parent, BREQ_TX_MANAGER* manager)
     connect(m_entries, &QTableView::doubleClicked, this, &BREQ_MNEMONIC_DLG::on_add_entry,
             Qt::QueuedConnection);
     connect(m_model, &QAbstractItemModel::dataChanged, this, &BREQ_MNEMONIC_DLG::update_buttons);
+    // Queued, as the cell's own editor is still at work.
+    connect(m_model, &BREQ_MNEMONIC_MODEL::pattern_refused, this, &BREQ_MNEMONIC_DLG::refuse_pattern,
+            Qt::QueuedConnection);
     connect(m_entries->selectionModel(), &QItemSelectionModel::selectionChanged, this,
             &BREQ_MNEMONIC_DLG::update_buttons);
 }
@@ -102,7 +105,7 @@ void BREQ_MNEMONIC_DLG::set_modified() {
 
 void BREQ_MNEMONIC_DLG::accept() {
     if (MVR_DATA_MNEMONICS* const tables = get_session_tables()) {
-        bool is_modified = !m_sets.empty();
+        bool is_modified = false;
         for (int i = tables->get_num_tables() - 1; i >= 0; --i) {
             const MVR_DATA_MNEMONICS_TABLE* const table = tables->get_table(i);
             if (find_set(QString::fromUtf8(table->get_name()))) continue;
@@ -110,8 +113,11 @@ void BREQ_MNEMONIC_DLG::accept() {
             tables->delete_table(table->get_name());
             is_modified = true;
         }
-        for (const auto& set : m_sets)
-            if (set->is_edited) set->write(tables);
+        for (const auto& set : m_sets) {
+            if (!set->is_edited) continue;
+            set->write(tables);
+            is_modified = true;
+        }
         if (is_modified) set_modified();
     }
     BREQ_DIALOG::accept();
@@ -207,6 +213,14 @@ void BREQ_MNEMONIC_DLG::on_add_entry() {
     if (!dialog || !dialog->result()) return;
     const int row = m_model->add_entry({dialog->get_pattern(), dialog->get_symbol()});
     m_entries->setCurrentIndex(m_model->index(row, BREQ_MNEMONIC_MODEL::PATTERN));
+}
+
+void BREQ_MNEMONIC_DLG::refuse_pattern(const QString& text) {
+    const int width = get_set() ? get_set()->width : 0;
+    const auto message = text.isEmpty()        ? breq_msg_obreq_no_value()
+                         : text.size() > width ? breq_msg_obreq_conversion_over_bounds(width)
+                                               : breq_msg_obreq_invalid_value(text.toUtf8());
+    message->prompt();
 }
 
 void BREQ_MNEMONIC_DLG::on_delete_entry() {

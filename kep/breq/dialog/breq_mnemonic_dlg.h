@@ -37,6 +37,7 @@ private:
     BREQ_MNEMONIC_SET* find_set(const QString& name) const;
     void add_set(const BREQ_MNEMONIC_SET& set); // or replaces the one of that name
     void show_set();
+    void refuse_pattern(const QString& text);
     void update_buttons();
 
     BREQ_TX_MANAGER* m_manager;

@@ -77,6 +77,10 @@ bool BREQ_MNEMONIC_MODEL::setData(const QModelIndex& index, const QVariant& valu
     const QString text = value.toString();
     const QString pattern = breq_read_mnemonic_pattern(text, m_set->width);
     const QString symbol = text.isEmpty() ? NO_SYMBOL : text;
+    if (index.column() == PATTERN && pattern.isNull()) {
+        emit pattern_refused(text);
+        return false;
+    }
     if (!is_entry(index)) {
         add_entry(index.column() == PATTERN ? BREQ_MNEMONIC_ENTRY{pattern, NO_SYMBOL}
                                             : BREQ_MNEMONIC_ENTRY{QString(m_set->width, 'X'), symbol});

@@ -27,6 +27,9 @@ public:
     Qt::ItemFlags flags(const QModelIndex& index) const override;
     bool setData(const QModelIndex& index, const QVariant& value, int role) override;
 
+signals:
+    void pattern_refused(const QString& text); // that was typed; the entry stays as it is
+
 private:
     BREQ_MNEMONIC_SET* m_set = nullptr;
 };

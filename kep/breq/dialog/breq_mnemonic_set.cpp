@@ -1,5 +1,7 @@
 #include "dialog/breq_mnemonic_set.h"
 
+#include "value/breq_trigger_value.h"
+
 #include <algorithm>
 #include <mvr_data_mnemonics.h>
 #include <mvr_xml_lock.h>
@@ -24,8 +26,6 @@ void BREQ_MNEMONIC_SET::write(MVR_DATA_MNEMONICS* tables) const {
 }
 
 QString breq_read_mnemonic_pattern(const QString& text, int width) {
-    QString pattern;
-    for (const QChar letter : text.toUpper())
-        if (QStringView(u"01HLRFXE").contains(letter)) pattern += letter;
-    return pattern.size() > width ? QString(width, 'X') : pattern.rightJustified(width, '0');
+    const QString pattern = breq_get_value_pattern(text, MVR_GTYPE_BIN, width);
+    return text.size() > width ? QString() : pattern;
 }

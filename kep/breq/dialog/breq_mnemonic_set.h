@@ -23,6 +23,5 @@ struct BREQ_MNEMONIC_SET {
     void write(MVR_DATA_MNEMONICS* tables) const;
 };
 
-// What a typed text means in a table of that width: letters that patterns don't have are skipped, zeros are
-// added in front. Anything for a text that is too long.
+// A typed text as a pattern of that width, with zeros in front; null when it is none, or too long.
 QString breq_read_mnemonic_pattern(const QString& text, int width);

@@ -49,32 +49,39 @@ TEST_F(BREQ_MNEMONIC, tables_stay_as_they_are_until_they_are_edited) {
     BREQ_MNEMONIC_DLG dialog(nullptr, &manager);
     EXPECT_TRUE(press_ok(dialog));
     EXPECT_EQ(tables()->find_table("t : width = 4"), table);
-    EXPECT_TRUE(window.is_modified);
+    EXPECT_FALSE(window.is_modified);
 
     edit(dialog, 2, 1, "");
     EXPECT_EQ(text("t : width = 4"), "1XXX=ANY 10X0=TEN 0001=FIRST 0001=SECOND");
     EXPECT_TRUE(press_ok(dialog));
     EXPECT_EQ(text("t : width = 4"), "1XXX=ANY 10X0=TEN 0001=<enter symbol> 0001=SECOND");
+    EXPECT_TRUE(window.is_modified);
 }
 
 TEST_F(BREQ_MNEMONIC, cells_are_edited_in_place) {
     struct {
         int row, column;
         const char *typed, *entries;
+        unsigned message = 0;
     } const edits[] = {
         {0, 0, "<<new>>", ""},
-        {0, 0, "1z0", "0010=<enter symbol>"},
+        {0, 0, "1,0", "", breq_msg_obreq_invalid_value.get_id()},
+        {0, 0, "10", "0010=<enter symbol>"},
         {0, 1, "TWO", "0010=TWO"},
         {1, 0, "hl", "0010=TWO 00HL=<enter symbol>"},
         {2, 1, "ANY", "0010=TWO 00HL=<enter symbol> XXXX=ANY"},
         {3, 1, "", "0010=TWO 00HL=<enter symbol> XXXX=ANY XXXX=<enter symbol>"},
         {4, 0, "0", "0000=<enter symbol> 0010=TWO 00HL=<enter symbol> XXXX=ANY XXXX=<enter symbol>"},
-        {0, 0, "10101", "XXXX=<enter symbol> 0010=TWO 00HL=<enter symbol> XXXX=ANY XXXX=<enter symbol>"},
+        {0, 0, "xxxx", "XXXX=<enter symbol> 0010=TWO 00HL=<enter symbol> XXXX=ANY XXXX=<enter symbol>"},
+        {1, 0, "10101", "XXXX=<enter symbol> 0010=TWO 00HL=<enter symbol> XXXX=ANY XXXX=<enter symbol>",
+         breq_msg_obreq_conversion_over_bounds.get_id()},
     };
     add("t", 4, {});
     BREQ_MNEMONIC_DLG dialog(nullptr, &manager);
     for (const auto& e : edits) {
         edit(dialog, e.row, e.column, e.typed);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(messages.take_ids(), e.message ? std::vector{e.message} : std::vector<unsigned>());
         EXPECT_TRUE(press_ok(dialog));
         EXPECT_EQ(text("t"), e.entries) << e.typed;
     }
