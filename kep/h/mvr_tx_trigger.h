@@ -146,4 +146,7 @@ public:
     // set_flow_control_modified() alone does not give. Changes in a row with the same number are one step; 0
     // is always one of its own.
     virtual void edit_flow_control(const std::function<void()>& change, int typing) = 0;
+    // Whether the flow-control programs compile; true when none is used. Unlike the evaluation, it leaves all
+    // as it is.
+    virtual bool is_flow_control_valid() const = 0;
 };

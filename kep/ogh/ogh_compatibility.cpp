@@ -35,7 +35,9 @@ bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool) {
             identity->manufacturer_id == info.mfg_id && identity->node_id == info.node_id &&
             (identity->version == info.version || instance->is_version_not_defined()))
             return node.get_hexadecimal("checksum") == trigger->get_expected_crc_value(identity->version) &&
-                   node.get_text("unchecked_inputs") == ogh_describe_unchecked_inputs(*trigger);
+                   node.get_text("unchecked_inputs") == ogh_describe_unchecked_inputs(*trigger) &&
+                   (identity->version < MVR_DATA_INSTANCE_INFO::CURRENT_VERSION ||
+                    node.get_text("segment_size").empty() != trigger->is_segment_enabled(false));
     }
     return false;
 }

@@ -140,6 +140,13 @@ inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_reroute_design{
     268035, "Reroute the design to continue/IBREQ_REROUTE_DESIGN"};
 inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_program_device{
     268036, "Program the device to continue/IBREQ_PROGRAM_DEVICE"};
+inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_complete_condition{
+    268140, "Complete the trigger condition to continue/IBREQ_COMPLETE_CONDITION"};
+inline constexpr BREQ_MESSAGE<MSG_O, const char*, const char*> breq_msg_obreq_incomplete_condition{
+    268141, "\"%1!s!\" in instance \"%2!s!\" is incomplete or has an error.  Complete it before you run the "
+            "logic analyzer./OBREQ_INCOMPLETE_CONDITION"};
+inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_changed_session{
+    268142, "The session was changed elsewhere: close it and open it again/OBREQ_CHANGED_SESSION"};
 inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_waiting_for_clock{
     268037, "Waiting for clock/IBREQ_WAITING_FOR_CLOCK"};
 inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_acquiring_pre_trigger_data{
@@ -199,6 +206,8 @@ inline constexpr BREQ_MESSAGE<MSG_E> breq_msg_ebreq_jtag_err_jtag_error{
     268065, "Unexpected JTAG communication error/EBREQ_JTAG_ERR_JTAG_ERROR"};
 inline constexpr BREQ_MESSAGE<MSG_E> breq_msg_ebreq_jtag_err_sof_incompatible{
     268066, "Not compatible with the device/EBREQ_JTAG_ERR_SOF_INCOMPATIBLE"};
+inline constexpr BREQ_MESSAGE<MSG_E> breq_msg_ebreq_incomplete_condition{
+    268143, "Trigger condition incomplete/EBREQ_INCOMPLETE_CONDITION"};
 inline constexpr BREQ_MESSAGE<MSG_YN> breq_msg_ynbreq_no_undo_support{
     268067, "This modification to the Wendrak II File cannot be undone.  Do you still want to "
             "continue?/YNBREQ_NO_UNDO_SUPPORT"};

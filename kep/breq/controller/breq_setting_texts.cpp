@@ -37,6 +37,11 @@ const QStringList& breq_get_storage_qualifier_texts() {
     return texts;
 }
 
+QString breq_get_condition_title(int level) {
+    static const QStringList qualifier = {"Storage Qualifier", "Start", "Stop"};
+    return level < 0 ? qualifier.value(level + 3) : QStringLiteral("Advanced Trigger %1").arg(level + 1);
+}
+
 QString breq_get_sample_depth_text(int depth) {
     return depth < KILO ? QString::number(depth) : QString::number(depth / KILO) + " K";
 }

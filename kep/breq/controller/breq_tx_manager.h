@@ -3,6 +3,7 @@
 #include "breq_action_guard.h"
 #include "breq_hint.h"
 #include "breq_node_messages.h"
+#include "breq_obstacle.h"
 #include "breq_plugin_struct.h"
 #include "breq_user_settings.h"
 
@@ -51,7 +52,6 @@ class MVR_TX_TRIGGER;
 class MVR_TX_TRIGGER_IN_INTERFACE;
 class MVR_TX_TRIGGER_OUT_INTERFACE;
 class QAction;
-class TAD_CONTROL_NODES_SCAN;
 
 // What the user may change; also the order of the names in the lock-mode box.
 enum BREQ_LOCK_MODE : int {
@@ -293,11 +293,9 @@ public:
     void stop(int row);
     bool read_data(int row, unsigned* status = nullptr); // gets the TAD_NODE_STATUS of a failure
     void program() {}
-    // Whether the device holds another design than the session describes.
-    bool is_program_needed(TAD_CONTROL_NODES_SCAN* scan) const;
-    // False while the open project has no programming file.
-    bool is_design_compiled() const;
-    bool is_compile_or_reroute_needed(bool* compile, bool* reroute) const;
+    // What keeps the rows' instances from running; one without nodes keeps nobody. Looks at the device, too,
+    // unless an acquisition uses it.
+    BREQ_OBSTACLE find_obstacle(std::vector<int> rows) const;
     bool is_incremental_compile() const;
     bool is_incremental_route_available(int row) const;
     bool check_nodes_allocated(int row) const; // tells when an instance has nodes but no clock
@@ -311,7 +309,7 @@ public:
     bool is_instance_acquiring(int row) const;
     bool is_any_instance_acquiring() const;
     bool is_acquiring_data() const; // into the shown log
-    // "compatible" when a programming file's record names the instance as it is, else empty.
+    // "compatible" when the instance could run with the programming file that has this record, else empty.
     const char* get_sof_compatibility_state(int row, const char* record) const;
 
     bool get_logging() const;
@@ -545,6 +543,8 @@ public:
     int get_trigger_level_type(int level, int row) const; // a MVR_DATA_TRIGGER_LEVEL_TYPE
     bool is_advanced_trigger(int level, int row) const;
     void set_advanced_trigger(int level, MVR_DATA_TRIGGER_LEVEL_TYPE type);
+    // The tab of a drawn condition that is incomplete, or of a flow program with an error; else empty.
+    QString find_incomplete_condition(int row) const;
     bool is_pattern_enabled(int level) const;
     void toggle_pattern(int level);
     // Whether the condition for incrementally routed nodes takes part in the level; -1 asks for any.
@@ -736,9 +736,15 @@ private:
 
     // --- acquisitions ---
 
-    // Commits what the requests need, and asks when the device has another design; false when nothing is to
+    // Commits what the requests need, and tells or asks when something is missing; false when nothing is to
     // run.
     bool may_run(const std::vector<TAD_CONTROL::ACQ_PARAMETER>& requests);
+    // In the instance and the design alone. A record of an attached programming file takes the place of the
+    // project's design.
+    BREQ_OBSTACLE find_obstacle(int row, const char* record) const;
+    BREQ_OBSTACLE find_obstacle_in_device(const std::vector<int>& rows) const;
+    bool is_in_record(int row, const char* record) const;
+    bool is_condition_complete(int level, int row) const; // also when none is drawn
     bool commit_instance(int row);
     // Of buses that a plug-in made: their trigger symbols become conditions; their values' symbols are kept
     // with the log.

@@ -8,14 +8,15 @@
 #include <kep_ogh.h>
 #include <mivq_wait_cursor.h>
 #include <mvr_data_instance.h>
+#include <mvr_data_session.h>
 #include <mvr_data_trigger.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
-#include <QFileInfo>
 #include <tad_control_nodes_scan.h>
 #include <yux_fux.h>
+#include <zyl_fio.h>
 
 // --- states ---
 
@@ -106,21 +107,24 @@ void BREQ_TX_MANAGER::run(std::vector<TAD_CONTROL::ACQ_PARAMETER>* requests) {
 }
 
 bool BREQ_TX_MANAGER::may_run(const std::vector<TAD_CONTROL::ACQ_PARAMETER>& requests) {
-    const bool is_compatible = std::ranges::all_of(requests, [&](const auto& request) {
-        const int row = find_row(get_target(request));
-        if (row < 0 || !commit_instance(row)) return true;
-        MVR_DATA_TRIGGER* const trigger = get_trigger_nodes(row)->get_data_trigger();
-        return !trigger || ogh_wdk_check_compatibility(trigger, true);
-    });
-    // The device may have the design all the same, when it was compiled elsewhere.
-    const auto has_device_design = [this] {
-        TAD_CONTROL_NODES_SCAN scan;
-        scan.set_hardware_name(m_tx_session->get_jtag_chain_name());
-        scan.set_device_name(m_tx_session->get_jtag_device_name());
-        scan.rescan();
-        return !is_program_needed(&scan);
-    };
-    if (!m_window || (is_compatible && (is_design_compiled() || has_device_design()))) return true;
+    std::vector<int> rows;
+    for (const auto& request : requests)
+        if (const int row = find_row(get_target(request)); row >= 0 && commit_instance(row))
+            rows.push_back(row);
+    const BREQ_OBSTACLE obstacle = m_window ? find_obstacle(rows) : BREQ_OBSTACLE::NONE;
+    if (obstacle == BREQ_OBSTACLE::CONDITION) {
+        const auto row =
+            std::ranges::find_if(rows, [this](int row) { return !find_incomplete_condition(row).isEmpty(); });
+        const QByteArray condition = find_incomplete_condition(*row).toUtf8();
+        breq_msg_obreq_incomplete_condition(condition, get_instance_name_at(*row))->prompt();
+        return false;
+    }
+    if (obstacle == BREQ_OBSTACLE::CHANGED_FILE) {
+        breq_msg_obreq_changed_session()->prompt();
+        return false;
+    }
+    // The device tells itself what it lacks.
+    if (obstacle != BREQ_OBSTACLE::COMPILATION && obstacle != BREQ_OBSTACLE::ROUTING) return true;
     if (m_window->can_start_flow() && !cfg_auto_recompile()) {
         MSG_YNC question;
         question.fill_args("The design has changed. Do you wish to recompile before running the logic "
@@ -176,37 +180,56 @@ bool BREQ_TX_MANAGER::read_data(int row, unsigned* status) {
 
 // --- the device and the compiled design ---
 
-bool BREQ_TX_MANAGER::is_program_needed(TAD_CONTROL_NODES_SCAN* scan) const {
-    for (int i = 0; m_tx_instance && m_tx_session->get_instance_at(i, true); ++i) {
-        MVR_DATA_TRIGGER* const trigger = m_tx_session->get_trigger_at(i, true)->get_data_trigger();
-        if (!trigger) continue;
-        std::uint32_t device_checksum = 0;
-        scan->get_node_crc_value(m_tx_session->get_instance_at(i, true)->get_node_info(), &device_checksum);
-        if (trigger->get_crc_value(false) != device_checksum) return true;
-    }
-    return false;
+BREQ_OBSTACLE BREQ_TX_MANAGER::find_obstacle(std::vector<int> rows) const {
+    std::erase_if(rows, [this](int row) {
+        return get_data_nodes_used(row) == 0 && get_trigger_nodes_used(row) == 0 &&
+               get_storage_qualifier_nodes_used(row) == 0 && get_data_nodes_allocated(row) == 0 &&
+               get_trigger_nodes_allocated(row) == 0;
+    });
+    BREQ_OBSTACLE obstacle = BREQ_OBSTACLE::NONE;
+    for (const int row : rows)
+        obstacle = std::min(obstacle, find_obstacle(row, nullptr));
+    if (obstacle == BREQ_OBSTACLE::NONE && !is_any_instance_acquiring())
+        obstacle = find_obstacle_in_device(rows);
+    // Without changes to save, another compilation would take the same file.
+    if (obstacle != BREQ_OBSTACLE::COMPILATION || m_tx_session->is_modified()) return obstacle;
+    const MVR_DATA_SESSION& session = *m_tx_session->get_data_session();
+    const bool is_file_there = session.get_name() && FIO_FILE_SYSTEM::exists(session.get_name());
+    return is_file_there && session.is_file_changed_on_disk() ? BREQ_OBSTACLE::CHANGED_FILE : obstacle;
 }
 
-bool BREQ_TX_MANAGER::is_design_compiled() const {
-    const std::string image = ogh_get_design_image_path();
-    return image.empty() || QFileInfo::exists(QString::fromStdString(image));
+BREQ_OBSTACLE BREQ_TX_MANAGER::find_obstacle(int row, const char* record) const {
+    if (!find_incomplete_condition(row).isEmpty()) return BREQ_OBSTACLE::CONDITION;
+    MVR_DATA_TRIGGER* const trigger = get_trigger_nodes(row)->get_data_trigger();
+    if (trigger && !(record ? is_in_record(row, record) : ogh_wdk_check_compatibility(trigger, false)))
+        return BREQ_OBSTACLE::COMPILATION;
+    bool is_full = false;
+    bool is_incremental = false;
+    m_tx_session->check_instance_compilation_type_at(row, &is_full, &is_incremental);
+    return is_full          ? BREQ_OBSTACLE::COMPILATION
+           : is_incremental ? BREQ_OBSTACLE::ROUTING
+                            : BREQ_OBSTACLE::NONE;
 }
 
-bool BREQ_TX_MANAGER::is_compile_or_reroute_needed(bool* compile, bool* reroute) const {
-    *compile = *reroute = false;
-    for (int row = 0; row < get_num_instances() && !*compile; ++row) {
+BREQ_OBSTACLE BREQ_TX_MANAGER::find_obstacle_in_device(const std::vector<int>& rows) const {
+    QString hardware;
+    QString device;
+    if (!get_jtag_hardware(&hardware) || !get_jtag_device(&device)) return BREQ_OBSTACLE::JTAG;
+    TAD_CONTROL_NODES_SCAN scan;
+    scan.set_hardware_name(hardware.toUtf8());
+    scan.set_device_name(device.toUtf8());
+    scan.rescan();
+    if (!scan.is_device_available() || scan.is_jtag_comm_error()) return BREQ_OBSTACLE::JTAG;
+    const bool has_design = std::ranges::all_of(rows, [&](int row) {
         MVR_DATA_TRIGGER* const trigger = get_trigger_nodes(row)->get_data_trigger();
-        if (trigger && !ogh_wdk_check_compatibility(trigger, false)) {
-            *compile = true;
-            break;
-        }
-        bool is_full = false;
-        bool is_incremental = false;
-        m_tx_session->check_instance_compilation_type_at(row, &is_full, &is_incremental);
-        *compile = is_full;
-        *reroute = *reroute || is_incremental;
-    }
-    return *compile || *reroute;
+        std::uint32_t checksum = 0;
+        scan.get_node_crc_value(get_instance_at(row)->get_node_info(), &checksum);
+        return !trigger || trigger->get_crc_value(false) == checksum;
+    });
+    if (has_design) return BREQ_OBSTACLE::NONE;
+    const std::string design = ogh_get_design_image_path();
+    return design.empty() || FIO_FILE_SYSTEM::exists(design.c_str()) ? BREQ_OBSTACLE::PROGRAMMING
+                                                                     : BREQ_OBSTACLE::COMPILATION;
 }
 
 bool BREQ_TX_MANAGER::is_incremental_compile() const {
@@ -228,21 +251,20 @@ bool BREQ_TX_MANAGER::check_nodes_allocated(int row) const {
     return true;
 }
 
-const char* BREQ_TX_MANAGER::get_sof_compatibility_state(int row, const char* record) const {
+bool BREQ_TX_MANAGER::is_in_record(int row, const char* record) const {
     const MVR_DATA_INSTANCE* const instance = get_data_instance(row);
-    MVR_DATA_TRIGGER* const trigger = instance ? get_trigger_nodes(row)->get_data_trigger() : nullptr;
-    if (!trigger || !record) return "";
     const MVR_DATA_INSTANCE_INFO info = instance->get_node_info();
     const unsigned version =
         instance->is_version_not_defined() ? MVR_DATA_INSTANCE::get_current_version() : info.version;
     const unsigned node = info.instance_id | info.mfg_id << 8 | info.node_id << 19 | version << 27;
-    const QString key = QString::asprintf("%08X,%08X", node, trigger->get_crc_value(false));
-    bool is_full = false;
-    bool is_incremental = false;
-    m_tx_session->check_instance_compilation_type_at(row == -1 ? m_current_row : row, &is_full,
-                                                     &is_incremental);
-    const bool is_in_record = QString::fromUtf8(record).contains(key);
-    return is_in_record && !is_full && !is_incremental ? "compatible" : "";
+    const unsigned checksum = get_trigger_nodes(row)->get_commited_crc_value();
+    return QString::fromUtf8(record).contains(QString::asprintf("%08X,%08X", node, checksum));
+}
+
+const char* BREQ_TX_MANAGER::get_sof_compatibility_state(int row, const char* record) const {
+    if (row == -1) row = m_current_row;
+    const bool has_trigger = record && get_data_instance(row) && get_trigger_nodes(row)->get_data_trigger();
+    return has_trigger && find_obstacle(row, record) == BREQ_OBSTACLE::NONE ? "compatible" : "";
 }
 
 unsigned long BREQ_TX_MANAGER::get_le_usage(int row, DEV_FAMILY_ENUM family) const {

@@ -1,3 +1,4 @@
+#include "breq_setting_texts.h"
 #include "breq_tx_manager.h"
 
 #include "condition/breq_incremental_condition.h"
@@ -5,6 +6,7 @@
 #include "condition/breq_trigger_object.h"
 
 #include <algorithm>
+#include <mvr_data_session.h>
 #include <mvr_tx_session.h>
 #include <mvr_tx_trigger.h>
 #include <zyl_msg.h>
@@ -34,6 +36,24 @@ void BREQ_TX_MANAGER::set_advanced_trigger(int level, MVR_DATA_TRIGGER_LEVEL_TYP
         trigger->set_storage_qualifier_level_type(level + 3, type);
     else
         trigger->set_trigger_level_type(level, type);
+}
+
+bool BREQ_TX_MANAGER::is_condition_complete(int level, int row) const {
+    if (!is_advanced_trigger(level, row)) return true;
+    BREQ_TRIGGER_OBJECT* const root = get_condition_root(level, row);
+    const auto has_equation = [&](bool power_up) {
+        std::string equation;
+        const int number = level < 0 ? level + 4 : level + 1;
+        return root->get_equation(equation, m_tx_session->get_data_session()->get_mnemonics(),
+                                  get_trigger_nodes(row), number, power_up);
+    };
+    return root && has_equation(false) && (!is_powerup_trigger_enabled(row) || has_equation(true));
+}
+
+QString BREQ_TX_MANAGER::find_incomplete_condition(int row) const {
+    for (int level = -3; level < get_condition_count(row); ++level)
+        if (!is_condition_complete(level, row)) return breq_get_condition_title(level);
+    return get_trigger_nodes(row)->is_flow_control_valid() ? "" : BREQ_FLOW_TITLE;
 }
 
 bool BREQ_TX_MANAGER::is_pattern_enabled(int level) const {

@@ -138,18 +138,12 @@ void BREQ_TX_MANAGER::warn_of_conditions() {
         if (is_all_drawn && is_advanced_nodes_used(row) && !is_advanced_trigger_pattern_enabled(-1, row))
             messages.push_back(breq_msg_obreq_unused_post_fitting_triggers(get_instance_name_at(row)));
     }
-    for (int row = 0; messages.empty() && row < get_num_instances(); ++row) {
-        MVR_TX_TRIGGER* const trigger = get_trigger_nodes(row);
-        for (int level = 0; level < trigger->get_trigger_level(); ++level) {
-            if (!is_advanced_trigger(level, row)) continue;
-            MVR_TX_TREE_OBJECT* const root = trigger->get_trigger_adv_condition_root(level);
-            std::string equation;
-            if (!root || !root->get_equation(equation, m_tx_session->get_data_session()->get_mnemonics(),
-                                             trigger, level + 1, is_power_up_row(row)))
+    const bool are_conditions_used = messages.empty();
+    for (int row = 0; are_conditions_used && row < get_num_instances(); ++row)
+        for (int level = 0; !is_power_up_row(row) && level < get_condition_count(row); ++level)
+            if (!is_condition_complete(level, row))
                 messages.push_back(
                     breq_msg_obreq_error_in_advanced_trigger(level + 1, get_instance_name_at(row)));
-        }
-    }
     for (const auto& message : messages)
         message->prompt();
 }

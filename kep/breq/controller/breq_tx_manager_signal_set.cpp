@@ -10,8 +10,11 @@
 
 namespace {
 
-// Segments of one sample, as a new trigger has them. The first use takes two segments.
-constexpr int UNCHOSEN_SEGMENT_SIZE = 1;
+// What segments begin with when they are switched on: the size from before, or else two segments. A new
+// trigger has segments of one sample, and the depth may have changed since.
+int get_first_segment_size(int former_size, int depth) {
+    return former_size > 1 && former_size < depth ? former_size : depth / 2;
+}
 
 } // namespace
 
@@ -61,7 +64,7 @@ bool BREQ_TX_MANAGER::get_number_of_segments(QString* text, int row) const {
     int size = is_empty() ? 0 : get_trigger_nodes(row)->get_segment_size();
     int depth = 0;
     get_sample_depth(&depth, row);
-    if (size == UNCHOSEN_SEGMENT_SIZE && !is_segmented_acquisition_enabled(row)) size = depth / 2;
+    if (!is_segmented_acquisition_enabled(row)) size = get_first_segment_size(size, depth);
     *text = breq_get_segments_text(size > 0 ? depth / size : 0);
     return true;
 }
@@ -272,8 +275,9 @@ void BREQ_TX_MANAGER::set_segmented_acquisition_mode(bool on) {
     MVR_TX_TRIGGER* const trigger = get_trigger_nodes(-1);
     edit([&] {
         if (!trigger->set_trigger_type(on ? MVR_TTYPE_SEGMENTED : MVR_TTYPE_CIRCULAR)) return;
-        if (on && trigger->get_segment_size() == UNCHOSEN_SEGMENT_SIZE)
-            trigger->set_segment_size(get_signal_nodes(-1)->get_sample_depth() / 2);
+        if (on)
+            trigger->set_segment_size(get_first_segment_size(trigger->get_segment_size(),
+                                                             get_signal_nodes(-1)->get_sample_depth()));
         emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT | BREQ_HINT_TRIGGER);
         update_modified_flag();
     });

@@ -27,6 +27,26 @@ BREQ_STATUS breq_get_idle_status() {
     return {breq_msg_ibreq_not_running, MIVQ_COLOR(MIVQ_COLOR_BACKGROUND).get_color()};
 }
 
+BREQ_STATUS breq_get_obstacle_status(BREQ_OBSTACLE obstacle) {
+    switch (obstacle) {
+    case BREQ_OBSTACLE::CONDITION:
+        return {breq_msg_ibreq_complete_condition, Qt::red};
+    case BREQ_OBSTACLE::COMPILATION:
+        return {breq_msg_ibreq_compile_design, Qt::red};
+    case BREQ_OBSTACLE::CHANGED_FILE:
+        return {breq_msg_obreq_changed_session, Qt::red};
+    case BREQ_OBSTACLE::ROUTING:
+        return {breq_msg_ibreq_reroute_design, Qt::red};
+    case BREQ_OBSTACLE::JTAG:
+        return {breq_msg_ibreq_invalid_jtag_configuration, Qt::yellow};
+    case BREQ_OBSTACLE::PROGRAMMING:
+        return {breq_msg_ibreq_program_device, Qt::red};
+    case BREQ_OBSTACLE::NONE:
+        break;
+    }
+    return {breq_msg_ibreq_ready_to_acquire, Qt::NoBrush};
+}
+
 BREQ_STATUS breq_get_failure_status(unsigned error) {
     const auto fail = [](const auto& message) { return BREQ_STATUS(message, get_brush(MIVQ_BRUSH_ERROR)); };
     switch (error) {
@@ -46,6 +66,8 @@ BREQ_STATUS breq_get_failure_status(unsigned error) {
         return fail(breq_msg_ebreq_jtag_err_sof_incompatible);
     case TAD_NODE_VERSION:
         return fail(breq_msg_ebreq_jtag_err_version_mismatch);
+    case TAD_NODE_CONDITION:
+        return fail(breq_msg_ebreq_incomplete_condition);
     default:
         return breq_get_idle_status(); // it was given up, or has told the reason in a message of its own
     }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "controller/breq_obstacle.h"
+
 #include <optional>
 #include <QBrush>
 #include <QString>
@@ -23,6 +25,8 @@ struct BREQ_STATUS {
 
 // "Not running".
 BREQ_STATUS breq_get_idle_status();
+// What is to be done before a run; "Ready to acquire" when that is nothing.
+BREQ_STATUS breq_get_obstacle_status(BREQ_OBSTACLE obstacle);
 // What a TAD_NODE_STATUS means. "Not running" for one that has been told in a message.
 BREQ_STATUS breq_get_failure_status(unsigned error);
 

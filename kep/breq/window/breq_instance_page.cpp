@@ -4,6 +4,7 @@
 #include "advanced/breq_object_widget.h"
 #include "advanced/breq_operator_widget.h"
 #include "advanced/breq_state_widget.h"
+#include "controller/breq_setting_texts.h"
 #include "view/breq_view.h"
 #include "widget/breq_container_widget.h"
 #include "widget/breq_line_widget.h"
@@ -27,18 +28,7 @@ constexpr char LEVEL[] = "trigger level";
 constexpr int FLOW = INT_MAX;
 
 QString get_title(int level) {
-    switch (level) {
-    case -3:
-        return "Storage Qualifier";
-    case -2:
-        return "Start";
-    case -1:
-        return "Stop";
-    case FLOW:
-        return "State-Based Trigger Flow";
-    default:
-        return QStringLiteral("Advanced Trigger %1").arg(level + 1);
-    }
+    return level == FLOW ? BREQ_FLOW_TITLE : breq_get_condition_title(level);
 }
 
 } // namespace

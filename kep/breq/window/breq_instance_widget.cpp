@@ -331,6 +331,7 @@ void BREQ_INSTANCE_WIDGET::on_selection_changed() {
     const QItemSelectionModel* selection = m_table->selectionModel();
     bool is_any_running = false;
     bool is_any_idle = false;
+    bool has_any_idle_samples = false;
     bool is_any_trigger_selected = false;
     bool is_any_whole_instance_selected = false; // with its power-up trigger
     bool has_any_power_up = false;
@@ -338,7 +339,11 @@ void BREQ_INSTANCE_WIDGET::on_selection_changed() {
     for (const int place : get_selected_places()) {
         const int row = m_instances[place]->get_row();
         if (row < 0) continue; // gone, and about to leave the table
-        (m_manager->is_instance_acquiring(row) ? is_any_running : is_any_idle) = true;
+        int depth = 0;
+        m_manager->get_sample_depth(&depth, row);
+        const bool is_running = m_manager->is_instance_acquiring(row);
+        (is_running ? is_any_running : is_any_idle) = true;
+        has_any_idle_samples |= !is_running && depth > 0;
         const bool is_trigger_selected = selection->isRowSelected(0, m_model->index(place, 0));
         is_any_trigger_selected |= is_trigger_selected;
         is_any_whole_instance_selected |= is_trigger_selected && selection->isRowSelected(place);
@@ -353,7 +358,7 @@ void BREQ_INSTANCE_WIDGET::on_selection_changed() {
     const std::pair<MIVQ_ACTION_ENUM, bool> states[] = {
         {MIVQ_WDK_RUN_ACTION, is_ready},
         {MIVQ_WDK_REPEAT_ACTION, is_ready},
-        {MIVQ_WDK_READ_DATA_ACTION, is_ready},
+        {MIVQ_WDK_READ_DATA_ACTION, is_ready && has_any_idle_samples},
         {MIVQ_WDK_STOP_ACTION, is_any_running},
         {MIVQ_INSTANCE_RENAME_ACTION, count == 1 && !is_any_trigger_selected},
         {MIVQ_INSTANCE_STATUS_HELP_ACTION, count == 1},

@@ -5,7 +5,6 @@
 
 #include <mivq_plain_tip.h>
 #include <QLineEdit>
-#include <tad_control_nodes_scan.h>
 
 // --- the status line ---
 
@@ -26,29 +25,18 @@ void BREQ_INSTANCE_WIDGET::update_status_line() {
 }
 
 BREQ_STATUS BREQ_INSTANCE_WIDGET::get_session_status() const {
-    const BREQ_STATUS invalid_jtag(breq_msg_ibreq_invalid_jtag_configuration, Qt::yellow);
-    QString hardware;
-    QString device;
-    if (!m_manager->get_jtag_hardware(&hardware) || !m_manager->get_jtag_device(&device)) return invalid_jtag;
+    QString name;
+    if (!m_manager->get_jtag_hardware(&name) || !m_manager->get_jtag_device(&name))
+        return breq_get_obstacle_status(BREQ_OBSTACLE::JTAG);
     if (m_manager->is_empty()) return {breq_msg_ibreq_no_instances, Qt::yellow};
     if (m_manager->get_node_count() == 0) return {breq_msg_ibreq_no_nodes, Qt::yellow};
-    bool is_compilation_needed = false;
-    bool is_routing_needed = false;
-    if (m_manager->is_compile_or_reroute_needed(&is_compilation_needed, &is_routing_needed))
-        return {is_compilation_needed ? breq_msg_ibreq_compile_design : breq_msg_ibreq_reroute_design,
-                Qt::red};
-    if (m_manager->is_any_instance_acquiring()) return {breq_msg_ibreq_acquisition_in_progress, Qt::green};
-
-    TAD_CONTROL_NODES_SCAN scan;
-    scan.set_hardware_name(hardware.toUtf8());
-    scan.set_device_name(device.toUtf8());
-    scan.rescan();
-    if (!scan.is_device_available() || scan.is_jtag_comm_error()) return invalid_jtag;
-    if (m_manager->is_program_needed(&scan))
-        return {m_manager->is_design_compiled() ? breq_msg_ibreq_program_device
-                                                : breq_msg_ibreq_compile_design,
-                Qt::red};
-    return {breq_msg_ibreq_ready_to_acquire, Qt::NoBrush};
+    std::vector<int> rows;
+    for (const auto& instance : m_instances)
+        if (instance->get_row() >= 0) rows.push_back(instance->get_row());
+    const BREQ_OBSTACLE obstacle = m_manager->find_obstacle(rows);
+    if (obstacle == BREQ_OBSTACLE::NONE && m_manager->is_any_instance_acquiring())
+        return {breq_msg_ibreq_acquisition_in_progress, Qt::green};
+    return breq_get_obstacle_status(obstacle);
 }
 
 // --- the user's commands ---

@@ -163,6 +163,7 @@ public:
     void set_flow_control_modified() override;
     void edit_flow_control(const std::function<void()>& change, int typing) override;
     bool evaluate_flow_control_description(std::string* error_message, int* error_line) override;
+    bool is_flow_control_valid() const override;
 
     // --- loading and committing ---
 

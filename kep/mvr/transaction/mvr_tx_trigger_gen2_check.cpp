@@ -26,11 +26,10 @@ void MVR_TX_TRIGGER_GEN2::check_compilation_type(bool* is_full, bool* is_trevali
 
 bool MVR_TX_TRIGGER_GEN2::is_settings_compilation_needed() const {
     const bool is_segmented = is_segment_enabled();
-    // The checksum covers the size of the segments even where there are none.
     if (m_tx_instance->get_effective_version() >= MVR_DATA_INSTANCE_INFO::CURRENT_VERSION &&
         (is_segmented != m_data_trigger->is_segment_enabled(false) ||
-         m_data_trigger->get_valid_segment_size(m_settings.m_segment_size[0]) !=
-             m_data_trigger->get_segment_size(false)))
+         (is_segmented && m_data_trigger->get_valid_segment_size(m_settings.m_segment_size[0]) !=
+                              m_data_trigger->get_segment_size(false))))
         return true;
     const MVR_DATA_STORAGE_QUALIFIER_TYPE mode = m_settings.m_storage_qualifier_mode;
     return (!is_segmented && mode != m_data_trigger->get_storage_qualifier_type(false)) ||

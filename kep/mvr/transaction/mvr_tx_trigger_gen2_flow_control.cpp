@@ -339,6 +339,14 @@ bool MVR_TX_TRIGGER_GEN2::evaluate_power_up_program(bool is_normal_valid, std::s
     return false;
 }
 
+bool MVR_TX_TRIGGER_GEN2::is_flow_control_valid() const {
+    const auto is_valid = [this](bool power_up) {
+        return !has_program(power_up) || compile_flow_control(power_up).is_valid;
+    };
+    return !is_in_state_machine_flow_control_mode() ||
+           (is_valid(false) && (!is_power_up_trigger_mode() || is_valid(true)));
+}
+
 int MVR_TX_TRIGGER_GEN2::get_flow_control_lcell_usage(DEV_FAMILY_ENUM family) const {
     if (!has_program(false)) return 0;
     return MVR_ADVANCED_TRIGGER_LE_USAGE().get_flow_control_estimated_le_usage(

@@ -159,7 +159,8 @@ void MVR_DATA_TRIGGER::compose_critical_crc_string(int version, std::string* tex
     append_number(m_signals->get_ela_data_wire_width());
     append_number(get_event_levels());
     append_number(m_signals->get_sample_depth());
-    if (version == 6) append_number(m_settings[false].segment_size);
+    // Without segments a size may be left from when there were some.
+    if (version == 6) append_number(is_segment_enabled(false) ? m_settings[false].segment_size : 1);
     *text += m_signals->is_trigger_in_enabled() ? "Y|" : "N|";
     *text += m_signals->is_trigger_out_enabled() ? "Y" : "N";
 

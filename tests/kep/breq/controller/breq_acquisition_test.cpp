@@ -3,10 +3,11 @@
 
 #include <controller/breq_acq_status.h>
 #include <controller/breq_control_cmd_ela_int.h>
+#include <controller/breq_messages.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
-#include <tad_control_nodes_scan.h>
+#include <QDateTime>
 #include <zyl_thr.h>
 
 namespace {
@@ -248,23 +249,119 @@ TEST_F(ACQUISITION, AFailedReadShowsTheFormerSamples) {
     }
 }
 
-TEST_F(ACQUISITION, TellsWhatTheDeviceNeeds) {
-    TAD_CONTROL_NODES_SCAN scan;
-    scan.set_hardware_name("Modelled cable");
-    scan.set_device_name("@1: ZK40M400B (0x0A3B10C7)");
-    bool compile = true;
-    bool reroute = true;
-    EXPECT_FALSE(manager.is_compile_or_reroute_needed(&compile, &reroute));
-    EXPECT_FALSE(manager.is_program_needed(&scan));
+TEST_F(ACQUISITION, TellsWhatIsMissing) {
     QString record;
     manager.retrieve_sof_file_info_str(QString::fromStdString(path("crossing.sof")), &record);
-    EXPECT_STREQ(manager.get_sof_compatibility_state(0, record.toUtf8()), "compatible");
+    const auto is_compatible = [&] {
+        return std::string(manager.get_sof_compatibility_state(0, record.toUtf8())) == "compatible";
+    };
+    const struct {
+        const char* name;
+        std::function<void()> change;
+        BREQ_OBSTACLE obstacle;
+    } cases[] = {
+        {"nothing", [] {}, BREQ_OBSTACLE::NONE},
+        {"a condition of the running node",
+         [&] { manager.get_trigger_object()->set_trigger_condition(0, 0, MVR_CTYPE_LOW); },
+         BREQ_OBSTACLE::NONE},
+        {"depth", [&] { manager.set_sample_depth("1 K"); }, BREQ_OBSTACLE::COMPILATION},
+        {"segments", [&] { manager.set_segmented_acquisition_mode(true); }, BREQ_OBSTACLE::COMPILATION},
+        {"segments that are gone again",
+         [&] {
+             manager.set_segmented_acquisition_mode(true);
+             manager.set_segmented_acquisition_mode(false);
+         },
+         BREQ_OBSTACLE::NONE},
+        {"a drawn condition without boxes", [&] { manager.set_advanced_trigger(0, MVR_LTYPE_ADVANCED); },
+         BREQ_OBSTACLE::CONDITION},
+        {"a wrong flow program",
+         [&] {
+             manager.set_trigger_flow_control("State-based");
+             manager.set_state_text(0, "nonsense");
+         },
+         BREQ_OBSTACLE::CONDITION},
+        {"a device that is there", [&] { manager.set_jtag_device("@7: other", true); }, BREQ_OBSTACLE::JTAG},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.name);
+        open_demo();
+        {
+            const BREQ_ACTION_GUARD guard(&manager);
+            test.change();
+        }
+        const bool is_in_instance = test.obstacle != BREQ_OBSTACLE::JTAG;
+        EXPECT_EQ(manager.find_obstacle({0}), test.obstacle);
+        EXPECT_EQ(is_compatible(), !is_in_instance || test.obstacle == BREQ_OBSTACLE::NONE);
+        manager.commit_session(); // as a save and a run do
+        EXPECT_EQ(manager.find_obstacle({0}), test.obstacle);
+        EXPECT_EQ(is_compatible(), !is_in_instance || test.obstacle == BREQ_OBSTACLE::NONE);
+    }
     EXPECT_STREQ(manager.get_sof_compatibility_state(0, "30081A01,00001234"), "");
+}
 
-    set_depth(1024);
-    EXPECT_TRUE(manager.is_compile_or_reroute_needed(&compile, &reroute));
-    EXPECT_TRUE(compile);
-    EXPECT_STREQ(manager.get_sof_compatibility_state(0, record.toUtf8()), "");
+TEST_F(ACQUISITION, ARunThatCannotSucceedSaysWhy) {
+    manager.set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
+    run({0});
+    EXPECT_EQ(messages.take_ids().back(), breq_msg_obreq_incomplete_condition.get_id());
+    EXPECT_EQ(messages.text.substr(0, 43), "\"Advanced Trigger 1\" in instance \"crossing\"");
+    EXPECT_FALSE(manager.is_any_instance_acquiring());
+
+    // An instance whose own design is there runs all the same.
+    manager.on_edit_undo();
+    ASSERT_TRUE(manager.add_instance());
+    ASSERT_TRUE(manager.insert_named_nodes({"walk"}));
+    EXPECT_EQ(manager.find_obstacle({0, 1}), BREQ_OBSTACLE::COMPILATION);
+    messages.take_ids();
+    run({0});
+    EXPECT_EQ(messages.take_ids(), std::vector<unsigned>());
+    ASSERT_TRUE(panel.wait_for_end());
+    EXPECT_EQ(panel.reports.back(), BREQ_ACQ_NOT_RUNNING);
+}
+
+// The trigger would stand at another sample.
+TEST_F(ACQUISITION, NoRunTakesSegmentsThatWereSwitchedOff) {
+    manager.set_segmented_acquisition_mode(true);
+    for (const char* segments : {"2  ", "128  "}) {
+        manager.set_number_of_segments(segments);
+        ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+        compile();
+        EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
+        manager.set_segmented_acquisition_mode(false);
+        messages.take_ids();
+        messages.answers[0] = MSG_PROMPT::MSG_VALUE_CANCEL;
+        run({0});
+        EXPECT_EQ(messages.take_ids(), std::vector{0U});
+        EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION);
+        manager.set_segmented_acquisition_mode(true);
+    }
+}
+
+TEST_F(ACQUISITION, ASessionThatOthersReplacedIsToBeOpenedAgain) {
+    const QString file = QString::fromStdString(path("crossing.wdk"));
+    const auto replace = [&](const char* depth) {
+        QFile session(file);
+        ASSERT_TRUE(session.open(QIODevice::ReadWrite));
+        static const QRegularExpression pattern("sample_depth=\"\\d+\"");
+        const QByteArray text = QString::fromUtf8(session.readAll())
+                                    .replace(pattern, QString("sample_depth=\"%1\"").arg(depth))
+                                    .toUtf8();
+        session.resize(0);
+        session.seek(0);
+        session.write(text);
+        session.setFileTime(QDateTime::currentDateTime().addSecs(60), QFileDevice::FileModificationTime);
+    };
+    replace("128");
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE) << "all that counts is as before";
+    replace("1024");
+    compile();
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::CHANGED_FILE);
+    messages.take_ids();
+    run({0});
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_changed_session.get_id()});
+    manager.set_trigger_position("Post trigger position");
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION) << "saving the changes asks first";
+    open_demo();
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
 }
 
 TEST_F(ACQUISITION, ShownLogsMayBeRemoved) {

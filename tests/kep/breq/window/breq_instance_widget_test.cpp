@@ -149,6 +149,9 @@ TEST_F(INSTANCE_PANEL, ReadDataIsShown) {
     trigger(MIVQ_WDK_READ_DATA_ACTION);
     EXPECT_EQ(status(), "Not compatible with the device");
     EXPECT_EQ(status_line(), "Compile the project to continue");
+    manager()->set_sample_depth("0");
+    settle();
+    EXPECT_FALSE(action(MIVQ_WDK_READ_DATA_ACTION)->isEnabled());
 }
 
 TEST_F(INSTANCE_PANEL, TellsAboutTheInstanceThatIsShown) {
@@ -184,6 +187,17 @@ TEST_F(INSTANCE_PANEL, TellsWhatIsMissing) {
     settle();
     EXPECT_EQ(status_line(), "Invalid JTAG configuration");
     EXPECT_FALSE(action(MIVQ_WDK_RUN_ACTION)->isEnabled());
+}
+
+TEST_F(INSTANCE_PANEL, AsksToCompleteADrawnCondition) {
+    manager()->set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
+    EXPECT_TRUE(window->on_save_action());
+    settle();
+    EXPECT_EQ(status_line(), "Complete the trigger condition to continue");
+    manager()->set_advanced_trigger(0, MVR_LTYPE_BASIC_AND);
+    EXPECT_TRUE(window->on_save_action());
+    settle();
+    EXPECT_EQ(status_line(), "Ready to acquire");
 }
 
 TEST_F(INSTANCE_PANEL, TellsThatTheCompiledSetupIsThereAgain) {
@@ -312,7 +326,7 @@ TEST_F(INSTANCE_PANEL, PutsReportsIntoWords) {
         {plain, BREQ_ACQ_ARMED | BREQ_ACQ_POWER_UP, 0, "Waiting for power-up trigger"},
         {plain, BREQ_ACQ_OFFLOADING | BREQ_ACQ_POWER_UP, 0, "Offloading acquired power-up data"},
         {plain, BREQ_ACQ_FAILED, TAD_NODE_CHECKSUM, "Not compatible with the device"},
-        {plain, BREQ_ACQ_FAILED, TAD_NODE_CONDITION, "Not running"},
+        {plain, BREQ_ACQ_FAILED, TAD_NODE_CONDITION, "Trigger condition incomplete"},
         {plain, BREQ_ACQ_CAPTURED, 0, nullptr},
     };
     for (const auto& test : cases) {

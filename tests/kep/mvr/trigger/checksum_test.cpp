@@ -141,6 +141,8 @@ TEST_F(CHECKSUM, what_counts_for_each_version) {
     trigger->set_trigger_type(MVR_TTYPE_SEGMENTED, false);
     trigger->set_segment_size(32, false);
     EXPECT_EQ(trigger->get_crc_value(true), join("2|2|1|128|32|Y|Npwrupons32edcre", rest));
+    trigger->set_trigger_type(MVR_TTYPE_CIRCULAR, false);
+    EXPECT_EQ(trigger->get_crc_value(true), join("2|2|1|128|1|Y|N" + power_up + "sqp1|groff", rest));
 }
 
 TEST_F(CHECKSUM, expressions_and_programs_count) {
