@@ -4,6 +4,7 @@
 #include "mvr_tx_session.h"
 #include "mvr_tx_session_data_group.h"
 
+#include <string_view>
 #include <zyl_msg.h>
 
 int MVR_TX_SESSION::create_wendrak_instance(const char* name) {
@@ -72,6 +73,15 @@ void MVR_TX_SESSION::show_last_log(DATA_GROUP& group) {
     group.m_tx_instance->set_setup_tab_selected(!group.get_active_log());
 }
 
+// Compilations take the file: what they are to find there has to be saved, while everything else about a look
+// at another capture is only remembered.
+static bool is_compilation_changed(MVR_DATA_TRIGGER* former, MVR_DATA_TRIGGER* trigger) {
+    constexpr int VERSION = MVR_DATA_INSTANCE_INFO::CURRENT_VERSION; // where the instance tells none
+    return !former || !trigger || former->get_signal_set() != trigger->get_signal_set() ||
+           former->get_expected_crc_value(VERSION) != trigger->get_expected_crc_value(VERSION) ||
+           std::string_view(former->get_port_name()) != trigger->get_port_name();
+}
+
 bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* trigger, const char* log) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "set_active");
     scope.write_arg(row);
@@ -93,6 +103,8 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     found.log = keep(found.log);
     keep(group->get_active_log());
     group->m_is_run_shown = false;
+    if (is_compilation_changed(group->m_tx_trigger->get_data_trigger(), found.trigger))
+        set_undoable_modified_flag();
     if (found.signal_set)
         group->m_tx_signal_set->init(found.signal_set);
     else
@@ -100,7 +112,6 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     load_trigger(*group, found.signal_set, found.trigger);
     group->show(found.log);
     group->m_tx_instance->set_setup_tab_selected(!found.log);
-    set_undoable_modified_flag();
     return true;
 }
 

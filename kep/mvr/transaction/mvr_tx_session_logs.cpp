@@ -54,7 +54,7 @@ bool MVR_TX_SESSION::set_active_log(int row, MVR_DATA_LOG* log) {
     scope.write_arg(log->get_name());
     DATA_GROUP* group = find_group(row, false);
     if (!group || log->is_gone()) return false;
-    set_undoable_modified_flag();
+    if (!log->is_post_acq_data_processed()) set_undoable_modified_flag(); // samples have arrived
     // A repeated run that is stopped while it waits leaves the capture before on the screen.
     const bool is_later_pass = group->m_run_log.get() && log != group->m_run_log.get();
     if (!log->has_samples() && group->m_kept_log.get() && !group->m_kept_log.is_gone())
@@ -112,7 +112,6 @@ MVR_DATA_LOG* MVR_TX_SESSION::create_new_log(int row) {
     // The samples of the temporary log stay until others arrive.
     MVR_DATA_LOG* log = has_inputs && is_temporary ? trigger->get_global_log() : nullptr;
     if (has_inputs && !log) log = trigger->create_log(nullptr, is_temporary);
-    if (log) set_undoable_modified_flag();
     const MVR_DATA_LOG* shown = group.get_active_log();
     if (is_temporary && !(shown && shown->has_samples())) group.show(log);
     group.m_run_log.set(log);
@@ -137,13 +136,15 @@ bool MVR_TX_SESSION::save_to_log(int row) {
     DATA_GROUP* group = find_group(row, false);
     MVR_DATA_LOG* log = group ? group->get_active_log() : nullptr;
     if (!log || !log->has_samples()) return false;
-    if (log->is_global_temp()) keep_log(*group, log);
+    keep_log(row, log);
     return true;
 }
 
 MVR_DATA_LOG* MVR_TX_SESSION::keep_log(int row, MVR_DATA_LOG* log) {
     DATA_GROUP* group = find_group(row, false);
-    return group && log->is_global_temp() ? keep_log(*group, log) : log;
+    if (!group || !log->is_global_temp()) return log;
+    set_undoable_modified_flag();
+    return keep_log(*group, log);
 }
 
 MVR_DATA_LOG* MVR_TX_SESSION::keep_log(DATA_GROUP& group, MVR_DATA_LOG* log) {
@@ -153,7 +154,6 @@ MVR_DATA_LOG* MVR_TX_SESSION::keep_log(DATA_GROUP& group, MVR_DATA_LOG* log) {
         group.m_kept_log.set(kept);
     else
         log->remove();
-    set_undoable_modified_flag();
     return kept;
 }
 

@@ -92,6 +92,42 @@ TEST_F(TX_SESSION, only_a_successful_save_clears_the_modified_state) {
     EXPECT_EQ(trigger().get_trigger_position(), MVR_PTYPE_PRE);
 }
 
+TEST_F(TX_SESSION, what_is_only_looked_at_is_no_modification) {
+    add_nodes({"a"});
+    for (const bool is_logging : {true, false}) {
+        SCOPED_TRACE(is_logging);
+        tx->set_gui_logging(is_logging);
+        ASSERT_TRUE(tx->save_session(path.c_str()));
+        MVR_DATA_LOG* log = tx->create_new_log(0);
+        EXPECT_FALSE(tx->is_modified()) << "nothing has arrived yet";
+        EXPECT_TRUE(log->start_acquisition());
+        log->simulate_run();
+        EXPECT_TRUE(log->end_acquisition());
+        EXPECT_TRUE(tx->set_active_log(0, log));
+        log->end_post_acq_processing();
+        tx->end_run(0);
+        EXPECT_TRUE(tx->is_modified());
+
+        const std::string set_name = log->get_signal_set()->get_name();
+        const std::string trigger_name = log->get_trigger()->get_name();
+        const auto look = [&, log_name = std::string(log->get_name())] {
+            return tx->set_active(0, set_name.c_str(), trigger_name.c_str(), log_name.c_str());
+        };
+        const std::function<void()> edits[] = {
+            [&] { trigger().set_trigger_condition(0, 0, is_logging ? MVR_CTYPE_HIGH : MVR_CTYPE_LOW); },
+            [&] { signal_set().set_sample_depth(is_logging ? 1024 : 2048); }, // for the next compilation
+        };
+        for (const auto& change : edits) {
+            edit(change);
+            ASSERT_TRUE(tx->save_session(path.c_str()));
+            EXPECT_STRNE(trigger().get_name(), trigger_name.c_str());
+            EXPECT_TRUE(look());
+            EXPECT_STREQ(trigger().get_name(), trigger_name.c_str());
+            EXPECT_EQ(tx->is_modified(), &change != edits);
+        }
+    }
+}
+
 TEST_F(TX_SESSION, signals_of_the_storage_qualifier_alone_come_and_go) {
     add_nodes({"a", "s"});
     edit([&] {
