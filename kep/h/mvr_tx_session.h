@@ -2,6 +2,7 @@
 
 #include "mvr_data_global_enum.h"
 
+#include <functional>
 #include <memory>
 #include <vector>
 #include <wux_dev.h>
@@ -90,6 +91,9 @@ public:
     // A log for the next acquisition; null when none could be made. While it is without samples, what was
     // shown before stays.
     MVR_DATA_LOG* create_new_log(int row);
+    // The same for samples that the device has already, which `read` gets. Gives the log that has them: the
+    // new one, or that of the run that brought them; null when the reading failed.
+    MVR_DATA_LOG* read_log(int row, const std::function<bool(MVR_DATA_LOG*)>& read);
     // To be called when that acquisition has ended, with or without samples.
     void end_run(int row);
     // Keeps the shown acquisition as a log; false when there is none.
@@ -168,6 +172,7 @@ private:
     static bool is_kept(const MVR_DATA_LOG& log);
     static void remove_replaced_logs(const DATA_GROUP& group, const MVR_DATA_LOG* new_log);
     MVR_DATA_LOG* keep_log(DATA_GROUP& group, MVR_DATA_LOG* log);
+    MVR_DATA_LOG* show_same_capture(DATA_GROUP& group, MVR_DATA_LOG* log);
 
     // Trigger in and out of all instances follow; null when the instance is gone.
     void instance_renamed(const char* old_name, const char* new_name);

@@ -158,24 +158,19 @@ bool BREQ_TX_MANAGER::read_data(int row, unsigned* status) {
     if (row == -1) row = m_current_row;
     if (!find_instance(row)) return false;
     commit_instance(row);
-    MVR_DATA_LOG* const log = m_tx_session->create_new_log(row);
-    if (!log) return false;
-    bool is_read = false;
-    {
+    MVR_DATA_LOG* const log = m_tx_session->read_log(row, [status](MVR_DATA_LOG* new_log) {
         const MIVQ_WAIT_CURSOR wait;
-        is_read = TAD_CONTROL::offload(log, status);
-    }
-    if (is_read) {
+        return TAD_CONTROL::offload(new_log, status);
+    });
+    if (log) {
         set_view_log(row, log);
         emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_CAPTURED | BREQ_HINT_LAYOUT | BREQ_HINT_LOGS |
                                   BREQ_HINT_TRIGGER);
-    } else if (!log->is_global_temp()) {
-        log->remove();
     }
     m_tx_session->end_run(row);
     refresh_data_log_cache();
     update_modified_flag();
-    return is_read;
+    return log;
 }
 
 // --- the device and the compiled design ---

@@ -19,6 +19,11 @@ std::vector<MVR_DATA_TRIGGER*> get_triggers(const MVR_DATA_INSTANCE& instance) {
     return triggers;
 }
 
+// Of logs with the same signals.
+bool is_same_capture(const MVR_DATA_LOG& a, const MVR_DATA_LOG& b) {
+    return a.has_samples_of(b) && a.get_data_trigger_position() == b.get_data_trigger_position();
+}
+
 // One that was stopped while it waited is no replacement for another.
 bool is_complete(const MVR_DATA_LOG& log) {
     return log.get_data_trigger_position() >= 0 ||
@@ -117,6 +122,49 @@ MVR_DATA_LOG* MVR_TX_SESSION::create_new_log(int row) {
     group.m_run_log.set(log);
     group.m_kept_log.set(nullptr);
     group.m_is_run_shown = true;
+    return log;
+}
+
+MVR_DATA_LOG* MVR_TX_SESSION::read_log(int row, const std::function<bool(MVR_DATA_LOG*)>& read) {
+    MVR_DATA_LOG* log = create_new_log(row);
+    if (!log) return nullptr;
+    const std::string former_name = log->get_name();
+    MVR_DATA_LOG* former = nullptr;
+    if (log->has_samples()) {
+        former = log->get_trigger()->create_log(nullptr, false);
+        former->copy_data(log);
+    }
+    const bool is_read = read(log);
+    const bool is_same = is_read && former && is_same_capture(*former, *log);
+    // What is read may be from a run that was stopped since.
+    if (is_read && !is_same && former && is_complete(*former) && !is_complete(*log))
+        former->set_name(former_name.c_str());
+    else if (former)
+        former->remove();
+    if (is_same) {
+        log->set_name(former_name.c_str());
+        log->end_post_acq_processing();
+    }
+    if (is_read) return is_same ? log : show_same_capture(*find_group(row, false), log);
+    if (!log->is_global_temp()) log->remove();
+    return nullptr;
+}
+
+// The conditions may have changed since the device took the samples.
+MVR_DATA_LOG* MVR_TX_SESSION::show_same_capture(DATA_GROUP& group, MVR_DATA_LOG* log) {
+    const MVR_DATA_SIGNAL_SET& signal_set = *log->get_signal_set();
+    for (int i = 0; log->get_data_sample_depth() > 0 && i < signal_set.get_num_triggers(); ++i) {
+        const MVR_DATA_TRIGGER& trigger = *signal_set.get_trigger_at(i);
+        for (int j = 0; j <= trigger.get_num_logs(); ++j) {
+            MVR_DATA_LOG* other =
+                j < trigger.get_num_logs() ? trigger.get_log_at(j) : trigger.get_global_log();
+            if (!other || other == log || !is_same_capture(*other, *log)) continue;
+            group.show(other);
+            group.m_run_log.set(other);
+            log->remove();
+            return other;
+        }
+    }
     return log;
 }
 

@@ -227,7 +227,8 @@ bool TAD_CONTROL_NODE_WDK_V6::read_samples() {
     if (tad_decode_segments(m_layout, m_offload_data.get(), m_segment_size, m_offload_extra_data.get(),
                             m_last_state == STATE_COMPLETE, &samples) != TAD_DECODE_RESULT::OK)
         return fail_with_error(KEP_FAILED);
-    const int trigger_position = m_is_segmented[false] ? 0 : samples.trigger_index;
+    const int segmented_position = has_triggered() ? 0 : -1;
+    const int trigger_position = m_is_segmented[false] ? segmented_position : samples.trigger_index;
     if (!store_samples(std::move(samples), trigger_position)) return false;
     m_data_log->write_to_dom();
     return true;

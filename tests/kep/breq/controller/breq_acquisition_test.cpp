@@ -249,6 +249,67 @@ TEST_F(ACQUISITION, AFailedReadShowsTheFormerSamples) {
     }
 }
 
+TEST_F(ACQUISITION, ReadDataShowsWhatARunBrought) {
+    for (const bool is_kept : {true, false}) {
+        SCOPED_TRACE(is_kept);
+        manager.set_logging(is_kept);
+        run({0});
+        ASSERT_TRUE(panel.wait_for_end());
+        const std::string capture = manager.get_log();
+        const int count = get_log_count();
+        ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+        EXPECT_TRUE(manager.read_data(0));
+        EXPECT_EQ(manager.get_log(), capture);
+        EXPECT_EQ(get_log_count(), count);
+        EXPECT_FALSE(window.is_modified) << "nothing new has arrived";
+
+        // The samples stay with the condition that they were taken with.
+        {
+            const BREQ_ACTION_GUARD guard(&manager);
+            manager.get_trigger_object()->set_trigger_condition(0, 0, MVR_CTYPE_FALLING_EDGE);
+        }
+        EXPECT_TRUE(manager.read_data(0));
+        EXPECT_EQ(manager.get_log(), capture);
+        EXPECT_NE(manager.get_data_log()->get_trigger(), manager.get_trigger_object()->get_data_trigger());
+        open_demo();
+    }
+}
+
+TEST_F(ACQUISITION, ReadDataKeepsACaptureThatAStoppedRunLeftAlone) {
+    std::filesystem::remove(path("crossing.sim.vcd")); // its signals would bring the trigger
+    manager.set_logging(false);
+    for (const bool is_segmented : {false, true}) {
+        SCOPED_TRACE(is_segmented);
+        manager.set_segmented_acquisition_mode(is_segmented);
+        ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+        compile();
+        run({0});
+        ASSERT_TRUE(panel.wait_for_end());
+        const std::string capture = manager.get_log();
+        const int position = manager.get_data_log()->get_data_trigger_position();
+        ASSERT_GE(position, 0);
+        const MVR_DATA_TRIGGER& trigger = *manager.get_trigger_object()->get_data_trigger();
+        ASSERT_EQ(trigger.get_num_logs(), 0);
+
+        QFile design(QString::fromStdString(path("crossing.sof")));
+        ASSERT_TRUE(design.open(QIODevice::Append));
+        design.write("run = no_trigger\n");
+        design.close();
+        kep_refresh_hardware();
+        run({0});
+        ASSERT_TRUE(panel.wait_for([this] { return panel.reports.back() == BREQ_ACQ_PRE_TRIGGER; }));
+        manager.stop(0);
+        ASSERT_TRUE(panel.wait_for_end());
+        EXPECT_EQ(manager.get_log(), capture);
+        EXPECT_EQ(manager.get_data_log()->get_data_trigger_position(), position);
+
+        EXPECT_TRUE(manager.read_data(0));
+        EXPECT_EQ(manager.get_data_log()->get_data_trigger_position(), -1);
+        ASSERT_EQ(trigger.get_num_logs(), 1);
+        EXPECT_EQ(trigger.get_log_at(0)->get_name(), capture);
+    }
+}
+
 TEST_F(ACQUISITION, TellsWhatIsMissing) {
     QString record;
     manager.retrieve_sof_file_info_str(QString::fromStdString(path("crossing.sof")), &record);

@@ -3,8 +3,13 @@
 #include "mvr_xml_lock.h"
 
 #include <algorithm>
+#include <hub/tad_waits.h>
+#include <kep_dosk.h>
 #include <map>
 #include <random>
+#include <set>
+#include <tad_control.h>
+#include <tad_control_ela_int.h>
 #include <thread>
 
 namespace {
@@ -117,6 +122,48 @@ protected:
         EXPECT_TRUE(log->translate_bit_stream(samples.c_str(), depth, trigger, false));
         EXPECT_TRUE(log->end_acquisition());
     }
+    // The modelled device gives the next capture of the log's trigger the same samples.
+    void program_device(const MVR_DATA_LOG& log, int number) {
+        const MVR_DATA_SIGNAL_SET& signals = *log.get_signal_set();
+        const MVR_DATA_INSTANCE_INFO info = signals.get_instance()->get_node_info();
+        const int width = signals.get_data_wire_width();
+        const std::string file = std::to_string(number) + ".txt"; // a device stays as it is described
+        std::ofstream samples(folder / file);
+        for (int i = 0; i < BITS || i % width != 0; ++i)
+            samples << (number >> i & 1) << (i % width == width - 1 ? "\n" : "");
+        std::ofstream(folder / "chain.txt")
+            << "[hardware]\nname = Cable\n[device]\nname = Chip\n[node]\ninstance = " << int(info.instance_id)
+            << "\nversion = " << int(info.version) << "\nchecksum = " << std::hex
+            << log.get_trigger()->get_crc_value(false) << std::dec
+            << "\ndepth = " << signals.get_sample_depth() << "\ndata_width = " << width
+            << "\nlevels = " << log.get_trigger()->get_event_levels() << "\nsegment_size = "
+            << (log.get_trigger()->is_segment_enabled(false)
+                    ? log.get_trigger()->get_usable_segment_size(false)
+                    : signals.get_sample_depth())
+            << "\ndata = " << file << "\nrun = " << (has_triggered(number) ? "trigger" : "no_trigger")
+            << '\n';
+        samples.close();
+        cfg_set_value("dosk_chain_file", (folder / "chain.txt").c_str());
+        kep_refresh_hardware();
+    }
+    static void acquire_samples(MVR_DATA_LOG* log, int number) {
+        struct : TAD_CONTROL_ELA_INT {
+            void report_status(unsigned code, unsigned, void*) override {
+                if (code == TAD_STATUS_PRE_TRIGGER && is_to_be_stopped) TAD_CONTROL::stop();
+                last_code = code;
+            }
+            bool is_to_be_stopped = false;
+            unsigned last_code = 0;
+        } callback;
+        callback.is_to_be_stopped = !has_triggered(number);
+        TAD_CONTROL::ACQ_PARAMETER request;
+        request.log = log;
+        request.ela_int = &callback;
+        request.reuse_log = log->is_global_temp();
+        request.name_log_by_trigger_time = true;
+        EXPECT_TRUE(TAD_CONTROL::run_blocking_til_finish({request}));
+        EXPECT_EQ(callback.last_code, TAD_STATUS_SUCCEEDED);
+    }
     static int read_number(const MVR_DATA_LOG* log) {
         const int width = log->get_signal_set()->get_data_wire_width();
         int number = 0;
@@ -173,7 +220,14 @@ protected:
         const int replaced = run.log->has_samples() ? read_number(run.log.get()) : 0;
         // The hardware control leaves such a capture alone.
         if (!has_triggered(number) && replaced && has_triggered(replaced)) return;
-        std::thread worker([&] { write_samples(run.log.get(), number); });
+        const bool is_from_device = pick(4) == 0;
+        if (is_from_device) {
+            program_device(*run.log.get(), number);
+            device_captures.insert(number);
+        }
+        std::thread worker([&] {
+            is_from_device ? acquire_samples(run.log.get(), number) : write_samples(run.log.get(), number);
+        });
         if (pick(2)) edit_at_random(row);
         if (pick(2)) tx->commit_session();
         worker.join();
@@ -253,8 +307,11 @@ protected:
             for (MVR_DATA_LOG* log : get_logs(row)) {
                 const int number = read_number(log);
                 ++found[number];
-                EXPECT_EQ(log->get_data_trigger_position(),
-                          get_trigger_position(number, log->get_data_segment_size() > 0));
+                if (device_captures.contains(number))
+                    EXPECT_EQ(log->get_data_trigger_position() >= 0, has_triggered(number));
+                else
+                    EXPECT_EQ(log->get_data_trigger_position(),
+                              get_trigger_position(number, log->get_data_segment_size() > 0));
                 if (!captures.contains(number)) continue;
                 EXPECT_EQ(get_setup(*log->get_trigger()), captures[number].setup) << number;
             }
@@ -272,9 +329,11 @@ protected:
     int edits[INSTANCES] = {};
     std::unique_ptr<RUN> runs[INSTANCES];
     std::map<int, CAPTURE> captures; // by number
+    std::set<int> device_captures;
 };
 
 TEST_P(CAPTURES, AreNeverLost) {
+    TAD_WAITS::poll = 1;
     const int seeds = std::getenv("SEEDS") ? std::atoi(std::getenv("SEEDS")) : 5;
     for (int seed = 1; seed <= seeds && !HasFailure(); ++seed) {
         SCOPED_TRACE("seed " + std::to_string(seed));
@@ -283,6 +342,8 @@ TEST_P(CAPTURES, AreNeverLost) {
         close();
         std::filesystem::remove(path);
         open();
+        tx->set_jtag_chain_name("Cable");
+        tx->set_jtag_device_name("Chip");
         tx->create_wendrak_instance("second");
         for (int row = 0; row < INSTANCES; ++row)
             add_nodes({"first", "other"}, row);
