@@ -1,6 +1,7 @@
 #include "window/breq_log_widget.h"
 
 #include "controller/breq_messages.h"
+#include "controller/breq_window.h"
 #include "widget/breq_controls.h"
 #include "widget/breq_name_tree.h"
 #include "widget/breq_own_keys.h"
@@ -283,10 +284,14 @@ void BREQ_LOG_WIDGET::rename(const PATH& path, const QString& name) {
 }
 
 void BREQ_LOG_WIDGET::activate(const PATH& path) {
-    if (!m_instance.is_current() || path == m_shown_path) return;
+    if (!m_instance.is_current()) return;
     const QPointer<BREQ_LOG_WIDGET> panel = this;
-    m_manager->set_active(path.value(1), path.value(2), path.value(3));
+    // What the shown capture was taken with comes back, too.
+    if (path != m_shown_path || m_manager->get_tx_instance()->is_modified())
+        m_manager->set_active(path.value(1), path.value(2), path.value(3));
     if (!panel) return;
+    constexpr int LOG_SIZE = 4;
+    if (path.size() == LOG_SIZE) m_manager->set_int_state(-1, "active tab", BREQ_WINDOW::TAB_DATA);
     update_log_tree();
     m_manager->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT | BREQ_HINT_INSTANCES);
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG);

@@ -67,6 +67,34 @@ TEST_F(LOG_PANEL, ShowsKeptCaptures) {
     EXPECT_EQ(tree->model()->rowCount(index({0, 0, 0})), 3);
 }
 
+TEST_F(LOG_PANEL, ADoubleClickShowsACaptureWithItsSetup) {
+    capture("first");
+    const auto is_setup_shown = [&] { return tabs() == "Data, [Setup]"; };
+    const auto show_setup = [&] {
+        layout()->get_data_setup_tab_widget(-1)->setCurrentIndex(BREQ_WINDOW::TAB_SETUP);
+        settle();
+        EXPECT_TRUE(is_setup_shown());
+    };
+    for (const bool is_saved : {false, true}) {
+        show_setup();
+        {
+            const BREQ_ACTION_GUARD guard(manager());
+            manager()->delete_node("walk");
+        }
+        if (is_saved) window->on_save_action();
+        settle();
+        EXPECT_EQ(manager()->get_trigger_object()->get_node_count(), 5);
+        double_click(index({0, 0, 0, 0}));
+        EXPECT_EQ(manager()->get_trigger_object()->get_node_count(), 6);
+        EXPECT_FALSE(is_setup_shown());
+    }
+    show_setup();
+    double_click(index({0, 0, 0}));
+    EXPECT_TRUE(is_setup_shown()) << "with the conditions of the trigger";
+    double_click(index({0, 0, 0, 0}));
+    EXPECT_FALSE(is_setup_shown());
+}
+
 TEST_F(LOG_PANEL, AClickSelectsOneOfSeveral) {
     tree->selectAll();
     QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, tree->visualRect(index({0, 0})).center());
