@@ -258,7 +258,7 @@ void KEPQ_JTAG_WIDGET::on_program() {
         show_status(tr("Can't load %1").arg(QFileInfo(file).fileName()), MIVQ_BRUSH_ERROR);
     else
         show_message(&KEPQ_JTAG_WIDGET::create_communication_error_message, MIVQ_BRUSH_ERROR);
-    on_jtag_state_changed(STATE_CHANGED | STATE_PROGRAMMED);
+    on_jtag_state_changed(STATE_CHANGED | STATE_PROGRAMMED | (error == KEP_SUCCESS ? 0 : STATE_FAILED));
 }
 
 void KEPQ_JTAG_WIDGET::show_message(MESSAGE create, int brush) {

@@ -226,11 +226,16 @@ TEST_F(INSTANCE_PANEL, OffersTheFirstCompilation) {
     ASSERT_TRUE(wait_for_end());
     EXPECT_EQ(status(), "Instance not found");
 
+    const auto program = [this] {
+        for (QToolButton* button : layout()->findChildren<QToolButton*>())
+            if (button->toolTip() == "Program Device") button->click();
+        settle();
+    };
+    program();
+    EXPECT_EQ(status(), "Instance not found") << "there is nothing to program the device with";
     // What the former design did is of no interest any more.
     ASSERT_TRUE(QFile::rename(path("kept"), design));
-    for (QToolButton* button : layout()->findChildren<QToolButton*>())
-        if (button->toolTip() == "Program Device") button->click();
-    settle();
+    program();
     EXPECT_EQ(status_line(), "Ready to acquire");
     EXPECT_EQ(status(), "Not running");
 }
