@@ -83,9 +83,6 @@ std::string PROJ_PROJECT::find_sharing_project(const std::string& revision) {
     return {};
 }
 
-// What the compiler finds by the revision's name.
-static constexpr const char* REVISION_INPUTS[] = {".sdc", ".parts", ".names", ".sim.vcd"};
-
 bool PROJ_PROJECT::copy_sdc_file(const std::string& revision, const std::string& based_on,
                                  std::string* unwritten) {
     const std::string directory = zeb().get_project_path();

@@ -50,6 +50,9 @@ public:
 // Operations on projects by name. Names may be relative and without extension.
 class PROJ_PROJECT : public PROJ_PROJECT_BASE {
 public:
+    // The extensions of what the compiler finds by a revision's name. It goes wherever the revision goes.
+    static constexpr const char* REVISION_INPUTS[] = {".sdc", ".parts", ".names", ".sim.vcd"};
+
     // Null when no project is open.
     static PROJ_PROJECT* get_current();
     static bool exists(const std::string& project);

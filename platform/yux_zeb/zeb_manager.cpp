@@ -199,11 +199,6 @@ long long ZEB_MANAGER::get_latest_actual_time_of_files() {
     return latest;
 }
 
-bool ZEB_MANAGER::get_list_of_include_files(NAMES* names) {
-    *names = m_settings->get_included_files();
-    return true;
-}
-
 int ZEB_MANAGER::get_project_family_enum() {
     PARAMS request;
     request.set_variable_type(ZEB_VARIABLE_FAMILY);

@@ -48,8 +48,6 @@ public:
     bool write_revision_file_using_file_category_model();
     // Newest modification time of the project's and the active revision's files.
     long long get_latest_actual_time_of_files();
-    // Files that the active revision's settings file names in "source" lines; true also when there are none.
-    bool get_list_of_include_files(NAMES* names);
     // While on, changes stay in memory, also those of other projects.
     void set_transient_assignments_mode(bool on) { m_transient = on; }
     bool is_in_transient_assignments_mode() const { return m_transient; }

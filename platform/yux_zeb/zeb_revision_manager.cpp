@@ -193,6 +193,11 @@ void ZEB_REVISION_MANAGER::get_assignment_coll(PARAMS* request, ASSIGNMENTS* fou
     collect(request, found, [](const ZEB_ASSIGNMENT&) { return true; });
 }
 
+bool ZEB_REVISION_MANAGER::get_list_of_include_files(std::vector<std::string>* names) {
+    *names = m_settings->get_included_files();
+    return true;
+}
+
 ZEB_REVISION_MANAGER::ASSIGNMENTS::const_iterator ZEB_REVISION_MANAGER::get_assignment_defaults_begin_iter() {
     return ZEB_REVISION_SETTINGS::get_defaults().begin();
 }

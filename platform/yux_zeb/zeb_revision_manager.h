@@ -73,6 +73,8 @@ public:
     // Parameters; an empty entity stands for all.
     void get_freeform_assignment_coll(ASSIGNMENTS* found, const char* entity);
     void get_assignment_coll(PARAMS* request, ASSIGNMENTS* found, bool flag);
+    // The files that the settings file names in "source" lines; true also when there are none.
+    bool get_list_of_include_files(std::vector<std::string>* names);
     // One assignment for each variable that has a default value.
     ASSIGNMENTS::const_iterator get_assignment_defaults_begin_iter();
     ASSIGNMENTS::const_iterator get_assignment_defaults_end_iter();

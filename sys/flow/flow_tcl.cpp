@@ -2,9 +2,12 @@
 #include "flow_revision_settings.h"
 #include "flow_run.h"
 #include "kyo_flow.h"
+#include <filesystem>
 #include <fstream>
 #include <kyo_proj.h>
+#include <map>
 #include <set>
+#include <sstream>
 #include <yux_dbm.h>
 #include <yux_zeb.h>
 #include <ztcl_package.h>
@@ -27,23 +30,15 @@ consteval int operator""_option(const char* name, std::size_t length) {
 
 using WORDS = std::vector<std::string>;
 
-// Not a value that looks like one.
-WORDS::const_iterator find_option(const WORDS& words, const char* option) {
+// A flow's options with their values, which are empty for most of them and may look like options.
+std::multimap<std::string, std::string> read_options(const WORDS& words) {
     static const std::set<std::string> with_value = {"-input", "-use_file_set", "-use_file_subset"};
-    auto word = words.begin();
-    while (word != words.end() && *word != option)
-        word += with_value.count(*word) != 0 && word + 1 != words.end() ? 2 : 1;
-    return word;
-}
-
-bool has(const WORDS& words, const char* option) {
-    return find_option(words, option) != words.end();
-}
-
-// The word after an option; empty without it.
-std::string get_value(const WORDS& words, const char* option) {
-    const auto place = find_option(words, option);
-    return place == words.end() || place + 1 == words.end() ? "" : *(place + 1);
+    std::multimap<std::string, std::string> options;
+    for (auto word = words.begin(); word != words.end(); ++word) {
+        const auto option = options.emplace(*word, "");
+        if (with_value.contains(*word) && word + 1 != words.end()) option->second = *++word;
+    }
+    return options;
 }
 
 // Collects the files of an archive by their paths below one directory.
@@ -54,27 +49,52 @@ public:
 
     // False for a file that does not lie below the directory.
     bool add(const std::string& name) {
-        FIO_PATH path = name;
-        path.become_absolute(m_directory);
-        const std::string relative = path.get_relative_to(m_directory);
-        if (FIO_PATH(relative).absolute() || relative.starts_with("../")) return false;
-        m_names.insert(relative);
-        return true;
+        const std::string relative = get_relative(name);
+        if (!relative.empty()) m_names.insert(relative);
+        return !relative.empty();
     }
     // False also when there is none.
     bool add_if_there(const std::string& name) { return FIO_FILE_SYSTEM::exists(name) && add(name); }
+    // False when not all files in that folder can come along. As it may be the project's own, what is hidden,
+    // the compiled design and archives stay away.
+    bool add_folder(const std::string& name) {
+        if (get_relative(name).empty()) return false;
+        std::error_code error, ignored;
+        std::filesystem::recursive_directory_iterator file(name, error);
+        bool is_whole = true;
+        for (; !error && file != std::filesystem::end(file); file.increment(error)) {
+            const std::filesystem::path& path = file->path();
+            if (file->is_directory(ignored) && !file->is_symlink(ignored)) {
+                if (path.filename().c_str()[0] == '.' || path / "" == gen_get_db_dir_path_string())
+                    file.disable_recursion_pending();
+            } else if (fio_get_extension_type(path) != FIO_EXTENSION_TYPE_KAR) {
+                is_whole = file->is_regular_file(ignored) && add(path) && is_whole;
+            }
+        }
+        return is_whole && !error;
+    }
     WORDS get() const { return {m_names.begin(), m_names.end()}; }
 
 private:
+    // Empty for what does not lie below the directory.
+    std::string get_relative(const std::string& name) const {
+        FIO_PATH path = name;
+        path.become_absolute(m_directory);
+        const std::string relative = path.get_relative_to(m_directory);
+        const bool is_outside =
+            FIO_PATH(relative).absolute() || relative == ".." || relative.starts_with("../");
+        return is_outside ? "" : relative;
+    }
+
     std::string m_directory;
     std::set<std::string> m_names;
 };
 
-// Adds to `left_out` which of the assigned files cannot come along.
+// Adds to `left_out` what the settings name and cannot come along.
 void add_revision(FILE_LIST* files, const std::string& directory, const std::string& revision,
-                  bool with_output, std::set<std::string>* left_out) {
-    // What is found by the revision's name.
-    for (const char* input : {".ksf", ".parts", ".sdc", ".names", ".sim.vcd"})
+                  bool with_output, bool with_libraries, std::set<std::string>* left_out) {
+    files->add_if_there(directory + revision + ".ksf");
+    for (const char* input : PROJ_PROJECT::REVISION_INPUTS)
         files->add_if_there(directory + revision + input);
     if (with_output) {
         const std::string output = gen_get_project_output_directory().fullpath();
@@ -82,12 +102,28 @@ void add_revision(FILE_LIST* files, const std::string& directory, const std::str
             if (fio_get_extension_type(name) != FIO_EXTENSION_TYPE_KAR) files->add(output + name);
     }
     const FLOW_REVISION_SETTINGS settings(revision);
+    if (!settings.get()) return;
+    const auto get_full_path = [&](FIO_PATH path) {
+        path.become_absolute(directory);
+        return path.fullpath();
+    };
+    std::vector<std::string> included;
+    settings.get()->get_list_of_include_files(&included);
+    for (const std::string& file : included)
+        if (!files->add_if_there(get_full_path(file))) left_out->insert(file);
     std::vector<ZEB_ASSIGNMENT*> assignments;
-    if (settings.get()) settings.get()->get_global_assignment_coll(nullptr, &assignments, true);
-    for (const ZEB_ASSIGNMENT* assignment : assignments)
-        if (zeb_get_value_type(assignment->get_type()) == ZEB_VALUE_FILE &&
-            !files->add_if_there(assignment->get_value(false)) && !assignment->is_ignored())
-            left_out->insert(assignment->get_value(false));
+    settings.get()->get_global_assignment_coll(nullptr, &assignments, true);
+    for (const ZEB_ASSIGNMENT* assignment : assignments) {
+        const int type = assignment->get_type();
+        std::istringstream value(assignment->get_value(false));
+        if (with_libraries && (type == ZEB_VARIABLE_LIBRARY_PATH || type == ZEB_VARIABLE_LIBRARY_PATHS)) {
+            for (std::string library; std::getline(value, library, ';');)
+                if (!library.empty() && !files->add_folder(get_full_path(library))) left_out->insert(library);
+        } else if (zeb_get_value_type(type) == ZEB_VALUE_FILE && !files->add_if_there(value.str()) &&
+                   !assignment->is_ignored()) {
+            left_out->insert(value.str());
+        }
+    }
 }
 
 void warn_of(const std::set<std::string>& left_out) {
@@ -103,10 +139,15 @@ void warn_of(const std::set<std::string>& left_out) {
 std::string archive_project(const std::string& file, const WORDS& words) {
     ZEB_MANAGER& zeb = *ZEB_MANAGER::get_zeb_manager();
     const FIO_PATH archive = flow_to_archive_file(file);
-    if (has(words, "-no_overwrite") && FIO_FILE_SYSTEM::exists(archive))
+    const auto options = read_options(words);
+    if (options.contains("-no_overwrite") && FIO_FILE_SYSTEM::exists(archive))
         return "File exists: " + archive.fullpath();
+    for (const auto& [option, value] : options)
+        if (option == "-use_file_set" || (option == "-use_file_subset" && value != "lib"))
+            return "There is no file set or subset named \"" + value + "\"";
 
-    const std::string list = get_value(words, "-input");
+    const auto input = options.find("-input");
+    const std::string list = input == options.end() ? "" : input->second;
     const std::string directory = gen_get_project_dir_path().fullpath();
     FILE_LIST files(directory);
     if (!list.empty()) {
@@ -121,12 +162,13 @@ std::string archive_project(const std::string& file, const WORDS& words) {
         if (!zeb.is_project_open()) return "No project is open";
         if (!zeb.take_over_settings_file()) return zeb.get_failure();
         std::vector<std::string> revisions = {zeb.get_active_revision_name()};
-        if (has(words, "-all_revisions")) zeb.get_list_of_revisions_for_project(&revisions);
+        if (options.contains("-all_revisions")) zeb.get_list_of_revisions_for_project(&revisions);
         files.add(zeb.get_project_full_path());
         std::set<std::string> left_out;
         for (const std::string& revision : revisions)
             if (!revision.empty())
-                add_revision(&files, directory, revision, has(words, "-include_output"), &left_out);
+                add_revision(&files, directory, revision, options.contains("-include_output"),
+                             options.contains("-use_file_subset"), &left_out);
         warn_of(left_out);
     }
     std::string error;
@@ -145,7 +187,8 @@ std::string restore_project(const std::string& file, const WORDS& words) {
     directory.become_absolute();
     std::string error;
     flow_run_in_worker([&] {
-        error = flow_read_archive(archive.fullpath(), directory.fullpath(), !has(words, "-no_overwrite"));
+        error = flow_read_archive(archive.fullpath(), directory.fullpath(),
+                                  !read_options(words).contains("-no_overwrite"));
         return error.empty();
     });
     return error;

@@ -29,6 +29,22 @@ long long get_file_time(const FIO_PATH& file) {
     return FIO_FILE_SYSTEM::status(file, &status) ? status.modification_time : 0;
 }
 
+// The flow takes the settings' files as they are, or those of a list.
+void warn_of_ignored_options(const ZTCL_ARGS& args) {
+    std::vector<int> ignored = {"disable_export_database"_option, "no_discover"_option,
+                                "restrict_file_selection"_option, "version_compatible_database"_option};
+    if (args.get_no_arg_option("general_archive"_option))
+        ignored.insert(ignored.end(),
+                       {"all_revisions"_option, "include_libraries"_option, "include_outputs"_option});
+    for (const int option : ignored) {
+        if (!args.get_no_arg_option(option)) continue;
+        MSG_W message;
+        message.fill_args("Option -%1!s! has no effect on the archive/WHOB_ARCHIVE_OPTION",
+                          std::string(HOB_NAMES.options[option]));
+        message.post();
+    }
+}
+
 int archive_with_flow(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     WORDS subsets;
     if (ztcl_split_list(interp, args.get_one_arg_option("use_file_subsets"_option), &subsets) != TCL_OK)
@@ -54,6 +70,7 @@ int archive_with_flow(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     for (const std::string& subset : subsets)
         add_if(true, {"-use_file_subset", subset});
 
+    warn_of_ignored_options(args);
     // The flow takes the files as they are; in the settings-file mode they may be behind.
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
     if (!zeb_mgr->commit_files_to_disk(true, true)) return hob_report_refusal(interp, zeb_mgr, {});
@@ -95,6 +112,10 @@ int archive_with_older_archiver(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (return_files) PROJ_PROJECT::set_archived_files_list(&files);
     const bool archived = hob_call_tool(ARC_ARCHIVE, &request);
     if (return_files) PROJ_PROJECT::set_archived_files_list(nullptr);
+    if (!archived && !FIO_FILE_SYSTEM::exists(request.archive_name + ".karlog")) {
+        ztcl_error_msg(interp, "ERROR: The older archiver is not part of this installation.");
+        return TCL_ERROR;
+    }
     if (!archived) {
         ztcl_error_msg(interp,
                        "ERROR: Project archive failed. Some files could not be processed. Refer to the "
@@ -119,6 +140,9 @@ int hob_cmd_project_archive(Tcl_Interp* interp, const ZTCL_ARGS& args) {
             ztcl_error_msg(interp, "File for archived file list does not exist!, %s", list);
             return TCL_ERROR;
         }
+    } else if (args.is_option_specified_by_user("file_list"_option)) {
+        ztcl_error_msg(interp, "ERROR: Option -file_list needs the option -general_archive.");
+        return TCL_ERROR;
     } else if (!hob_get_zeb_manager()->is_project_open()) {
         return hob_report_no_project(interp);
     }

@@ -4,7 +4,9 @@
 #include "hob_revision_guard.h"
 #include "hob_zeb_status.h"
 
+#include <algorithm>
 #include <filesystem>
+#include <kyo_proj.h>
 #include <wux_dev.h>
 #include <wux_pirn.h>
 #include <zyl_gen.h>
@@ -86,10 +88,11 @@ private:
     // The prototype's files are found by the name that they get here.
     bool rename_revision(const std::string& revision) const {
         const FIO_PATH prototype = m_prototype;
-        for (const char* extension : {".ksf", ".sdc", ".parts", ".names", ".sim.vcd"})
-            if (const std::string file = prototype.full_directory() + revision + extension;
-                FIO_FILE_SYSTEM::exists(file) && !FIO_FILE_SYSTEM::rename(file, m_prototype + extension))
-                return false;
+        const auto rename = [&](const char* extension) {
+            const std::string file = prototype.full_directory() + revision + extension;
+            return !FIO_FILE_SYSTEM::exists(file) || FIO_FILE_SYSTEM::rename(file, m_prototype + extension);
+        };
+        if (!rename(".ksf") || !std::ranges::all_of(PROJ_PROJECT::REVISION_INPUTS, rename)) return false;
         ZEB_PROJECT_FILE project;
         project.revisions = {prototype.filename()};
         return project.write(m_prototype + ".kpf");

@@ -215,8 +215,8 @@ protected:
 };
 
 TEST_F(Archives, BringTheProjectBack) {
-    write("r1.sdc", "clocks");
-    write("r1.sim.vcd", "signals");
+    for (const std::string extension : PROJ_PROJECT::REVISION_INPUTS)
+        write("r1" + extension, extension);
     testing::internal::CaptureStdout();
     testing::internal::CaptureStderr();
     ASSERT_EQ(flow("archive_project", "out", "-tcl -no_overwrite"), TCL_OK) << Tcl_GetStringResult(m_interp);
@@ -233,13 +233,46 @@ TEST_F(Archives, BringTheProjectBack) {
         << Tcl_GetStringResult(m_interp);
     EXPECT_EQ(read(target + "/src/a b.v"), std::string(100000, 'a'));
     EXPECT_TRUE(std::filesystem::exists(target + "/empty.v"));
-    for (const char* file : {"/r1.ksf", "/r1.sdc", "/r1.names", "/r1.sim.vcd"})
-        EXPECT_EQ(read(target + file), read(m_directory + file)) << file;
+    EXPECT_EQ(read(target + "/r1.ksf"), read(m_directory + "r1.ksf"));
+    for (const std::string extension : PROJ_PROJECT::REVISION_INPUTS)
+        EXPECT_EQ(read(target + "/r1" + extension), extension);
     EXPECT_TRUE(PROJ_PROJECT::exists(target + "/top"));
 
     std::filesystem::remove(target + "/empty.v");
     EXPECT_EQ(flow("restore_project", "out.kar", "{" + target + "} -no_overwrite"), TCL_ERROR);
     EXPECT_FALSE(std::filesystem::exists(target + "/empty.v")); // nothing was written
+}
+
+TEST_F(Archives, HoldWhatWasAskedForOrFail) {
+    proj_dyn_impl_close_project();
+    write("r1.ksf", "source pins.tcl\nsource gone.tcl\nset_global_assignment -name LIBRARY_PATH ip\n"
+                    "set_global_assignment -name LIBRARY_PATHS {.;/usr/include/tcl8.6}\n");
+    ASSERT_EQ(PROJ_PROJECT::open(m_directory + "top", "", false), PROJ_SUCCESS);
+    for (const char* file : {"pins.tcl", "ip/fifo/fifo.v", "other.v", "old.kar", "db/r1.names", ".git/a"})
+        write(file, file);
+    const std::string target = m_directory + "new/";
+    const auto archive = [&](const std::string& options) {
+        std::filesystem::remove_all(target);
+        testing::internal::CaptureStdout();
+        testing::internal::CaptureStderr();
+        std::string messages = flow("archive_project", "out", options) == TCL_OK ? "" : "failed ";
+        messages += testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
+        if (flow("restore_project", "out", "{" + target + "}") != TCL_OK) messages += "nothing written";
+        return messages;
+    };
+    for (const char* options : {"-use_file_set mine", "-use_file_subset lib -use_file_subset mine"})
+        EXPECT_THAT(archive(options),
+                    testing::AllOf(testing::StartsWith("failed "), testing::HasSubstr("\"mine\""),
+                                   testing::EndsWith("nothing written")));
+    EXPECT_THAT(archive(""), testing::HasSubstr("\"gone.tcl\" is not in the archive"));
+    EXPECT_EQ(read(target + "pins.tcl"), "pins.tcl");
+    EXPECT_FALSE(std::filesystem::exists(target + "ip"));
+    EXPECT_THAT(archive("-use_file_subset lib"),
+                testing::HasSubstr("\"/usr/include/tcl8.6\" is not in the archive"));
+    for (const char* file : {"ip/fifo/fifo.v", "other.v"})
+        EXPECT_EQ(read(target + file), file);
+    for (const char* file : {"old.kar", "db", ".git"})
+        EXPECT_FALSE(std::filesystem::exists(target + file)) << file;
 }
 
 // A checker's own allocator stops by itself.

@@ -36,14 +36,14 @@ TEST_F(HOB_ARCHIVE_COMMANDS_TEST, ArchivesComeBack) {
         {"project_archive v1.3", ""}, // another archive
         {"project_archive v1.3", ARCHIVE_FAILED},
         {"project_archive v1.3 -overwrite", ""},
-        {"project_archive {../a [exec touch INJECTED]} -use_file_set -all_revisions -use_file_subsets {{b "
-         "c}}",
-         ""},
+        {"project_archive {../a [exec touch INJECTED]} -use_file_subsets lib", ""},
+        {"project_archive v1.4 -use_file_set {[exec touch INJECTED]}", ARCHIVE_FAILED},
+        {"project_archive v1.4 -use_file_subsets {lib {a b}}", ARCHIVE_FAILED},
         {"project_archive v1.4 -use_file_subsets \\{", "! unmatched open brace in list"},
         {"lsort [glob *.kar]", "v1.2.kar v1.3.kar"},
-        {"project_archive v1.4 -old",
-         "! ERROR: Project archive failed. Some files could not be processed. Refer "
-         "to the Kettric II Archive Log File (v1.4.karlog)."},
+        {"project_archive v1.4 -old", "! ERROR: The older archiver is not part of this installation."},
+        {"project_archive v1.4 -file_list ../list",
+         "! ERROR: Option -file_list needs the option -general_archive."},
         {"project_archive v1.4 -general_archive -file_list none",
          "! File for archived file list does not exist!, none"},
         {"project_archive ../",
