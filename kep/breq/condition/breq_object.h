@@ -136,7 +136,7 @@ public:
     QString get_short_name(bool with_ellipsis) const; // of a node
     QString get_bus_short_name(bool with_ellipsis) const;
     QString get_tooltip(Qt::CursorShape cursor) const;
-    QString get_bus_value_text() const; // as entered, with a mark for its radix
+    QString get_bus_value_text() const; // with a mark for its radix
     QString get_pipeline_text() const;
     QString get_data_delay_text(bool inherit) const; // a node may inherit that of its bus
     QString get_shift_distance_text() const;

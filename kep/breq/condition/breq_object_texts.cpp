@@ -48,8 +48,8 @@ QString BREQ_OBJECT::get_shift_distance_text() const {
 
 QString BREQ_OBJECT::get_bus_value_text() const {
     const QString& value = m_properties.get_string_property(BREQ_SPROP_BUS_VALUE);
-    if (value.isEmpty() || !m_properties.get_string_property(BREQ_SPROP_MNEMONIC_TABLE).isEmpty())
-        return value;
+    if (!m_properties.get_string_property(BREQ_SPROP_MNEMONIC_TABLE).isEmpty()) return value;
+    if (value.isEmpty()) return "0"; // which is compiled
     switch (get_int_property(BREQ_IPROP_DISPLAY_FORMAT)) {
     case BREQ_BUS_VALUE_HEX:
         return value + 'h';

@@ -51,6 +51,7 @@ TEST_F(BREQ_OBJECT_TEST, labels_name_what_a_box_stands_for) {
     EXPECT_EQ(signal->get_tooltip(Qt::OpenHandCursor), "Node, top|cpu|valid, data delay 2");
     EXPECT_EQ(value("1F", BREQ_BUS_VALUE_HEX)->get_label(), "1Fh");
     EXPECT_EQ(value("ab", BREQ_BUS_VALUE_ASCII)->get_label(), "\"ab\"");
+    EXPECT_EQ(add(BREQ_OTYPE_BUS_VALUE)->get_label(), "0") << "as it is compiled";
 
     BREQ_OBJECT* start = add("Logical And");
     start->set_alias("start");
