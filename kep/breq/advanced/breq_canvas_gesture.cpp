@@ -208,7 +208,12 @@ void CONNECT::move(QPoint point) {
             // The port nearest to the mouse is meant.
             const QPoint position = object->get_position();
             object->set_position({position.x(), point.y() - object->get_box_height() / 2});
-            if (link(object, target)) target->set_selected(true);
+            if (link(object, target)) {
+                target->set_selected(true);
+                // A closed box has no input area: the next movement would take the link back. One with other
+                // inputs stays closed, as it would sort them.
+                if (target->get_children().size() == 1) target->set_expanded(true);
+            }
             object->set_position(position);
         } else if (BREQ_OBJECT* parent = object->get_parent()) {
             parent->set_selected(false);

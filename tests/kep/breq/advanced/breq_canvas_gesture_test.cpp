@@ -77,6 +77,15 @@ TEST_F(GESTURE, a_cross_links_boxes_to_the_one_under_the_mouse) {
     EXPECT_EQ(trees(), "= Bus*");
 }
 
+TEST_F(GESTURE, the_first_input_of_a_closed_box_stays_while_the_mouse_moves_on) {
+    BREQ_OBJECT* result = place(add(BREQ_OTYPE_RESULT), 300, 0);
+    result->set_expanded(false);
+    BREQ_OBJECT* a = place(node("a"), 0, 0);
+    const QPoint port = result->get_input_port_position(2) - QPoint(8, 0);
+    EXPECT_TRUE(drag({output(a), port, port + QPoint(1, 0)}));
+    EXPECT_EQ(trees(), "Result(a*)");
+}
+
 TEST_F(GESTURE, links_between_signals_and_buses_get_a_box_between_them) {
     BREQ_OBJECT* comparison = place(add("Equality"), 300, 0);
     BREQ_OBJECT* a = place(node("a"), 0, 0);
