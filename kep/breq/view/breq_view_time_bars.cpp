@@ -3,15 +3,26 @@
 #include "view/breq_view.h"
 
 #include <algorithm>
+#include <climits>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
 
+// Where the trigger was when the bars were stored.
+static constexpr char TRIGGER_KEY[] = "timebars trigger position";
+
+// Each bar keeps its distance to the trigger, also in captures of another depth.
 std::vector<int> BREQ_VIEW::get_stored_time_bars() const {
     std::vector<int> samples(BREQ_TIME_BARS::MAXIMUM);
     const MVR_TX_INSTANCE* instance = m_manager->get_tx_instance();
     const int count =
         instance ? instance->get_position_data("timebars", samples.data(), BREQ_TIME_BARS::MAXIMUM) : 0;
     samples.resize(std::clamp(count, 0, BREQ_TIME_BARS::MAXIMUM));
+    const int stored_trigger = instance ? instance->get_position_data(TRIGGER_KEY) : -1;
+    const int trigger = get_samples().get_trigger_position();
+    if (stored_trigger >= 0 && trigger >= 0)
+        for (int& sample : samples)
+            sample = static_cast<int>(
+                std::clamp<long long>(0LL + sample + trigger - stored_trigger, INT_MIN, INT_MAX));
     return samples;
 }
 
@@ -22,9 +33,9 @@ void BREQ_VIEW::load_time_bars() {
 std::vector<int> BREQ_VIEW::get_time_bars_to_store() const {
     std::vector<int> samples = m_time_bars.get_samples();
     if (samples.empty()) return samples;
-    // Those behind the end of a short capture are there again with the next long one.
+    // Those outside a short capture are there again with the next long one.
     for (const int sample : get_stored_time_bars())
-        if (sample > get_sample_depth() && samples.size() < BREQ_TIME_BARS::MAXIMUM)
+        if ((sample < 0 || sample > get_sample_depth()) && samples.size() < BREQ_TIME_BARS::MAXIMUM)
             samples.push_back(sample);
     return samples;
 }
@@ -41,8 +52,11 @@ void BREQ_VIEW::store_time_bars() {
 // After a search. The first bar and the last one removed change columns and row heights.
 void BREQ_VIEW::remember_time_bars() {
     const std::vector<int> samples = get_time_bars_to_store();
-    if (MVR_TX_INSTANCE* instance = m_manager->get_tx_instance())
+    const int trigger = get_samples().get_trigger_position();
+    if (MVR_TX_INSTANCE* instance = m_manager->get_tx_instance()) {
         instance->set_position_data("timebars", samples.data(), static_cast<int>(samples.size()));
+        if (trigger >= 0) instance->set_position_data(TRIGGER_KEY, trigger);
+    }
     lay_out();
 }
 

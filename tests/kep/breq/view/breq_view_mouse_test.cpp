@@ -224,6 +224,20 @@ TEST_F(VIEW_MOUSE, TimeBarsBehindAShorterCaptureComeBack) {
     EXPECT_THAT(bars(), ElementsAre(all[1], 40, all[0]));
 }
 
+TEST_F(VIEW_MOUSE, TimeBarsKeepTheirDistanceToTheTrigger) {
+    capture(flat, 500);
+    click(ruler(520));
+    click(ruler(100));
+    const std::vector<int> all = bars();
+    capture(std::vector(5, std::string(64, '0')), 8);
+    EXPECT_THAT(bars(), ElementsAre(all[0] - 492));
+    click(ruler(40));
+    capture(flat, 500);
+    EXPECT_THAT(bars(), ElementsAre(all[0], 532, all[1]));
+    capture(flat, -1); // stopped before its trigger
+    EXPECT_THAT(bars(), ElementsAre(all[0] - 492, 40)) << "as they were stored";
+}
+
 TEST_F(VIEW_MOUSE, TransitionButtonsStayWithTheirColumn) {
     capture(flat);
     click(ruler(20));
