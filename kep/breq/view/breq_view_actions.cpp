@@ -183,6 +183,7 @@ void BREQ_VIEW::make_actions() {
     make_menu(BREQ_COLUMN_WAVE, &BREQ_VIEW::on_update_waveform_menu);
     QMenu* names = make_menu(BREQ_COLUMN_NAME, &BREQ_VIEW::on_update_name_menu);
     QMenu* levels = make_menu(BREQ_COLUMN_CONDITIONAL, &BREQ_VIEW::on_update_trigger_condition_menu);
+    levels->setStyleSheet("QMenu { menu-scrollable: 1; }"); // columns of symbols would cover the screen
     for (int column = BREQ_COLUMN_START; column <= BREQ_COLUMN_LEVEL_9; ++column)
         m_context_menus[column] = levels;
 
