@@ -585,7 +585,6 @@ public:
     bool is_setup_plugin_node(const QString& name, const BREQ_PLUGIN_STRUCT_LIST& tables) const;
     bool open_plugin_mnemonic_table(int node, BREQ_PLUGIN_STRUCT* table);
     bool open_plugin_mnemonic_tables();
-    bool refresh_plugin_mnemonics(int node, MVR_TX_SIGNAL_NODES* nodes);
     bool get_plugin_mnemonic(QString* symbol, const char* value, int node,
                              MVR_TX_SIGNAL_NODES* nodes = nullptr) const;
     bool get_plugin_mnemonic_width(int* width, int node) const;
@@ -593,6 +592,8 @@ public:
                                                     MVR_TX_SIGNAL_NODES* nodes = nullptr) const;
     bool set_plugin_trigger_condition_symbol(const QString& symbol, int node, int level, int row);
     bool get_plugin_trigger_condition_symbol(QString* symbol, int node, int level, int row) const;
+    // Whether the plug-in's table still has the symbol. Where the plug-in is missing, nobody knows better.
+    bool is_plugin_symbol_known(const QString& symbol, int node) const;
     // The pattern of a symbol. The plug-in's error is shown unless it may be no symbol.
     bool get_plugin_trigger(QString* pattern, const char* symbol, int node, int row, bool is_silent = false);
     // An index past the session's tables stands for a plug-in table.
@@ -793,7 +794,8 @@ private:
     // The stored options of the current instance's tables.
     using PLUGIN_OPTIONS = std::map<MVR_TX_PLUGIN_MNEMONICS_INFO*, std::vector<BREQ_PLUGIN_USER_OPTION>>;
     PLUGIN_OPTIONS read_plugin_options() const;
-    void show_plugin_errors(const QStringList& errors); // but for empty ones
+    void refresh_plugin_mnemonics(int node, MVR_TX_SIGNAL_NODES* nodes, QStringList* errors) const;
+    void show_plugin_errors(QStringList errors); // each once, though several buses may have it
     // Where each tab has rows of its own, and where both show the same nodes.
     bool add_plugin_tables_using_tx_gen1(BREQ_PLUGIN_STRUCT_LIST* tables, const QString& prefix);
     bool add_plugin_tables_using_tx_gen2(BREQ_PLUGIN_STRUCT_LIST* tables, const QString& prefix);

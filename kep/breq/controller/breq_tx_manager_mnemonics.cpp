@@ -213,13 +213,11 @@ const BREQ_PLUGIN* BREQ_TX_MANAGER::find_plugin(MVR_TX_PLUGIN_MNEMONICS_INFO* in
     return m_plugins->find(QString::fromUtf8(info->get_plugin_name()));
 }
 
-bool BREQ_TX_MANAGER::refresh_plugin_mnemonics(int node, MVR_TX_SIGNAL_NODES* nodes) {
+void BREQ_TX_MANAGER::refresh_plugin_mnemonics(int node, MVR_TX_SIGNAL_NODES* nodes,
+                                               QStringList* errors) const {
     MVR_TX_PLUGIN_MNEMONICS_INFO* const info = nodes->get_mnemonics_plugin_info(node);
     const BREQ_PLUGIN* const plugin = info ? find_plugin(info) : nullptr;
-    if (!plugin) return false;
-    if (plugin->refresh(info->get_user_data())) return true;
-    show_plugin_error_msg(plugin->get_name());
-    return false;
+    if (plugin && !plugin->refresh(info->get_user_data())) *errors += plugin->get_error();
 }
 
 bool BREQ_TX_MANAGER::get_plugin_mnemonic(QString* symbol, const char* value, int node,
@@ -267,6 +265,13 @@ bool BREQ_TX_MANAGER::get_plugin_trigger_condition_symbol(QString* symbol, int n
     return info;
 }
 
+bool BREQ_TX_MANAGER::is_plugin_symbol_known(const QString& symbol, int node) const {
+    MVR_TX_PLUGIN_MNEMONICS_INFO* const info = get_trigger_nodes(-1)->get_mnemonics_plugin_info(node);
+    const BREQ_PLUGIN* const plugin = info ? find_plugin(info) : nullptr;
+    return !plugin || !info->get_user_data() ||
+           plugin->get_pattern(info->get_user_data(), symbol.toLocal8Bit());
+}
+
 bool BREQ_TX_MANAGER::get_plugin_trigger(QString* pattern, const char* symbol, int node, int row,
                                          bool is_silent) {
     MVR_TX_PLUGIN_MNEMONICS_INFO* const info = get_trigger_nodes(row)->get_mnemonics_plugin_info(node);
@@ -298,23 +303,26 @@ void BREQ_TX_MANAGER::apply_plugin_symbols(int row) {
     MVR_TX_SIGNAL_SET* const signal_set = get_signal_nodes(row);
     MVR_TX_TRIGGER* const nodes = get_trigger_nodes(row);
     const BREQ_ACTION_GUARD guard(this, row);
+    QStringList errors;
     for (int node = 0; node < nodes->get_node_count(); ++node) {
         if (!nodes->get_mnemonics_plugin_info(node)) continue;
-        refresh_plugin_mnemonics(node, nodes);
+        refresh_plugin_mnemonics(node, nodes, &errors);
         const BREQ_TRIGGER_VALUE_BUS bus{.radix = MVR_GTYPE_MNEMONICS_PLUG_IN,
                                          .width = count_members(nodes, node),
                                          .lsb_to_msb = nodes->is_node_lsb_to_msb(node)};
         for (int level = 0; level < nodes->get_trigger_level(); ++level) {
             QString symbol, pattern;
             get_plugin_trigger_condition_symbol(&symbol, node, level, row);
-            if (symbol.isEmpty() || !get_plugin_trigger(&pattern, symbol.toUtf8(), node, row)) continue;
+            // Instead of one that the table lost, users see the value.
+            if (symbol.isEmpty() || !get_plugin_trigger(&pattern, symbol.toUtf8(), node, row, true)) continue;
             int member = node;
             for (const MVR_DATA_TRIGGER_CONDITION condition : breq_read_trigger_value({}, bus, pattern))
                 nodes->set_trigger_condition(++member, level, condition);
         }
     }
     for (int node = 0; node < signal_set->get_node_count(); ++node)
-        if (signal_set->get_mnemonics_plugin_info(node)) refresh_plugin_mnemonics(node, signal_set);
+        refresh_plugin_mnemonics(node, signal_set, &errors);
+    show_plugin_errors(errors);
 }
 
 namespace {

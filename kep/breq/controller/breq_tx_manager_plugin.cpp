@@ -31,8 +31,9 @@ bool BREQ_TX_MANAGER::show_plugin_error_msg(const QString& plugin) {
     return !error.isEmpty();
 }
 
-void BREQ_TX_MANAGER::show_plugin_errors(const QStringList& errors) {
-    for (const QString& error : errors)
+void BREQ_TX_MANAGER::show_plugin_errors(QStringList errors) {
+    errors.removeDuplicates();
+    for (const QString& error : std::as_const(errors))
         if (!error.isEmpty()) show_plugin_text(error);
 }
 
@@ -108,6 +109,10 @@ bool BREQ_TX_MANAGER::get_plugin_hierarchy(QString* hierarchy, const QStringList
         return false;
     }
     choices.removeDuplicates();
+    if (choices.size() == 1) {
+        *hierarchy = choices.front();
+        return true;
+    }
     choices.sort();
     return m_window && m_window->choose_plugin_hierarchy(choices, hierarchy);
 }
@@ -145,12 +150,13 @@ bool BREQ_TX_MANAGER::get_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST* tables) {
 bool BREQ_TX_MANAGER::set_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST* tables) {
     const BREQ_ACTION_GUARD guard(this);
     std::erase_if(*tables, [](const auto& table) { return !table.info; }); // its signals were not grouped
+    QStringList errors;
     bool is_set = true;
     for (BREQ_PLUGIN_STRUCT& table : *tables) {
         const BREQ_PLUGIN* const plugin = m_plugins->find(table.plugin_name);
         if (!plugin || table.user_options.empty()) continue;
         if (!plugin->set_options(table.info->get_user_data(), &table.user_options)) {
-            show_plugin_error_msg(table.plugin_name);
+            errors += plugin->get_error();
             is_set = false;
         }
         const auto is_taken = [](const auto& option) { return option.message.isEmpty(); };
@@ -163,5 +169,6 @@ bool BREQ_TX_MANAGER::set_plugin_user_options(BREQ_PLUGIN_STRUCT_LIST* tables) {
         else
             apply_plugin_options(table.info, &known_errors);
     }
+    show_plugin_errors(errors);
     return is_set;
 }

@@ -125,9 +125,11 @@ void BREQ_PLUGIN_OPTION_DLG::accept() {
         BREQ_DIALOG::accept();
         return;
     }
+    QStringList told; // several buses may have the same option
     for (const BREQ_PLUGIN_STRUCT& table : tables) {
         for (const BREQ_PLUGIN_USER_OPTION& option : table.user_options) {
-            if (option.message.isEmpty()) continue;
+            if (option.message.isEmpty() || told.contains(option.message)) continue;
+            told += option.message;
             m_list->setCurrentItem(
                 m_list->findItems(option.name, Qt::MatchFixedString | Qt::MatchCaseSensitive, NAME).value(0));
             m_manager->show_plugin_text(option.message);

@@ -64,7 +64,8 @@ BREQ_TRIGGER_PATTERN BREQ_NODE::get_trigger_pattern(int level) const {
 BREQ_VALUE_TEXT BREQ_NODE::format_trigger_value(int level, bool suffix) const {
     QString symbol;
     if (m_nodes->get_node_group_display_type(m_node) == MVR_GTYPE_MNEMONICS_PLUG_IN &&
-        m_manager->get_plugin_trigger_condition_symbol(&symbol, m_node, level, -1) && !symbol.isEmpty())
+        m_manager->get_plugin_trigger_condition_symbol(&symbol, m_node, level, -1) && !symbol.isEmpty() &&
+        m_manager->is_plugin_symbol_known(symbol, m_node))
         return {symbol, true};
     const BREQ_TRIGGER_PATTERN pattern = get_trigger_pattern(level);
     return format_value(BREQ_NUMBER(pattern.letters, is_lsb_to_msb()), pattern.is_representable, suffix);

@@ -1,10 +1,12 @@
 #include "compiled_design_test.h"
 #include "stand_in_panel.h"
+#include "view/breq_node.h"
 
 #include <fstream>
 #include <mvr_data_mnemonics.h>
 #include <mvr_data_session.h>
 #include <sample_plugin.h>
+#include <sstream>
 
 namespace {
 
@@ -47,7 +49,7 @@ TEST_F(PLUGIN, MakesBusesOfItsCore) {
         EXPECT_TRUE(manager.set_plugin_user_options(tables));
     };
     EXPECT_TRUE(manager.open_plugin("Sample Core", false));
-    EXPECT_EQ(window.plugin_choices, QStringList{"sample_core:u1"}); // of two cores in one place the first
+    EXPECT_EQ(window.plugin_choices, QStringList()) << "of two cores in one place the first is taken";
     EXPECT_EQ(rows(), "sample_core:u1|requests(sample_core:u1|request sample_core:u1|light)");
     EXPECT_EQ(manager.get_node_capture_type(1), MVR_WTYPE_TRIGGER);
     EXPECT_EQ(symbol(0, "01"), "s_busy");
@@ -63,6 +65,21 @@ TEST_F(PLUGIN, MakesBusesOfItsCore) {
     manager.on_edit_undo();
     EXPECT_EQ(rows(), "");
     EXPECT_FALSE(manager.open_plugin("Other Core", false));
+}
+
+TEST_F(PLUGIN, AsksWhichOfSeveralCoresIsMeant) {
+    std::stringstream names;
+    names << std::ifstream(path("crossing.names")).rdbuf();
+    std::ofstream(path("crossing.names"))
+        << QString::fromStdString(names.str())
+               .replace("name\tcrossing|u1\t", "name\tcrossing|a\t100\tpart\nname\tcrossing|a|u1\t")
+               .replace("name\tcrossing|u1|", "name\tcrossing|a|u1|")
+               .replace("name\tcrossing|u2\t", "name\tcrossing|b\t100\tpart\nname\tcrossing|b|u2\t")
+               .toStdString();
+    compile();
+    window.accepts_plugin = false;
+    EXPECT_FALSE(manager.open_plugin("Sample Core", false));
+    EXPECT_EQ(window.plugin_choices, (QStringList{"part:a|sample_core:u1", "part:b|sample_core:u2"}));
 }
 
 TEST_F(PLUGIN, MakesABusForTheListOfEachTab) {
@@ -193,6 +210,24 @@ TEST_F(PLUGIN, ATypedValueTakesThePlaceOfASymbol) {
     EXPECT_FALSE(type("nothing"));
     QCoreApplication::processEvents();
     EXPECT_NE(messages.take_ids(), std::vector<unsigned>());
+}
+
+// The map that it came from may be another one since then.
+TEST_F(PLUGIN, ATypedSymbolIsShownWhileItsTableHasIt) {
+    clear();
+    EXPECT_TRUE(manager.open_plugin("Sample Core", true));
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        EXPECT_TRUE(manager.set_trigger_value("done", 0, 0, -1));
+    }
+    const auto get_shown_value = [&] {
+        return BREQ_NODE(&manager, manager.get_nodes(-1), 0).format_trigger_value(0, true).text;
+    };
+    EXPECT_EQ(get_shown_value(), "done");
+    BREQ_PLUGIN_STRUCT_LIST tables{manager.get_plugin_struct(0).value()};
+    tables[0].user_options[0].value = "new_";
+    EXPECT_TRUE(manager.set_plugin_user_options(&tables));
+    EXPECT_EQ(get_shown_value(), "new_done");
 }
 
 TEST_F(PLUGIN, SessionTablesNameValues) {

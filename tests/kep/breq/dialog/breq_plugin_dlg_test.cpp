@@ -82,8 +82,10 @@ TEST_F(BREQ_PLUGIN_OPTIONS, refused_settings_change_nothing) {
     BREQ_PLUGIN_OPTION_DLG dialog(nullptr, &manager, get_tables());
     type(dialog, "setting", "one");
     select(dialog, 2);
+    messages.take_ids();
     EXPECT_FALSE(press_ok(dialog));
     EXPECT_EQ(messages.text, "Not a number: one");
+    EXPECT_EQ(messages.take_ids().size(), 1U) << "once for both buses";
     EXPECT_EQ(field<QLabel>(dialog, "name")->text(), "First");
     type(dialog, "setting", "1");
     EXPECT_TRUE(press_ok(dialog));
