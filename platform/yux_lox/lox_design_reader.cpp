@@ -1,6 +1,7 @@
 #include "lox_design_reader.h"
 #include <algorithm>
 #include <charconv>
+#include <filesystem>
 #include <fstream>
 #include <zyl_gen.h>
 #include <zyl_msg_loc.h>
@@ -41,8 +42,10 @@ LOX_DESIGN_READER::LOX_DESIGN_READER(LOX_ACTION_PT_INSTANCE& design, bool with_p
     , m_with_post_fitting_names(with_post_fitting_names) {}
 
 bool LOX_DESIGN_READER::read(const std::string& path) {
-    std::ifstream file(path);
-    if (!file) m_mistake = "it can't be read";
+    std::error_code error;
+    std::ifstream file;
+    if (std::filesystem::is_regular_file(path, error)) file.open(path);
+    if (!file.is_open()) m_mistake = "it can't be read";
     for (std::string line; std::getline(file, line);) {
         if (++m_line == 1 && line.starts_with("\xEF\xBB\xBF")) line.erase(0, 3); // editors mark UTF-8 so
         if (!line.empty() && line.back() == '\r') line.pop_back();
@@ -64,6 +67,7 @@ void LOX_DESIGN_READER::report(int line, const std::string& reason) {
 }
 
 void LOX_DESIGN_READER::read_line(const std::string& line) {
+    if (line.find('\0') != line.npos) return report(m_line, "it is no text in UTF-8");
     FIELDS fields = split(line, '\t');
     if (fields.size() == 1) return report(m_line, "it has no tabs between its fields");
     fields.resize(9);

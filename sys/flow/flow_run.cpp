@@ -239,8 +239,8 @@ void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
             warn("The simulation has no values of these signals, which stay low: %2!s!/WFLOW_NO_SIGNALS",
                  list_names(image->get_missing_wires()));
         if (!image->get_missing_clocks().empty())
-            warn("The simulation has no clock of this name, and each unit of its time becomes a sample: "
-                 "%2!s!/WFLOW_NO_CLOCK",
+            warn("The simulation doesn't have the analyzer's clock, so each unit of its time becomes a "
+                 "sample: %2!s!/WFLOW_NO_CLOCK",
                  list_names(image->get_missing_clocks()));
     });
     run_in_worker(

@@ -180,6 +180,7 @@ TEST_F(Design, TellsTheFirstMistakeOfWhoeverWroteTheFile) {
     for (const auto& [lines, mistake] : cases)
         EXPECT_EQ(read("\xEF\xBB\xBFname\tt\t100\n" + lines), mistake) << lines;
     EXPECT_EQ(read(""), "no root, it has no names");
+    EXPECT_EQ(read(std::string("n\0a\0m\0e\0\t\0t\0", 12)), "no root, line 1: it is no text in UTF-8");
     EXPECT_EQ(read("name t 100\nname t|a 80000104"), "no root, line 1: it has no tabs between its fields");
     EXPECT_EQ(read("name\tt|a\t80000104"), "no root, line 1: the root must stand before \"t|a\"");
     std::string mistake;
