@@ -28,7 +28,8 @@
 //     banks      select_bits (1), banks (2), bank_width (1), power_up_state (0), capture_mode (0), checksum,
 //                instance_name
 //
-// With `cycles`, an analyzer captures what the design's signals do, and triggers as it is built and loaded:
+// With `cycles`, an analyzer captures what the design's signals do, and triggers as it is built and loaded.
+// Its cycles are those of its own clock; the signals of all nodes cover the same time.
 //
 //     wires                  their number; those of the data come first, in order
 //     wire0, ...             numbers of cycles from change to change; each wire begins with 0 at cycle 0
