@@ -2,8 +2,8 @@
 #include "zeb_table.h"
 #include "zeb_text_lines.h"
 #include <algorithm>
+#include <fio_failure.h>
 #include <zeb_manager.h>
-#include <zyl_fio.h>
 #include <zyl_gen.h>
 #include <zyl_ntfq.h>
 
@@ -32,9 +32,9 @@ bool ZEB_REVISION_MANAGER::fail(ERROR_STATUS status) {
 
 bool ZEB_REVISION_MANAGER::fail_to_write(const std::string& path) {
     m_project->m_unwritten_files.push_back(path);
+    const std::string reason = fio_get_failure(path);
     m_project->m_failure =
-        "Can't write file \"" + path + "\": " +
-        (FIO_FILE_SYSTEM::is_disk_full(path) ? "the disk is full" : "there is no permission to write");
+        "Can't write file \"" + path + '"' + (reason.empty() ? ": there is no permission to write" : reason);
     return fail(FILE_NOT_WRITTEN);
 }
 
