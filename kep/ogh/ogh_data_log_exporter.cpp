@@ -10,6 +10,7 @@
 #include <mvr_data_signal_set.h>
 #include <mvr_xml_lock.h>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 #include <zyl_fio.h>
 
@@ -24,6 +25,18 @@ struct LEVELS {
 struct COLUMN {
     OGH_EXPORTED_SIGNAL signal; // its name in one line
     std::vector<LEVELS> levels; // of its bits
+
+    // Plug-ins may take long to find the text of a value.
+    std::string format(const std::string& digits) const {
+        constexpr std::size_t MOST_KEPT = 1 << 14;
+        if (!signal.format) return digits;
+        const auto kept = texts.find(digits);
+        if (kept != texts.end()) return kept->second;
+        std::string text = signal.format(digits);
+        if (texts.size() < MOST_KEPT) texts.emplace(digits, text);
+        return text;
+    }
+    mutable std::unordered_map<std::string, std::string> texts;
 };
 
 LEVELS take_levels(const MVR_DATA_LOG& log, const OGH_EXPORTED_SIGNAL::BIT& bit, int depth) {
@@ -45,7 +58,7 @@ LEVELS take_levels(const MVR_DATA_LOG& log, const OGH_EXPORTED_SIGNAL::BIT& bit,
 COLUMN take_column(const MVR_DATA_LOG& log, OGH_EXPORTED_SIGNAL signal, int depth) {
     std::replace_if(
         signal.name.begin(), signal.name.end(), [](unsigned char c) { return c < ' '; }, ' ');
-    COLUMN column = {std::move(signal), {}};
+    COLUMN column = {std::move(signal), {}, {}};
     for (const OGH_EXPORTED_SIGNAL::BIT& bit : column.signal.bits)
         column.levels.push_back(take_levels(log, bit, depth));
     return column;
@@ -164,8 +177,7 @@ struct OGH_DATA_LOG_EXPORTER::SAMPLES {
     }
     std::string get_value(const COLUMN& column, std::size_t sample) const {
         const std::string digits = get_digits(column, sample);
-        if (digits.find('x') != std::string::npos) return "x";
-        return column.signal.format ? column.signal.format(digits) : digits;
+        return digits.find('x') != std::string::npos ? "x" : column.format(digits);
     }
     std::string get_time_title() const { return interval > 0 ? "time (ps)" : "sample"; }
     std::string get_time(std::size_t sample) const {

@@ -5,6 +5,7 @@
 #include "dialog/breq_dialog.h"
 #include "widget/breq_controls.h"
 
+#include <fio_failure.h>
 #include <mivq_action_enum.h>
 #include <mivq_file_dlg.h>
 #include <mivq_icons.h>
@@ -268,7 +269,10 @@ void BREQ_JTAG_WIDGET::on_sof_manager_item_renamed(QStandardItem* item) {
 
 bool BREQ_JTAG_WIDGET::extract(int file, const QString& path) {
     if (m_manager->get_tx_session()->extract_sof_file(file, path.toUtf8())) return true;
-    breq_msg_obreq_error_extract_embedded_sof_file()->prompt();
+    const std::string reason = fio_get_failure(path.toStdString());
+    (reason.empty() ? breq_msg_obreq_error_extract_embedded_sof_file()
+                    : breq_msg_obreq_cannot_save(reason.c_str()))
+        ->prompt();
     return false;
 }
 
