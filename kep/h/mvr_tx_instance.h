@@ -10,6 +10,9 @@ class MVR_TX_SCRIPT_RECORDER;
 class MVR_TX_SESSION;
 class MVR_TX_UNDO_MANAGER;
 
+// What an edit changes first of all.
+enum MVR_TX_STEP_KIND { MVR_TX_STEP_DISPLAY, MVR_TX_STEP_FLOW_CONTROL, MVR_TX_STEP_SETUP };
+
 // One analyzer instance of a transaction session: its undo history, its change flags, and the settings that
 // belong to no editor. Every edit runs between begin_action() and end_action(), which make it one step for
 // undo and redo.
@@ -46,6 +49,7 @@ public:
     bool is_redo_available() const;
     bool undo(); // false when there is nothing to undo
     bool redo();
+    MVR_TX_STEP_KIND get_next_step_kind(bool is_undo) const; // there must be a step to undo, or redo
     void set_max_undo_steps(int steps);
     int get_max_undo_steps() const;
 

@@ -196,11 +196,22 @@ void BREQ_TX_MANAGER::on_edit_redo() {
     undo_or_redo(false);
 }
 
+// What the Data tab shows of the node list, apart from how it shows it.
+std::vector<std::string> BREQ_TX_MANAGER::get_captured_signals() const {
+    std::vector<std::string> names;
+    MVR_TX_SIGNAL_NODES* nodes = get_nodes(-1);
+    for (int node = 0; node < get_node_count(); ++node)
+        if (nodes->get_capture_type(node) & MVR_WTYPE_DATA) names.emplace_back(nodes->get_node_name(node));
+    return names;
+}
+
 void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {
     if (!m_tx_instance || m_tx_instance->is_action_open()) return;
     if (!(is_undo ? m_tx_instance->is_undo_available() : m_tx_instance->is_redo_available())) return;
     const PLACE place = remember_place();
     const PLUGIN_OPTIONS former_options = read_plugin_options();
+    const std::vector<std::string> former_signals = get_captured_signals();
+    const MVR_TX_STEP_KIND step = m_tx_instance->get_next_step_kind(is_undo);
     if (is_undo)
         m_tx_instance->undo();
     else
@@ -215,6 +226,11 @@ void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {
             apply_plugin_options(info, &errors);
     update_undo_actions();
     update_modified_flag();
+    // Nothing changes out of sight.
+    if (step == MVR_TX_STEP_FLOW_CONTROL)
+        show_tab({BREQ_WINDOW::TAB_STATE_FLOW});
+    else if (is_state_mode() || (step == MVR_TX_STEP_SETUP && get_captured_signals() == former_signals))
+        show_tab({BREQ_WINDOW::TAB_SETUP});
     emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_HIERARCHY | BREQ_HINT_CONFIG |
                               BREQ_HINT_LAYOUT);
     emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED | BREQ_HINT_INSTANCES);
@@ -268,6 +284,19 @@ bool BREQ_TX_MANAGER::is_advanced_mode(int* level) const {
 
 bool BREQ_TX_MANAGER::is_state_mode() const {
     return m_window && m_window->get_shown_tab(-1).kind == BREQ_WINDOW::TAB_STATE_FLOW;
+}
+
+void BREQ_TX_MANAGER::show_tab(const BREQ_WINDOW::TAB& tab) {
+    int place = tab.kind;
+    if (tab.kind > BREQ_WINDOW::TAB_SETUP) {
+        int level_count = 0;
+        get_trigger_level(&level_count, -1);
+        if (tab.kind == BREQ_WINDOW::TAB_ADVANCED) level_count = tab.level;
+        place = BREQ_WINDOW::TAB_SETUP + 1;
+        for (int level = -3; level < level_count; ++level)
+            place += is_advanced_trigger(level, -1);
+    }
+    m_tx_instance->set_position_data("active tab", place);
 }
 
 BREQ_LOCK_MODE BREQ_TX_MANAGER::get_lock_mode(bool power_up_view_counts) const {

@@ -6,6 +6,7 @@
 #include "breq_obstacle.h"
 #include "breq_plugin_struct.h"
 #include "breq_user_settings.h"
+#include "breq_window.h"
 
 #include <cstdint>
 #include <functional>
@@ -33,7 +34,6 @@ class BREQ_PLUGIN;
 class BREQ_PLUGINS;
 class BREQ_STATE_MACHINE_OBJECT;
 class BREQ_TRIGGER_OBJECT;
-class BREQ_WINDOW;
 class HOB_FRAME_WND;
 class LOX_ACTION_PT_INSTANCE;
 class LOX_INSTANCE_NAME;
@@ -150,6 +150,8 @@ public:
     // Whether a drawn condition is shown; without a window always, with the level of set_trigger_level(int).
     bool is_advanced_mode(int* level = nullptr) const;
     bool is_state_mode() const;
+    // Of the current instance; the window follows the next hint for its layout.
+    void show_tab(const BREQ_WINDOW::TAB& tab);
     // While on, node operations use the signal set's list. Only BREQ_LIST_VIEW_MODE switches it.
     void set_list_view_mode(bool on) { m_list_view_mode = on; }
     bool is_list_view_mode() const { return m_list_view_mode; }
@@ -708,6 +710,7 @@ private:
     // Runs a task that shows boxes: now, or when the open action has ended.
     void after_action(std::function<void()> task);
     void undo_or_redo(bool is_undo);
+    std::vector<std::string> get_captured_signals() const;
     void update_undo_actions();
     bool mark_if(bool is_changed); // brings the modified mark up to date after a change
 

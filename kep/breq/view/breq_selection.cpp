@@ -39,6 +39,7 @@ void BREQ_SELECTION::select(int node, bool is_selected, Qt::KeyboardModifiers ke
 }
 
 void BREQ_SELECTION::click(int node, int node_count, Qt::KeyboardModifiers keys) {
+    m_clicked = std::clamp(node, 0, std::max(node_count - 1, 0));
     if (keys & Qt::ShiftModifier) {
         m_selected.clear();
         const int first = std::max(std::min(node, m_anchor), 0);
@@ -48,7 +49,7 @@ void BREQ_SELECTION::click(int node, int node_count, Qt::KeyboardModifiers keys)
         return;
     }
     if (node >= 0 && node < node_count) select(node, true, keys);
-    m_anchor = std::clamp(node, 0, std::max(node_count - 1, 0));
+    m_anchor = m_clicked;
 }
 
 void BREQ_SELECTION::follow(std::vector<std::string> names) {
@@ -73,6 +74,7 @@ void BREQ_SELECTION::follow(std::vector<std::string> names) {
         for (std::size_t node = 0; node < std::min(before.size(), moved.size()); ++node)
             if (before[node] && moved[node] >= 0) (*rows)[moved[node]] = true;
     }
-    if (m_anchor < static_cast<int>(moved.size())) m_anchor = std::max(moved[m_anchor], 0);
+    for (int* node : {&m_anchor, &m_clicked})
+        if (*node < static_cast<int>(moved.size())) *node = std::max(moved[*node], 0);
     m_names = std::move(names);
 }

@@ -22,6 +22,7 @@ public:
     // A click on a node of a list of that length, or above or below it: Shift selects everything from the
     // last node that was clicked without it.
     void click(int node, int node_count, Qt::KeyboardModifiers keys);
+    int get_clicked_node() const { return m_clicked; } // the last one
     // The next clicks build on what is selected now.
     void settle() { m_before = m_selected; }
     // Tells the names of the list after each change of it: the same nodes stay selected, wherever they are.
@@ -32,4 +33,5 @@ private:
     std::vector<bool> m_selected;
     std::vector<bool> m_before;
     int m_anchor = 0;
+    int m_clicked = 0;
 };

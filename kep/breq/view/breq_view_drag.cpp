@@ -78,7 +78,7 @@ void BREQ_VIEW::dragEnterEvent(QDragEnterEvent* event) {
     }
     is_own ? event->acceptProposedAction() : accept_copy(event);
     if (is_own || m_manager->is_setup_mode()) return;
-    m_manager->get_tx_instance()->set_position_data("active tab", 1);
+    m_manager->show_tab({BREQ_WINDOW::TAB_SETUP});
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_LAYOUT);
 }
 

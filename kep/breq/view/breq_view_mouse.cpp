@@ -304,7 +304,8 @@ void BREQ_VIEW::wheelEvent(QWheelEvent* event) {
 
 void BREQ_VIEW::keyPressEvent(QKeyEvent* event) {
     // Scroll bars have keys of their own, but take left for right.
-    QScrollBar* paged = event->modifiers() & Qt::ControlModifier ? m_hscroll : m_vscroll;
+    const bool has_control = event->modifiers() & Qt::ControlModifier;
+    QScrollBar* paged = has_control ? m_hscroll : m_vscroll;
     switch (hasFocus() ? event->key() : 0) {
     case Qt::Key_Delete:
         // Where the menu's entry is off its key arrives here.
@@ -329,10 +330,12 @@ void BREQ_VIEW::keyPressEvent(QKeyEvent* event) {
         m_hscroll->triggerAction(QScrollBar::SliderSingleStepAdd);
         break;
     case Qt::Key_Up:
-        m_vscroll->triggerAction(QScrollBar::SliderSingleStepSub);
+        has_control ? select_neighbour(-1, event->modifiers())
+                    : m_vscroll->triggerAction(QScrollBar::SliderSingleStepSub);
         break;
     case Qt::Key_Down:
-        m_vscroll->triggerAction(QScrollBar::SliderSingleStepAdd);
+        has_control ? select_neighbour(1, event->modifiers())
+                    : m_vscroll->triggerAction(QScrollBar::SliderSingleStepAdd);
         break;
     default:
         QWidget::keyPressEvent(event);

@@ -149,13 +149,9 @@ void BREQ_VIEW::on_sel_change_advanced_trigger_combo(const QString& text) {
 }
 
 void BREQ_VIEW::set_level_type(int level, MVR_DATA_TRIGGER_LEVEL_TYPE type) {
+    setFocus(); // or hiding the box hands it to the canvas, and Undo with it
     const BREQ_ACTION_GUARD guard(m_manager);
     m_manager->set_advanced_trigger(level, type);
-    if (type == MVR_LTYPE_ADVANCED) {
-        int tab = 2; // after Data and Setup there is one for each drawn condition
-        for (int other = -3; other < level; ++other)
-            tab += m_manager->is_advanced_trigger(other, -1);
-        m_manager->get_instance_at(-1)->set_position_data("active tab", tab);
-    }
+    if (type == MVR_LTYPE_ADVANCED) m_manager->show_tab({BREQ_WINDOW::TAB_ADVANCED, level});
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
 }

@@ -2,6 +2,7 @@
 #include "view/breq_view.h"
 #include "view/breq_view_host.h"
 
+#include <algorithm>
 #include <QScrollBar>
 
 std::vector<int> BREQ_VIEW::get_selected_nodes() const {
@@ -26,7 +27,7 @@ void BREQ_VIEW::select_only_node(int node) {
     const BREQ_GRID grid = make_grid();
     if (node < 0 || node >= grid.get_node_count()) return;
     m_selection.clear();
-    m_selection.set(node, true);
+    m_selection.click(node, grid.get_node_count(), {});
     if (m_host) m_host->update_menus();
     int group = node;
     while (group > 0 && grid.is_member(group))
@@ -36,6 +37,24 @@ void BREQ_VIEW::select_only_node(int node) {
     if (!m_vscroll->isHidden()) {
         m_vscroll->setValue(make_grid().get_shown_nodes_before(breq_get_node_row(node)));
     }
+    update();
+}
+
+void BREQ_VIEW::select_neighbour(int step, Qt::KeyboardModifiers keys) {
+    const BREQ_GRID grid = make_grid();
+    const int count = grid.get_node_count();
+    const bool is_any = !m_selection.get_nodes(count).empty();
+    int node = is_any ? m_selection.get_clicked_node() : step > 0 ? -1 : count;
+    do // members of folded groups have no height
+        node += step;
+    while (node >= 0 && node < count && grid.get_row_height(breq_get_node_row(node)) == 0);
+    if (node < 0 || node >= count) return;
+    if (!(keys & Qt::ShiftModifier)) m_selection.clear();
+    m_selection.click(node, count, keys & Qt::ShiftModifier);
+    m_selection.settle();
+    const int place = grid.get_shown_nodes_before(breq_get_node_row(node));
+    m_vscroll->setValue(std::clamp(m_vscroll->value(), place - m_vscroll->pageStep() + 1, place));
+    if (m_host) m_host->update_menus();
     update();
 }
 

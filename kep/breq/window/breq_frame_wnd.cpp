@@ -18,6 +18,7 @@
 #include <mivq_filter.h>
 #include <mivq_wait_cursor.h>
 #include <QApplication>
+#include <QMenuBar>
 #include <QPaintEngine>
 #include <QPrinter>
 #include <QTextEdit>
@@ -67,8 +68,9 @@ BREQ_FRAME_WND::BREQ_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state, QW
         if (is_in_window(widget)) note_use();
     });
     connect(qApp, &QApplication::focusChanged, m_use_listener.get(),
-            [this](const QWidget* former, const QWidget* widget) {
+            [this](QWidget* former, const QWidget* widget) {
                 if (!is_in_window(widget)) return;
+                if (qobject_cast<const QMenuBar*>(widget)) m_focused_before_menu = former;
                 // The main window gives the focus back to its tool also when it is activated for its console.
                 const bool is_chosen =
                     window() != hob_get_main_frame_wnd() || (former && former->window() == window());
@@ -130,10 +132,9 @@ bool BREQ_FRAME_WND::open_file(const QString& path) {
 }
 
 void BREQ_FRAME_WND::focus_signals() {
-    if (!is_main_window()) return; // the main window cares for its tools
     // The tabs are made when the controller's news arrives.
     QMetaObject::invokeMethod(
-        m_layout_widget, [this] { m_layout_widget->setFocus(); }, Qt::QueuedConnection);
+        m_layout_widget, [this] { m_layout_widget->get_view()->setFocus(); }, Qt::QueuedConnection);
 }
 
 void BREQ_FRAME_WND::on_open_action() {
@@ -227,12 +228,17 @@ bool BREQ_FRAME_WND::edit_plugin_options(BREQ_PLUGIN_STRUCT_LIST* tables) {
 
 // --- the Edit menu ---
 
+QWidget* BREQ_FRAME_WND::get_focused_widget() const {
+    QWidget* widget = focusWidget();
+    return qobject_cast<QMenuBar*>(widget) ? m_focused_before_menu.get() : widget;
+}
+
 bool BREQ_FRAME_WND::has_canvas_focus() const {
-    return focusWidget() == m_layout_widget->get_canvas();
+    return get_focused_widget() == m_layout_widget->get_canvas();
 }
 
 QTextEdit* BREQ_FRAME_WND::get_focused_text() const {
-    return qobject_cast<QTextEdit*>(focusWidget());
+    return qobject_cast<QTextEdit*>(get_focused_widget());
 }
 
 void BREQ_FRAME_WND::on_print_file() {
@@ -293,7 +299,7 @@ void BREQ_FRAME_WND::on_delete_action() {
 void BREQ_FRAME_WND::on_select_all_action() {
     if (has_canvas_focus())
         m_layout_widget->get_canvas()->on_edit_select_all();
-    else if (focusWidget() == m_layout_widget->get_view())
+    else if (get_focused_widget() == m_layout_widget->get_view())
         m_layout_widget->get_view()->on_edit_select_all();
 }
 

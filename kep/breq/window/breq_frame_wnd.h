@@ -6,6 +6,7 @@
 
 #include <hob_frame_wnd.h>
 #include <memory>
+#include <QPointer>
 
 class BREQ_LAYOUT_WIDGET;
 class BREQ_TX_MANAGER;
@@ -102,6 +103,7 @@ private:
     void fill_edit_menu();
     void trim_for_own_program();
 
+    QWidget* get_focused_widget() const; // the one before, while the keyboard is in the menu bar
     bool has_canvas_focus() const;
     QTextEdit* get_focused_text() const; // of a flow program; null when something else has the focus
     void update_undo_actions();
@@ -111,6 +113,7 @@ private:
     std::unique_ptr<BREQ_TX_MANAGER> m_tx_manager;
     BREQ_LAYOUT_WIDGET* m_layout_widget = nullptr;
     BREQ_TYPED_TEXT m_typed_text{this};
+    QPointer<QWidget> m_focused_before_menu;
     QMenu* m_bus_display_format_menu = nullptr;
     QMenu* m_plugin_menu = nullptr;
     // Goes first: the focus still moves while the window is taken apart.

@@ -14,7 +14,7 @@
 #include <mivq_icons.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_trigger.h>
-#include <QEvent>
+#include <QFocusEvent>
 #include <QSignalBlocker>
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -34,7 +34,6 @@ BREQ_LAYOUT_WIDGET::BREQ_LAYOUT_WIDGET(BREQ_FRAME_WND* frame)
     , m_canvas(std::make_unique<BREQ_OBJECT_WIDGET>(nullptr, m_manager, frame->get_locate_menu()))
     , m_instance_tabs(new QTabWidget) {
     get_splitter_sizes()->setParent(this);
-    setFocusProxy(m_view.get()); // a window that opens is there for its signals
     connect(get_splitter_sizes(), &BREQ_SPLITTER_SIZES::changed, this, &BREQ_LAYOUT_WIDGET::store_sizes);
     connect(m_manager, &BREQ_TX_MANAGER::updated, m_view.get(), &BREQ_VIEW::on_update, Qt::QueuedConnection);
     connect(m_manager, &BREQ_TX_MANAGER::updated, m_canvas.get(), &BREQ_OBJECT_WIDGET::on_update,
@@ -322,6 +321,11 @@ void BREQ_LAYOUT_WIDGET::restore_layout_from_session() {
         m_manager->get_action(MIVQ_SHOW_JTAG_ACTION)->setChecked(false);
     m_is_size_due = true;
     enlarge_window();
+}
+
+// A window that opens is there for its signals. A focus proxy would keep the Tab key from ever leaving them.
+void BREQ_LAYOUT_WIDGET::focusInEvent(QFocusEvent* event) {
+    m_view->setFocus(event->reason());
 }
 
 bool BREQ_LAYOUT_WIDGET::event(QEvent* event) {

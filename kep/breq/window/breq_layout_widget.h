@@ -44,6 +44,7 @@ public slots:
 
 protected:
     bool event(QEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
 
 private:
     BREQ_INSTANCE_PAGE* get_page(int tab) const;

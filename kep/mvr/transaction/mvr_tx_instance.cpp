@@ -104,6 +104,13 @@ bool MVR_TX_INSTANCE::redo() {
     return m_tx_undo_manager->redo();
 }
 
+MVR_TX_STEP_KIND MVR_TX_INSTANCE::get_next_step_kind(bool is_undo) const {
+    constexpr MVR_TX_CHANGE_STATUS::MASK ONE = 1;
+    const MVR_TX_CHANGE_STATUS::MASK flags = m_tx_undo_manager->get_next_flags(is_undo);
+    if (flags & ONE << MVR_TX_CHANGE_PRESENTATION) return MVR_TX_STEP_DISPLAY;
+    return flags == ONE << MVR_TX_CHANGE_FLOW_CONTROL ? MVR_TX_STEP_FLOW_CONTROL : MVR_TX_STEP_SETUP;
+}
+
 void MVR_TX_INSTANCE::set_max_undo_steps(int steps) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder, m_instance_index, "set_max_undo_steps");
     scope.write_arg(steps);

@@ -95,6 +95,10 @@ bool MVR_TX_UNDO_MANAGER::redo() {
     return true;
 }
 
+MVR_TX_CHANGE_STATUS::MASK MVR_TX_UNDO_MANAGER::get_next_flags(bool is_undo) const {
+    return m_history[is_undo ? m_cursor - 1 : m_cursor]->get_flags();
+}
+
 void MVR_TX_UNDO_MANAGER::finish_replay() {
     // The steps moved nodes and their marks one by one; only now do rows make sense.
     if (m_rebuild_rows) m_rebuild_rows();

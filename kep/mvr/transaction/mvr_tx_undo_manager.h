@@ -56,6 +56,8 @@ public:
     bool redo();
     bool is_undo_available() const { return m_cursor > 0; }
     bool is_redo_available() const { return m_cursor < m_history.size(); }
+    // What the next undo, or redo, changes.
+    MVR_TX_CHANGE_STATUS::MASK get_next_flags(bool is_undo) const;
     // Editors add no steps while a replay runs.
     bool is_in_undo_redo() const { return m_is_in_undo_redo; }
 

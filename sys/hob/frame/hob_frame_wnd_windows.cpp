@@ -139,7 +139,8 @@ void HOB_FRAME_WND::activate_mdi_window(HOB_FRAME_WND* main, QMdiSubWindow* sub)
 void HOB_FRAME_WND::focus_document() {
     const auto focus = [this] {
         if (centralWidget()) centralWidget()->setFocus(Qt::ActiveWindowFocusReason);
-        return isAncestorOf(window()->focusWidget());
+        const QWidget* focused = window()->focusWidget();
+        return isAncestorOf(focused) && focused->isVisible();
     };
     if (focus()) return;
     // What takes the document's keys is still in the making.

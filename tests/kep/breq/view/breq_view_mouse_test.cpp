@@ -320,6 +320,23 @@ TEST_F(VIEW_MOUSE, AClickedTimeBarStaysAtItsSample) {
     EXPECT_THAT(bars(), ElementsAre(sample + distance));
 }
 
+TEST_F(VIEW_MOUSE, KeysSelectRows) {
+    view.resize(800, 130);
+    QApplication::processEvents();
+    const auto press = [this](Qt::Key key, Qt::KeyboardModifiers shift = {}) {
+        QTest::keyClick(&view, key, Qt::ControlModifier | shift);
+        return view.get_selected_nodes();
+    };
+    EXPECT_THAT(press(Qt::Key_Down), ElementsAre(0));
+    EXPECT_THAT(press(Qt::Key_Up), ElementsAre(0)) << "there is none above";
+    EXPECT_THAT(press(Qt::Key_Down), ElementsAre(LIGHT));
+    EXPECT_THAT(press(Qt::Key_Down), ElementsAre(WALK)) << "not a member of a folded group";
+    EXPECT_GT(view.make_grid().get_row_top(breq_get_node_row(WALK)), 0);
+    click(name(0));
+    EXPECT_THAT(press(Qt::Key_Down, Qt::ShiftModifier), ElementsAre(0, LIGHT));
+    EXPECT_THAT(press(Qt::Key_Up, Qt::ShiftModifier), ElementsAre(0));
+}
+
 TEST_F(VIEW_MOUSE, WheelAndKeysScroll) {
     capture(flat);
     view.on_zoom_in();

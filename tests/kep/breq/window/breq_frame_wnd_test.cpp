@@ -13,6 +13,7 @@
 #include <QApplication>
 #include <QFileDialog>
 #include <QMenu>
+#include <QMenuBar>
 #include <QTest>
 #include <QTextEdit>
 #include <QTimer>
@@ -64,6 +65,8 @@ TEST_F(BREQ_FRAME_WND_TEST, AsAProgramOfItsOwnItOffersUndoWhereTheFocusIs) {
     const QAction* undo = program.get_tx_manager()->get_action(MIVQ_UNDO_ACTION);
     program.findChild<QTextEdit*>()->setFocus();
     EXPECT_FALSE(undo->isEnabled()) << "nothing was typed there";
+    program.menuBar()->setFocus(Qt::MenuBarFocusReason);
+    EXPECT_FALSE(undo->isEnabled()) << "the keyboard opens the menu";
     program.findChild<BREQ_INSTANCE_WIDGET*>()->findChild<QTreeView*>()->setFocus();
     EXPECT_TRUE(undo->isEnabled());
 }

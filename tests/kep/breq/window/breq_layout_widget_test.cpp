@@ -5,7 +5,11 @@
 #include <mivq_action_enum.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
+#include <mvr_tx_signal_nodes.h>
+#include <mvr_tx_trigger.h>
 #include <QScreen>
+#include <QTest>
+#include <set>
 #include <view/breq_view.h>
 #include <window/breq_hierarchy_widget.h>
 #include <window/breq_instance_page.h>
@@ -97,6 +101,51 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, OpensEachInstanceWhereItWasLeft) {
     settle();
     EXPECT_EQ(tabs(), "Data, Setup, [Advanced Trigger 1]");
     EXPECT_TRUE(layout()->get_canvas()->isVisible());
+}
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, UndoShowsWhatItTakesBack) {
+    open();
+    window->activateWindow();
+    QTabWidget* shown = layout()->get_data_setup_tab_widget(-1);
+    const auto edit = [this](auto&& change) {
+        const BREQ_ACTION_GUARD guard(manager());
+        change(manager()->get_trigger_object());
+    };
+    const auto undo = [&](int tab) {
+        shown->setCurrentIndex(tab);
+        layout()->get_view()->setFocus();
+        settle();
+        QMetaObject::invokeMethod(window, "on_undo_action");
+        settle();
+        return tabs();
+    };
+    edit([&](auto*) { manager()->set_trigger_flow_control("State-based"); });
+    edit([](MVR_TX_TRIGGER* trigger) { trigger->set_flow_control_counter_count(1); });
+    edit([](MVR_TX_TRIGGER* trigger) { trigger->set_flow_control_counter_count(2); });
+    edit([&](auto*) { manager()->set_node_alias(0, "go"); });
+    edit([&](auto*) { manager()->delete_node(0, 0); });
+    edit([](MVR_TX_TRIGGER* trigger) { trigger->set_trigger_condition(1, 0, MVR_CTYPE_FALLING_EDGE); });
+    settle();
+    EXPECT_EQ(undo(0), "Data, [Setup], State-Based Trigger Flow") << "a condition";
+    EXPECT_EQ(undo(0), "[Data], Setup, State-Based Trigger Flow") << "a signal that was deleted";
+    EXPECT_EQ(undo(0), "[Data], Setup, State-Based Trigger Flow") << "its name";
+    EXPECT_EQ(undo(0), "Data, Setup, [State-Based Trigger Flow]") << "a counter";
+    QMetaObject::invokeMethod(window, "on_undo_action"); // goes on, and not with the text that the tab shows
+    QMetaObject::invokeMethod(window, "on_undo_action");
+    settle();
+    EXPECT_EQ(tabs(), "Data, [Setup]") << "the flow";
+}
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, TheKeyboardReachesAllControls) {
+    open();
+    window->activateWindow();
+    settle();
+    EXPECT_TRUE(layout()->get_view()->hasFocus()) << "from the start";
+    std::set<QWidget*> reached;
+    while (reached.size() < 200 && reached.insert(QApplication::focusWidget()).second)
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), layout()->get_view());
+    EXPECT_GT(reached.size(), 20);
 }
 
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, ShowsTheOperatorsBesideTheCanvas) {
