@@ -2,6 +2,7 @@
 
 #include "controller/breq_messages.h"
 #include "value/breq_sample_time.h"
+#include "value/breq_typed_number.h"
 #include "value/breq_waveform_export_data.h"
 #include "widget/breq_controls.h"
 #include "widget/breq_line_widget.h"
@@ -103,7 +104,7 @@ void BREQ_EXPORT_DLG::set_sample_period(double period, const QString& unit) {
 }
 
 double BREQ_EXPORT_DLG::get_sample_period() const {
-    return m_period->text().toDouble();
+    return breq_read_decimal(m_period->text(), SHORTEST, LONGEST).value_or(0);
 }
 
 QString BREQ_EXPORT_DLG::get_period_unit() const {
@@ -138,8 +139,7 @@ BREQ_WAVEFORM_EXPORT_DATA BREQ_EXPORT_DLG::get_request() const {
 }
 
 std::unique_ptr<MSG_O> BREQ_EXPORT_DLG::check() const {
-    const double period = get_sample_period();
-    if (!is_picture() && !(period >= SHORTEST && period <= LONGEST))
+    if (!is_picture() && get_sample_period() == 0)
         return breq_msg_obreq_value_out_of_range(std::to_string(SHORTEST).c_str(),
                                                  std::to_string(LONGEST).c_str());
     if (QFileInfo(m_file->text()).fileName().isEmpty()) return breq_msg_obreq_cannot_save("");
