@@ -17,6 +17,7 @@ class BREQ_RENAME_EDIT;
 class BREQ_TRIGGER_OBJECT;
 class BREQ_TX_MANAGER;
 class MIVQ_LOCATE_MENU;
+class MVR_DATA_MNEMONICS;
 class QMenu;
 class QScrollBar;
 
@@ -161,6 +162,7 @@ private:
     void insert_at(QPoint point);
     void paste(QPoint point);
     bool edit_properties(bool is_new);
+    void propose_radix(const MVR_DATA_MNEMONICS* mnemonics);
 
     // --- mouse, drag and drop (breq_object_widget_mouse.cpp, ..._drag.cpp) ---
 

@@ -7,8 +7,11 @@
 #include "dialog/breq_object_properties_dlg.h"
 
 #include <algorithm>
+#include <map>
+#include <mvr_data_mnemonics.h>
 #include <mvr_data_session.h>
 #include <mvr_tx_session.h>
+#include <mvr_tx_signal_nodes.h>
 
 // What the commands do. Each one that changes the boxes records a step of the condition's own undo history.
 
@@ -178,10 +181,11 @@ void BREQ_OBJECT_WIDGET::on_properties() {
 bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
     const BREQ_TRIGGER_OBJECT* condition = m_condition;
     MVR_TX_SESSION* session = m_manager->get_tx_session();
-    m_properties_dlg = new BREQ_OBJECT_PROPERTIES_DLG(
-        window(), *m_condition->get_objects(),
-        session ? session->get_data_session()->get_mnemonics() : nullptr, is_new,
-        m_manager->get_lock_mode(false), m_manager->is_power_up_row(-1));
+    MVR_DATA_MNEMONICS* mnemonics = session ? session->get_data_session()->get_mnemonics() : nullptr;
+    m_properties_dlg =
+        new BREQ_OBJECT_PROPERTIES_DLG(window(), *m_condition->get_objects(), mnemonics, is_new,
+                                       m_manager->get_lock_mode(false), m_manager->is_power_up_row(-1));
+    propose_radix(mnemonics);
     const QPointer canvas(this);
     const auto dialog = breq_run_dialog(m_properties_dlg.data());
     if (!canvas || !dialog || dialog->result() != QDialog::Accepted || m_condition != condition) return false;
@@ -199,6 +203,35 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
         objects->assign_default_object_names();
     });
     return true;
+}
+
+// A bus value begins with the radix of the bus that it is compared with.
+void BREQ_OBJECT_WIDGET::propose_radix(const MVR_DATA_MNEMONICS* mnemonics) {
+    static const std::map<MVR_DATA_GROUP_DISPLAY_TYPE, BREQ_BUS_VALUE_FORMAT> FORMATS = {
+        {MVR_GTYPE_HEX, BREQ_BUS_VALUE_HEX},     {MVR_GTYPE_UNSIGNED_DEC, BREQ_BUS_VALUE_DECIMAL},
+        {MVR_GTYPE_OCT, BREQ_BUS_VALUE_OCTAL},   {MVR_GTYPE_BIN, BREQ_BUS_VALUE_BINARY},
+        {MVR_GTYPE_ASCII, BREQ_BUS_VALUE_ASCII}, {MVR_GTYPE_MNEMONICS, BREQ_BUS_VALUE_BINARY}};
+    const BREQ_OBJECT_ARRAY* objects = m_condition->get_objects();
+    const BREQ_OBJECT* value = objects->get_first_selected_object();
+    const BREQ_OBJECT* comparison = value ? value->get_parent() : nullptr;
+    if (!comparison || comparison->get_type() != BREQ_OTYPE_COMPARISON ||
+        objects->get_selected_object_count() != 1 ||
+        (value->get_type() != BREQ_OTYPE_BUS_VALUE && value->get_type() != BREQ_OTYPE_UNKNOWN))
+        return;
+    MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
+    for (int node = 0; node < nodes->get_node_count(); ++node) {
+        const QString name = QString::fromUtf8(nodes->get_node_name(node));
+        const auto format = FORMATS.find(nodes->get_node_group_display_type(node));
+        if (format == FORMATS.end() || !m_manager->is_group_node(node) ||
+            std::ranges::count(comparison->get_children(), name, &BREQ_OBJECT::get_bus_name) == 0)
+            continue;
+        QString table;
+        const bool has_table = format->first == MVR_GTYPE_MNEMONICS;
+        if (has_table) m_manager->get_node_mnemonics_table_name(node, &table);
+        if (!has_table || (mnemonics && mnemonics->find_table(table.toUtf8())))
+            m_properties_dlg->propose_radix(format->second, table);
+        return;
+    }
 }
 
 void BREQ_OBJECT_WIDGET::on_rename() {

@@ -44,6 +44,20 @@ BREQ_OBJECT_PROPERTIES_DLG::BREQ_OBJECT_PROPERTIES_DLG(QWidget* parent, const BR
     }
 }
 
+void BREQ_OBJECT_PROPERTIES_DLG::propose_radix(int format, const QString& table) {
+    if (!m_properties.get_string_property(BREQ_SPROP_BUS_VALUE).isEmpty()) return;
+    const auto former_format = m_properties.get_int_entry(BREQ_IPROP_DISPLAY_FORMAT);
+    const auto former_table = m_properties.get_string_entry(BREQ_SPROP_MNEMONIC_TABLE);
+    m_properties.set_int_property(BREQ_IPROP_DISPLAY_FORMAT, format);
+    m_properties.set_string_property(BREQ_SPROP_MNEMONIC_TABLE, table);
+    m_parameter_page->refresh_parameters();
+    connect(this, &QDialog::accepted, this, [=, this] {
+        if (!m_properties.get_string_property(BREQ_SPROP_BUS_VALUE).isEmpty()) return;
+        m_properties.int_entry(BREQ_IPROP_DISPLAY_FORMAT) = former_format;
+        m_properties.string_entry(BREQ_SPROP_MNEMONIC_TABLE) = former_table;
+    });
+}
+
 std::unique_ptr<MSG_O> BREQ_OBJECT_PROPERTIES_DLG::check() const {
     return m_parameter_page->check();
 }

@@ -144,6 +144,40 @@ TEST_F(CANVAS, properties_that_stay_as_they_are_are_no_edit) {
     }
 }
 
+// As the signal shows its values: "green" is one of the lights.
+TEST_F(CANVAS, a_value_begins_with_the_radix_of_the_bus_that_it_is_compared_with) {
+    manager.create_mnemonic_table(1, "lights", {"red", "green"}, {"100", "001"});
+    click(result());
+    answer("Comparison Operator", "Equality");
+    press(Qt::Key_A);
+    BREQ_OBJECT* comparison = result()->get_first_child();
+    for (const int type : {BREQ_OTYPE_BUS, BREQ_OTYPE_BUS_VALUE}) {
+        BREQ_OBJECT* input = objects()->create();
+        input->set_type(type);
+        comparison->attach_child(input, false);
+    }
+    comparison->get_first_child()->get_properties().set_string_property(BREQ_SPROP_BUS_NAME, "light");
+    comparison->set_expanded(true);
+    objects()->arrange();
+    BREQ_OBJECT* value = comparison->get_children().back();
+    const int position = condition()->get_history()->get_position();
+    for (const char* typed : {"", "green"}) {
+        click(value);
+        during_dialog([=](BREQ_OBJECT_PROPERTIES_DLG* dialog) {
+            auto* setting = dialog->get_parameter_page()->findChild<QComboBox*>();
+            EXPECT_GE(setting->findData("green"), 0);
+            setting->setEditText(typed);
+            dialog->accept();
+        });
+        trigger(MIVQ_CANVAS_PROPERTIES_ACTION);
+        const bool is_given = *typed;
+        EXPECT_EQ(value->get_properties().get_string_property(BREQ_SPROP_MNEMONIC_TABLE),
+                  is_given ? "lights" : "");
+        EXPECT_EQ(condition()->get_history()->get_position(), position + is_given);
+    }
+    EXPECT_EQ(equation(), "light=green");
+}
+
 TEST_F(CANVAS, an_undo_after_a_save_counts_as_an_edit) {
     click(result());
     answer("Bit Value");
