@@ -254,8 +254,12 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write(std::ostream& file) const {
 // A legend that numbers the signals, and a line for each sample with a column for each number.
 void OGH_DATA_LOG_EXPORTER::SAMPLES::write_table(std::ostream& file) const {
     constexpr std::size_t KEY_WIDTH = 8;
-    const auto align = [](const std::string& text, std::size_t width) {
-        return std::string(width - std::min(width, text.size()), ' ') + text;
+    const auto get_width = [](const std::string& text) { // in characters
+        return static_cast<std::size_t>(
+            std::ranges::count_if(text, [](unsigned char c) { return (c & 0xC0) != 0x80; }));
+    };
+    const auto align = [&](const std::string& text, std::size_t width) {
+        return std::string(width - std::min(width, get_width(text)), ' ') + text;
     };
     std::vector<std::size_t> widths;
     file << "Signal Legend:\n\nKey        Signal Name\n\n";
@@ -264,7 +268,7 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write_table(std::ostream& file) const {
         file << key << std::string(KEY_WIDTH - key.size(), ' ') << " = " << column.signal.name << '\n';
         widths.push_back(key.size());
         for (std::size_t sample = 0; column.signal.format && sample < is_valid.size(); ++sample)
-            widths.back() = std::max(widths.back(), get_value(column, sample).size());
+            widths.back() = std::max(widths.back(), get_width(get_value(column, sample)));
     }
     file << "\nData Table:\n\n";
 

@@ -114,19 +114,19 @@ TEST_F(ExporterTest, ChoosesTheLongestTimeUnit) {
 
 TEST_F(ExporterTest, WritesABusAsOne) {
     log->translate_bit_stream(u"10110100", u"1T10", 4, 1, false);
-    const auto format = [](const std::string& digits) { return digits == "11" ? "-3" : "=red, \"a\""; };
+    const auto format = [](const std::string& digits) { return digits == "11" ? "-3" : "=rot, \"ä\""; };
     const std::vector<OGH_EXPORTED_SIGNAL> signals = {{"q[3..2]", {{1}, {0, true}}, "[3:2]", format},
                                                       {"gone", {{-1}}, "", nullptr},
                                                       {"clk", {{0}}, "", nullptr}};
     EXPECT_EQ(write(1, 10, signals), "time (ps),\"q[3..2]\",\"gone\",\"clk\"\n"
-                                     "-10,\"'=red, \"\"a\"\"\",x,1\n"
-                                     "0,\"'=red, \"\"a\"\"\",x,1\n"
+                                     "-10,\"'=rot, \"\"ä\"\"\",x,1\n"
+                                     "0,\"'=rot, \"\"ä\"\"\",x,1\n"
                                      "10,-3,x,0\n"
                                      "20,x,x,x\n");
     EXPECT_TRUE(write(0, 10, signals)
                     .ends_with("time (ps)         0 1 2\n"
-                               "      -10 =red, \"a\" x 1\n"
-                               "        0 =red, \"a\" x 1\n"
+                               "      -10 =rot, \"ä\" x 1\n"
+                               "        0 =rot, \"ä\" x 1\n"
                                "       10        -3 x 0\n"
                                "       20         x x x\n"));
     EXPECT_EQ(write(2, 10, signals), "$timescale 10 ps $end\n$scope module my_analyzer $end\n"
