@@ -22,7 +22,9 @@ namespace {
 class PROJECT_ANALYZER {
 public:
     explicit PROJECT_ANALYZER(const char* file)
-        : m_file(file) {}
+        : m_file(file) {
+        m_zeb->take_over_settings_file(); // others may have chosen another one
+    }
 
     // Whether the project's device has analyzers.
     bool is_supported() const {

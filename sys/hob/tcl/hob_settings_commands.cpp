@@ -38,6 +38,7 @@ int hob_cmd_get_zeb_manager(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
     if (!zeb_mgr->is_project_open()) return hob_report_no_project(interp);
     if (!args.get_no_arg_option("tcl_sources"_option)) return TCL_OK;
+    if (!zeb_mgr->take_over_settings_file()) return hob_report_refusal(interp, zeb_mgr, {});
     const HOB_ZEB_READ_LOCK lock(zeb_mgr);
     std::vector<std::string> files;
     if (lock && zeb_mgr->get_list_of_include_files(&files)) hob_set_result(interp, ztcl_merge_words(files));

@@ -235,6 +235,11 @@ TEST_F(DOCUMENT, SavingOffersTheFileToTheProject) {
               (std::vector{breq_msg_yncbreq_enable_current_wendrak_file_on_save.get_id(), 22047U}))
         << "the settings cannot be written";
     std::filesystem::remove(path("crossing.ksf"));
+    std::ofstream(path("crossing.ksf")) << "set_global_assignment -name FAMILY ZK40\n"
+                                           "set_global_assignment -name ANALYZER_FILE script.wdk\n"
+                                           "set_global_assignment -name ENABLE_ANALYZER On\n";
+    EXPECT_TRUE(manager.save_document(path("script.wdk").c_str()));
+    EXPECT_TRUE(messages.take_ids().empty()) << "others have chosen it meanwhile";
 }
 
 TEST_F(DOCUMENT, RemovingAnInstanceShowsItsNeighbour) {

@@ -30,6 +30,8 @@ TEST_F(HOB_SETTINGS_COMMANDS_TEST, IncludedFilesAreAList) {
         {"llength [get_zeb_manager -tcl_sources]", "2"},
         {"lindex [get_zeb_manager -tcl_sources] 1", "b c.tcl"},
     });
+    write(path("one.ksf"), "source others.tcl\n");
+    check({{"get_zeb_manager -tcl_sources", "others.tcl"}});
     EXPECT_FALSE(ZEB_MANAGER::get_zeb_manager()->is_read_locked());
 }
 
