@@ -90,10 +90,14 @@ int exit_command(ClientData, Tcl_Interp* interp, int count, Tcl_Obj* const words
     if (count == 2 && Tcl_GetIntFromObj(interp, words[1], &status) != TCL_OK) return TCL_ERROR;
     HOB_FRAME_WND* main = hob_get_main_frame_wnd();
     const bool may_stay = main && main->isVisible() && !MSG_DISPLAY::m_no_msg_box;
-    if (!HOB_APP::write_settings_of_scripts()) {
-        if (may_stay) return TCL_ERROR;
+    const auto note_failure = [&] {
         std::fprintf(stderr, "%s\n", Tcl_GetStringResult(interp));
         if (status == EXIT_SUCCESS) status = EXIT_FAILURE;
+    };
+    if (!may_stay && !HOB_APP::end_processes_of_scripts()) note_failure();
+    if (!HOB_APP::write_settings_of_scripts()) {
+        if (may_stay) return TCL_ERROR;
+        note_failure();
     }
     if (may_stay && !main->close()) {
         Tcl_SetObjResult(interp, Tcl_NewStringObj("The program stays open.", -1));

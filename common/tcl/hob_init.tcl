@@ -1,8 +1,5 @@
 # Evaluated once at start-up, after the shell's packages were loaded.
 
-# A flow begins with the next events and runs inside them until it has ended.
-proc wait_for_process_internal {} {update}
-
 # Whether the project has the revision. An empty name stands for the open project.
 proc revision_exists_internal {project revision} {
     if {$project eq ""} {

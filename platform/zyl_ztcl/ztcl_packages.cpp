@@ -99,7 +99,10 @@ int ztcl_help_cmd(ClientData, Tcl_Interp* interp, int count, const char* words[]
         const std::string short_name = package.substr(package.rfind(':') + 1);
         if (topic.empty()) text += "\n" + short_name;
         for (const std::string& command : commands) {
-            if (topic == command) return evaluate(interp, {package + "::" + command, "-help"});
+            if (topic == command) {
+                evaluate(interp, {package + "::" + command, "-help"});
+                return TCL_OK; // some commands fail after their help
+            }
             if (topic == short_name || topic == package) text += (text.empty() ? "" : "\n") + command;
         }
     }

@@ -1,5 +1,7 @@
 #include "ztcl_row_command.h"
 
+#include <zyl_ztcl.h>
+
 ZTCL_ROW_COMMAND::ZTCL_ROW_COMMAND(const char* package, const ZTCL_COMMAND& row,
                                    const ZTCL_COMMAND_NAMES& names)
     : m_row(row)
@@ -77,5 +79,9 @@ int ZTCL_ROW_COMMAND::run(Tcl_Interp* interp, int count, Tcl_Obj* const words[])
     if (help) return m_row.trait == ZTCL_COMMAND::FAILS_AFTER_HELP ? TCL_ERROR : status;
     if (status != TCL_OK) return status;
     if (m_row.check && m_row.check(interp) != TCL_OK) return TCL_ERROR;
-    return m_row.run(interp, args);
+    const int result = m_row.run(interp, args);
+    // A script that ends with an error shows its text.
+    if (result == TCL_ERROR && !*Tcl_GetStringResult(interp))
+        ztcl_error_msg(interp, "ERROR: The command %s failed.", Tcl_GetString(words[0]));
+    return result;
 }

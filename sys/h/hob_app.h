@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <mivq_app.h>
 #include <QPointer>
@@ -14,6 +15,7 @@ class HOB_DISPLAY;
 class HOB_FRAME_MGR;
 class HOB_FRAME_WND;
 class HOB_PRJ_UI_MGR;
+class HOB_PROCESS;
 class MSG_REPORT;
 
 // The application object of the suite's graphical process. What the shell owns for the whole process hangs
@@ -71,6 +73,9 @@ public:
     // Has the flow start from the event loop. False when there is nothing to start or the user kept it from
     // starting.
     bool start_flow(FSTR_FLOW_ENUM flow, const std::string& args, bool, bool, bool);
+    // The running flow has ended. Who waits for it hears that before on_start_flow() returns, which may be
+    // what runs the waiting script.
+    void end_flow(FSTR_FLOW_ENUM flow, GEN_EXE_RETURN_CODE result);
 
     // As the user's options say, and only when the command line asks for nothing else.
     void open_last_project();
@@ -79,6 +84,9 @@ public:
     // Before the program ends. False, with the reason as the interpreter's result, when what scripts set and
     // did not write yet can't be written.
     static bool write_settings_of_scripts();
+    // The same for what they started and did not wait for: it failed, or still runs and would be cut off, so
+    // that what the scripts saved lacks its samples.
+    static bool end_processes_of_scripts();
     // Destroys what the shell owns, remaining windows first. May be called twice.
     void clean_up();
 
@@ -121,6 +129,8 @@ private:
     std::shared_ptr<HOB_DISPLAY> m_pro_display;
     std::unique_ptr<MSG_REPORT> m_sys_report;
     std::unique_ptr<MSG_REPORT> m_pro_report;
+    std::deque<std::unique_ptr<HOB_PROCESS>> m_flows_to_start;
+    std::unique_ptr<HOB_PROCESS> m_running_flow;
     std::string m_tcl_script;
     bool m_opened_argument = false; // the command line named a document or project
 };

@@ -66,7 +66,7 @@ TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
     write("sp ace[exec touch INJECTED]/a b.tcl", "puts $argv; error boom");
     write("\u00fc.tcl", "puts $argv");
     write("exit.tcl", "puts [open left w] text; puts out; exit 3");
-    write("dialog.tcl", "after 50 {exit 4}; hob_trigger_menu_action MIVQ_OPTIONS_ACTION");
+    write("dialog.tcl", "hob_trigger_menu_action MIVQ_OPTIONS_ACTION");
     write("wait.tcl", "after 1 hob_main_close; while {![info exists never]} {hob_ui_vwait never}");
     const struct {
         QStringList arguments;
@@ -81,7 +81,7 @@ TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
         {{"-t", "none.tcl"}, 1, "", "couldn't read file \"none.tcl\""},
         {{"-t", "sp ace[exec touch INJECTED]/a b.tcl", "x y", "-h"}, 1, "{x y} -h", "boom"},
         {{"-t", "exit.tcl"}, 3, "out", ""},
-        {{"-t", "dialog.tcl"}, 4, "", ""},
+        {{"-t", "dialog.tcl"}, 1, "", "Nobody can answer the dialog \"Options\" without a display."},
         {{"none.v", "-t", "\u00fc.tcl"}, 0, "", "Can't find file"},
         {{"-t", "wait.tcl"}, 1, "", "Can't wait for variable: never. The program is ending."},
         {{"-t", "\u00fc.tcl", "\u00f6"}, 0, "\u00f6\n", ""},
@@ -133,6 +133,8 @@ TEST_F(KETTRIC_TEST, DialogsDoWhatTheyOffer) {
     environment.insert("ZYL_REGTEST", "1"); // lets the script answer them
     const RESULT result = run({"-t", KETTRIC_TEST_DATA "/dialogs.tcl"});
     EXPECT_EQ(result.status, 0) << result.errors;
+    write("exit.tcl", "after 50 {exit 4}; hob_trigger_menu_action MIVQ_OPTIONS_ACTION");
+    EXPECT_EQ(run({"-t", "exit.tcl"}).status, 4) << "with the dialog open";
 }
 
 // Not even the system's libraries are looked for where the user works.
@@ -235,22 +237,49 @@ TEST_F(KETTRIC_TEST, OpensADocumentTogetherWithItsProject) {
     EXPECT_EQ(result.output, "crossing,True\n") << result.errors;
 }
 
-TEST_F(KETTRIC_TEST, DemonstrationShowsASimulatedCrossing) {
+TEST_F(KETTRIC_TEST, DemonstrationCapturesASimulatedCrossingOrFails) {
     fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
+    const std::string list = home.filePath("demo/crossing.txt").toStdString();
+    const std::string session = home.filePath("demo/crossing.wdk").toStdString();
+    const auto capture = [this] { return run({"crossing.kpf", "-t", "capture.tcl"}, "demo"); };
+    const auto read = [](const std::string& file) {
+        std::ifstream stream(file);
+        return std::string(std::istreambuf_iterator(stream), {});
+    };
+    RESULT result = capture();
+    EXPECT_EQ(result.status, 1) << "the design is not compiled";
+    EXPECT_NE(result.errors.find("Compile the project to continue"), std::string::npos) << result.errors;
+
     EXPECT_EQ(run({"crossing.kpf", "-t", "compile.tcl"}, "demo").status, 0);
-    // The document is in the main window, whose menus serve it.
-    write("run.tcl", "proc try {command} {while {[catch $command]} {after 50 {set ::over 1}; vwait ::over}}\n"
-                     "try {hob_trigger_menu_action MIVQ_WDK_RUN_ACTION}\n"
-                     "try {breq_show_list_view -filename list.txt}\n"
-                     "puts [read [open list.txt]]");
-    const RESULT result = run({"crossing.wdk", "--rev", "crossing", "-t", "../run.tcl"}, "demo");
+    result = capture();
+    EXPECT_EQ(result.status, 0) << result.errors;
     // A request, and what comes of it.
+    const std::string samples = read(list);
     std::size_t place = 0;
     for (const char* sample :
          {"\n-1        0 green ", "\n0         1 green ", " 0 yellow 0 ", " 0 red    0 ", " 0 red    1 "}) {
-        place = result.output.find(sample, place);
-        ASSERT_NE(place, std::string::npos) << sample << result.errors << result.output;
+        place = samples.find(sample, place);
+        ASSERT_NE(place, std::string::npos) << sample << samples;
     }
+    // A run that somebody stops is no failure, and the script's own timers do so.
+    write("demo/repeat.tcl", "hob_open_editor -path crossing.wdk {Wendrak II Logic Analyzer}\n"
+                             "execute_menu_item {Run R&epeatedly}\n"
+                             "puts [is_process_running],[catch {breq_show_list_view -filename early.txt}]\n"
+                             "after 300 {execute_menu_item {&Stop Acquisition}}\n"
+                             "wait_for_process; puts [is_process_running]");
+    result = run({"crossing.kpf", "-t", "repeat.tcl"}, "demo");
+    EXPECT_EQ(result.status, 0) << result.errors;
+    EXPECT_EQ(result.output, "True,1\nFalse\n");
+
+    const std::string saved = read(session);
+    EXPECT_NE(saved.find("<data name=\"log: Trig"), std::string::npos);
+
+    fs::remove(list);
+    fs::remove(home.filePath("demo/device.txt").toStdString());
+    result = capture();
+    EXPECT_EQ(result.status, 1) << "the device is not there";
+    EXPECT_FALSE(fs::exists(list)) << "of samples that were captured before";
+    EXPECT_EQ(read(session), saved);
 }
 
 TEST_F(KETTRIC_TEST, AnalyzerCapturesSignalsOfANewProject) {

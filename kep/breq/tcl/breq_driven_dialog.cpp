@@ -8,7 +8,6 @@
 #include <QLineEdit>
 #include <QScopedValueRollback>
 #include <QValidator>
-#include <zyl_tst.h>
 #include <zyl_ztcl.h>
 
 static int open_dialogs = 0;     // of commands; an answer may open the next one
@@ -38,8 +37,7 @@ static int tell(Tcl_Interp* interp, const std::string& message) {
 
 int breq_open_dialog(Tcl_Interp* interp, const std::vector<std::string>& answer,
                      const std::function<void()>& open) {
-    if (!tst_is_regtest_mode() && QGuiApplication::platformName() == "offscreen")
-        return tell(interp, "Nobody could answer the dialog without a display.");
+    if (!hob_can_ask()) return tell(interp, "Nobody could answer the dialog without a display.");
     const QScopedValueRollback depth(open_dialogs, open_dialogs + 1);
     if (open_dialogs == 1) last_failure.clear();
     breq_answer_next_dialog(answer);

@@ -72,6 +72,9 @@ int breq_cmd_on_print_file(Tcl_Interp* interp, const ZTCL_ARGS&) {
 }
 
 int breq_cmd_show_list_view(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    // The samples of an earlier run are shown until those of this one arrive.
+    if (get_manager()->is_instance_acquiring(-1))
+        return breq_fail(interp, "The logic analyzer still runs. Use wait_for_process.");
     if (breq_get_command_view()->write_list_view(args.get_one_arg_option("filename"_option))) return TCL_OK;
     return breq_fail(interp, "Can't write the list of captured data.");
 }

@@ -9,6 +9,7 @@
 #include <hob_frame_mgr.h>
 #include <hob_prj_ui_mgr.h>
 #include <mivq_wait_cursor.h>
+#include <mvr_data_held_log.h>
 #include <mvr_data_session.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
@@ -52,7 +53,8 @@ QString BREQ_VIEW::get_list_file() const {
 }
 
 bool BREQ_VIEW::write_data_table(const QString& file) {
-    const bool is_written = m_manager->get_data_log() &&
+    const MVR_DATA_HELD_LOG log(m_manager->get_data_log()); // a run fills it when its trigger has come
+    const bool is_written = log.get() && log.get()->is_data_available(false) &&
                             FIO_FILE_SYSTEM::replace(file.toStdString(), [this](const std::string& path) {
                                 const MIVQ_WAIT_CURSOR cursor;
                                 const BREQ_LIST_VIEW_MODE mode(m_manager);

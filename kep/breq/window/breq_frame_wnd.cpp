@@ -10,9 +10,8 @@
 #include "window/breq_layout_widget.h"
 #include "window/breq_option_pages.h"
 
-#include <algorithm>
 #include <fio_failure.h>
-#include <functional>
+#include <hob_window_use.h>
 #include <mivq_action_enum.h>
 #include <mivq_file_dlg.h>
 #include <mivq_filter.h>
@@ -31,28 +30,6 @@ extern "C" HOB_FRAME_WND* kep_breq_create_frame_wnd(HOB_FW_STATE_ENUM state, HOB
     return new BREQ_FRAME_WND(info, state);
 }
 
-namespace {
-
-// Hears of each press of a key or a mouse button in the program.
-class PRESS_LISTENER : public QObject {
-public:
-    explicit PRESS_LISTENER(std::function<void(const QWidget*)> on_press)
-        : m_on_press(std::move(on_press)) {
-        qApp->installEventFilter(this);
-    }
-
-    bool eventFilter(QObject* object, QEvent* event) override {
-        const bool is_press = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::KeyPress;
-        if (is_press && object->isWidgetType()) m_on_press(static_cast<QWidget*>(object));
-        return false;
-    }
-
-private:
-    std::function<void(const QWidget*)> m_on_press;
-};
-
-} // namespace
-
 BREQ_FRAME_WND::BREQ_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state, QWidget* parent,
                                Qt::WindowFlags flags)
     : HOB_FRAME_WND(info, state, parent, flags)
@@ -63,50 +40,28 @@ BREQ_FRAME_WND::BREQ_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state, QW
     if (is_main_window()) trim_for_own_program();
     m_layout_widget = new BREQ_LAYOUT_WIDGET(this);
     setCentralWidget(m_layout_widget);
-    note_use();
-    m_use_listener = std::make_unique<PRESS_LISTENER>([this](const QWidget* widget) {
-        if (is_in_window(widget)) note_use();
-    });
-    connect(qApp, &QApplication::focusChanged, m_use_listener.get(),
+    m_focus_listener = std::make_unique<QObject>();
+    connect(qApp, &QApplication::focusChanged, m_focus_listener.get(),
             [this](QWidget* former, const QWidget* widget) {
                 if (!is_in_window(widget)) return;
                 if (qobject_cast<const QMenuBar*>(widget)) m_focused_before_menu = former;
-                // The main window gives the focus back to its tool also when it is activated for its console.
-                const bool is_chosen =
-                    window() != hob_get_main_frame_wnd() || (former && former->window() == window());
-                if (is_chosen) note_use();
                 update_undo_actions();
             });
 }
 
 BREQ_FRAME_WND::~BREQ_FRAME_WND() {
     delete std::exchange(m_layout_widget, nullptr); // it uses the controller until its end
-    m_windows.removeOne(this);
 }
 
-// --- which window is in use ---
-
-QList<BREQ_FRAME_WND*> BREQ_FRAME_WND::m_windows;
-
 BREQ_FRAME_WND* BREQ_FRAME_WND::get_current() {
-    const auto window = std::find_if(m_windows.crbegin(), m_windows.crend(),
-                                     [](const BREQ_FRAME_WND* open) { return !open->is_closed(); });
-    return window == m_windows.crend() ? nullptr : *window;
+    return static_cast<BREQ_FRAME_WND*>(
+        hob_find_used_window([](HOB_FRAME_WND* window) { return qobject_cast<BREQ_FRAME_WND*>(window); }));
 }
 
 bool BREQ_FRAME_WND::is_in_window(const QWidget* widget) const {
     // The parent in the main window has the focus when nothing in the window takes it.
     const QWidget* whole = is_main_window() ? this : parentWidget();
     return whole && (whole == widget || whole->isAncestorOf(widget));
-}
-
-void BREQ_FRAME_WND::note_use() {
-    m_windows.removeOne(this);
-    m_windows.append(this);
-}
-
-void BREQ_FRAME_WND::activate_invisible_window() {
-    note_use();
 }
 
 // --- documents ---

@@ -40,7 +40,6 @@ public:
 
     // --- what else the shell asks ---
 
-    void activate_invisible_window() override;
     bool ntfq_msg_post_notify_flow_finish(std::uint64_t data, bool ok) override;
     bool ntfq_msg_velq_updated(std::uint64_t data, bool ok) override;
     QStringList get_predefined_toolbar_buttons(const QString& title) override;
@@ -94,7 +93,6 @@ protected slots:
 
 private:
     bool is_in_window(const QWidget* widget) const;
-    void note_use();      // for get_current()
     void focus_signals(); // when a document was opened
 
     // breq_frame_wnd_menus.cpp
@@ -108,8 +106,6 @@ private:
     QTextEdit* get_focused_text() const; // of a flow program; null when something else has the focus
     void update_undo_actions();
 
-    static QList<BREQ_FRAME_WND*> m_windows; // the one that was used last comes last
-
     std::unique_ptr<BREQ_TX_MANAGER> m_tx_manager;
     BREQ_LAYOUT_WIDGET* m_layout_widget = nullptr;
     BREQ_TYPED_TEXT m_typed_text{this};
@@ -117,5 +113,5 @@ private:
     QMenu* m_bus_display_format_menu = nullptr;
     QMenu* m_plugin_menu = nullptr;
     // Goes first: the focus still moves while the window is taken apart.
-    std::unique_ptr<QObject> m_use_listener;
+    std::unique_ptr<QObject> m_focus_listener;
 };

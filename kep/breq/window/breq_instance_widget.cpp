@@ -72,7 +72,7 @@ BREQ_INSTANCE_WIDGET::BREQ_INSTANCE_WIDGET(QWidget* parent, BREQ_TX_MANAGER* man
 }
 
 BREQ_INSTANCE_WIDGET::~BREQ_INSTANCE_WIDGET() {
-    for (const auto& [ela_int, report] : m_runs)
+    for (const auto& [ela_int, run] : m_runs)
         ela_int->forget_receiver();
 }
 

@@ -5,6 +5,7 @@
 #include "window/breq_acq_report.h"
 
 #include <functional>
+#include <hob_process.h>
 #include <map>
 #include <memory>
 #include <vector>
@@ -51,6 +52,13 @@ public slots:
 
 private:
     enum COLUMN { COLUMN_NAME, COLUMN_STATUS, COLUMN_USAGE };
+    struct RUN {
+        RUN(const BREQ_TX_MANAGER* manager, int row)
+            : report(manager, row) {}
+
+        BREQ_ACQ_REPORT report;
+        HOB_PROCESS process;
+    };
 
     void create_title_row();
     void create_table();
@@ -88,7 +96,7 @@ private:
     QStandardItemModel* m_model;
     QTreeView* m_table;
     std::vector<std::unique_ptr<BREQ_HELD_INSTANCE>> m_instances; // of the table's rows
-    std::map<BREQ_CONTROL_CMD_ELA_INT*, BREQ_ACQ_REPORT> m_runs;
+    std::map<BREQ_CONTROL_CMD_ELA_INT*, RUN> m_runs;
     bool m_is_refresh_due = false;
     bool m_is_jtag_in_use = false;
 };

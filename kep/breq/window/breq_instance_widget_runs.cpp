@@ -41,6 +41,11 @@ BREQ_STATUS BREQ_INSTANCE_WIDGET::get_session_status() const {
 
 // --- the user's commands ---
 
+// For the script that started it; what the panel shows, a sentence.
+static void fail(const HOB_PROCESS& process, const char* what, const QString& reason) {
+    process.fail(std::string("The logic analyzer ") + what + ": " + reason.toStdString() + '.');
+}
+
 void BREQ_INSTANCE_WIDGET::run(bool repetitive) {
     std::vector<TAD_CONTROL::ACQ_PARAMETER> requests;
     for_selected_rows([&](int row) {
@@ -52,7 +57,9 @@ void BREQ_INSTANCE_WIDGET::run(bool repetitive) {
         request.name_log_by_trigger_time = true;
         requests.push_back(request);
     });
+    const std::size_t wanted_count = requests.size();
     m_manager->run(&requests);
+    if (requests.size() < wanted_count) fail(HOB_PROCESS(), "was not started", get_session_status().text);
     for (const TAD_CONTROL::ACQ_PARAMETER& request : requests) {
         auto* ela_int = static_cast<BREQ_CONTROL_CMD_ELA_INT*>(request.ela_int);
         m_runs.try_emplace(ela_int, m_manager, m_manager->find_row(ela_int->get_instance()));
@@ -74,12 +81,14 @@ void BREQ_INSTANCE_WIDGET::on_tools_data() {
         if (m_manager->is_instance_acquiring(row) || !m_manager->get_sample_depth(&depth, row) ||
             depth == 0 || m_manager->read_data(row, &error))
             return;
+        const BREQ_STATUS failure = breq_get_failure_status(error);
+        fail(HOB_PROCESS(), "gave no data", failure.text);
         if (error == TAD_NODE_CHECKSUM)
             update_status_line(); // tells what to do about it
         else
             show_session_status(BREQ_STATUS(breq_msg_ibreq_jtag_communication_error, Qt::yellow));
         const int place = find_place(instance);
-        if (place >= 0) show_status(place, breq_get_failure_status(error));
+        if (place >= 0) show_status(place, failure);
     });
 }
 
@@ -98,11 +107,16 @@ void BREQ_INSTANCE_WIDGET::on_report(const BREQ_UPDATE_STATE_EVENT& report) {
     const int row = m_manager->find_row(instance); // -1 when the instance has gone meanwhile
     m_manager->set_instance_acq_state(instance, report.get_status());
     const int place = find_place(instance);
-    if (const auto status = run->second.get_status(report.get_status(), report.get_parameter());
+    if (const auto status = run->second.report.get_status(report.get_status(), report.get_parameter());
         status && place >= 0)
         show_status(place, *status);
     if (row >= 0) tell_views(report, row);
     if (report.is_last()) {
+        const unsigned error = report.get_status() == BREQ_ACQ_FAILED ? report.get_parameter() : 0U;
+        if (error == TAD_NODE_CONDITION)
+            fail(run->second.process, "failed", tr("A trigger condition is not valid"));
+        else if (error != TAD_NODE_FINE) // one that was stopped has none
+            fail(run->second.process, "failed", breq_get_failure_status(error).text);
         delete run->first;
         m_runs.erase(run);
         if (!m_manager->is_any_instance_acquiring())

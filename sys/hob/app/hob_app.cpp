@@ -5,6 +5,7 @@
 #include "hob_frame_wnd.h"
 #include "hob_mdi_sub_wnd.h"
 #include "hob_prj_ui_mgr.h"
+#include "hob_process.h"
 #include "hob_status_monitor.h"
 #include "tcl/hob_assignment_batch.h"
 #include "tcl/hob_revision_guard.h"

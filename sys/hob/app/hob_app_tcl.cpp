@@ -1,5 +1,8 @@
 #include "hob_app.h"
+#include "hob_dialog_canceller.h"
+#include "hob_gui_test.h"
 #include "hob_messages.h"
+#include "hob_process.h"
 #include "tcl/hob_command_support.h"
 #include "tcl/hob_revision_guard.h"
 
@@ -9,6 +12,7 @@
 #include <QPointer>
 #include <zyl_cfg_ini.h>
 #include <zyl_gen.h>
+#include <zyl_thr.h>
 #include <zyl_ztcl.h>
 
 // The interpreter's commands and the scripts that drive the program.
@@ -24,7 +28,8 @@ void HOB_APP::setup_tcl_interp() {
         {},
     };
     ztcl_register_callbacks(commands);
-    for (const char* package : {"hob", "misc", "project_ui", "flow"})
+    thr_drl_load("kep_breq"); // for the commands of its package, which need no open analyzer to be looked up
+    for (const char* package : {"hob", "misc", "project_ui", "flow", "breq"})
         ztcl_package_require(interp, package, nullptr, true, true);
 
     const std::string script =
@@ -73,9 +78,21 @@ bool HOB_APP::write_settings_of_scripts() {
            ztcl_tcl_eval(ztcl_get_interpreter(), "project_close") == TCL_OK;
 }
 
+bool HOB_APP::end_processes_of_scripts() {
+    QCoreApplication::sendPostedEvents(hob_get_app(), QEvent::MetaCall); // flows run to their end
+    std::string failure = HOB_PROCESS::take_failures();
+    if (failure.empty() && HOB_PROCESS::is_any_running())
+        failure = "The script ended before a process that it had started. Use wait_for_process.";
+    return failure.empty() ||
+           ztcl_tcl_eval(ztcl_get_interpreter(), ztcl_merge_words({"error", "ERROR: " + failure}).c_str()) ==
+               TCL_OK;
+}
+
 void HOB_APP::execute_tcl() {
+    if (!hob_can_ask()) new HOB_DIALOG_CANCELLER(this);
     bool failed = ztcl_tcl_eval(ztcl_get_interpreter(), get_command(m_tcl_script).c_str()) == TCL_ERROR;
     const bool stay = cfg_is_on("hob_remain_open_after_script", false);
+    if (!failed && !stay) failed = !end_processes_of_scripts();
     if (!failed) failed = !(stay ? end_settings_file_mode() : write_settings_of_scripts());
     if (failed && cfg_is_on("hob_popup_tcl_test_errors", false)) {
         MSG_DISPLAY::m_no_msg_box = false;

@@ -5,6 +5,7 @@
 #include "hob_ntfq.h"
 #include "hob_settings_dlg.h"
 #include "hob_status_display.h"
+#include "hob_window_use.h"
 #include "hob_workspace_mgr.h"
 
 #include <gix_cfgq.h>
@@ -70,6 +71,7 @@ HOB_FRAME_WND::HOB_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state, QWid
     create_toolbars(is_main_window() || info->get_clsid() == MIV_CLSID_PJM_PROJECT);
     MIVQ_TB2_DETAILS::get_instance()->log_editor(m_app_name);
     installEventFilter(this);
+    hob_note_window_use(this);
 }
 
 HOB_FRAME_WND::~HOB_FRAME_WND() {
@@ -89,6 +91,7 @@ HOB_FRAME_WND::~HOB_FRAME_WND() {
     m_ntfq.reset();
     m_printer.reset();
     qDeleteAll(m_option_dlg_pages);
+    hob_forget_window_use(this);
 }
 
 void HOB_FRAME_WND::create_locate_menu() {

@@ -1,4 +1,5 @@
 #include "hob_frame_wnd.h"
+#include "hob_window_use.h"
 
 #include <zyl_msg.h>
 
@@ -85,7 +86,9 @@ void HOB_FRAME_WND::on_locate_in_rtl_viewer() {}
 
 void HOB_FRAME_WND::on_locate_in_design_file() {}
 
-void HOB_FRAME_WND::activate_invisible_window() {}
+void HOB_FRAME_WND::activate_invisible_window() {
+    hob_note_window_use(this);
+}
 
 bool HOB_FRAME_WND::enable_export_action() {
     return false;

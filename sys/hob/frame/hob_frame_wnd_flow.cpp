@@ -164,6 +164,8 @@ bool HOB_FRAME_WND::ntfq_msg_post_notify_flow_finish(std::uint64_t data, bool) {
     if (is_main_window()) {
         m_setup_for_flow_starting = true;
         const auto* finished = reinterpret_cast<const FLOW_FINISHED*>(static_cast<std::uintptr_t>(data));
+        if (HOB_APP* app = hob_get_app(); app && finished)
+            app->end_flow(finished->flow, finished->return_code);
         if (finished && !MSG_DISPLAY::m_no_msg_box)
             emit flow_finish(QString::fromStdString(finished->file_name), finished->flow,
                              finished->return_code, 0, 0);

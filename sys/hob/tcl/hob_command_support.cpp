@@ -1,11 +1,8 @@
 #include "hob_command_support.h"
 
-#include "hob_file_menu.h"
 #include "hob_frame_wnd.h"
-#include "hob_menu.h"
 
 #include <kyo_proj.h>
-#include <QAction>
 #include <zyl_ztcl.h>
 
 int hob_report_no_project(Tcl_Interp* interp) {
@@ -44,17 +41,6 @@ HOB_FRAME_WND* hob_get_main_window(Tcl_Interp* interp) {
     HOB_FRAME_WND* main = hob_get_main_frame_wnd();
     if (!main) ztcl_error_msg(interp, "ERROR: There is no main window.");
     return main;
-}
-
-int hob_trigger(Tcl_Interp* interp, HOB_FRAME_WND* main, QAction* action) {
-    const bool is_save = main->get_menu() && action == main->get_menu()->get_file_menu()->get_save_action();
-    if (!is_save || !action->isEnabled()) {
-        action->trigger();
-        return TCL_OK;
-    }
-    if (main->on_save_action()) return TCL_OK;
-    ztcl_error_msg(interp, "ERROR: The file was not saved.");
-    return TCL_ERROR;
 }
 
 PROJ_REVISION* hob_get_active_revision(Tcl_Interp* interp) {

@@ -7,7 +7,6 @@
 
 class HOB_FRAME_WND;
 class PROJ_REVISION;
-class QAction;
 
 int hob_report_no_project(Tcl_Interp* interp);
 int hob_report_unwritable_file(Tcl_Interp* interp, const std::string& path);
@@ -17,9 +16,6 @@ int hob_check_no_flow(Tcl_Interp* interp);
 
 // The main window, or null after a message: a script can close it and go on.
 HOB_FRAME_WND* hob_get_main_window(Tcl_Interp* interp);
-
-// Does what an entry of the main window's menus does. An error after a Save that saved nothing.
-int hob_trigger(Tcl_Interp* interp, HOB_FRAME_WND* main, QAction* action);
 
 // The open project's active revision, or null after a message.
 PROJ_REVISION* hob_get_active_revision(Tcl_Interp* interp);

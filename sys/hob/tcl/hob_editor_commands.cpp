@@ -66,8 +66,7 @@ int hob_cmd_open_editor(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     }
     if (!args.get_no_arg_option("nowait"_option)) {
         QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
-        ztcl_tcl_eval(interp, "wait_for_process");
-        Tcl_ResetResult(interp);
+        Tcl_ResetResult(interp); // scripts that ran meanwhile leave theirs
     }
     return opened ? TCL_OK : TCL_ERROR;
 }

@@ -5,11 +5,11 @@
 #include "hob_frame_mgr.h"
 #include "hob_frame_wnd.h"
 #include "hob_gui_test.h"
+#include "hob_process.h"
 #include "tool_functions.h"
 
 #include <array>
 #include <filesystem>
-#include <QAction>
 #include <QEventLoop>
 #include <set>
 #include <zyl_gen.h>
@@ -17,7 +17,7 @@
 #include <zyl_tst.h>
 #include <zyl_ztcl.h>
 
-// The program as a whole: its events, its dialogs, its menus.
+// The program as a whole: its events, its processes, its dialogs.
 
 int hob_cmd_proc_ui_events(Tcl_Interp* interp, const ZTCL_ARGS&) {
     constexpr std::uint32_t INTERVAL = 30; // milliseconds
@@ -62,12 +62,20 @@ int hob_cmd_ui_vwait(Tcl_Interp* interp, const ZTCL_ARGS& args) {
 }
 
 int hob_cmd_is_process_running(Tcl_Interp* interp, const ZTCL_ARGS&) {
-    hob_set_result(interp, "False"); // flows run inside the command that starts them
+    // The end of a process is an event, and a script that asks in a loop may let none run.
+    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    hob_set_result(interp, HOB_PROCESS::is_any_running() ? "True" : "False");
     return TCL_OK;
 }
 
 int hob_cmd_wait_for_process(Tcl_Interp* interp, const ZTCL_ARGS&) {
-    return ztcl_tcl_eval(interp, "wait_for_process_internal");
+    const bool is_over = HOB_PROCESS::wait();
+    Tcl_ResetResult(interp); // scripts that ran meanwhile leave theirs
+    const std::string failures = HOB_PROCESS::take_failures();
+    if (is_over && failures.empty()) return TCL_OK;
+    ztcl_error_msg(interp, "ERROR: %s",
+                   is_over ? failures.c_str() : "Can't wait for the process. The program is ending.");
+    return TCL_ERROR;
 }
 
 // --- the process and its main window ---
@@ -95,22 +103,6 @@ int hob_cmd_main_close(Tcl_Interp* interp, const ZTCL_ARGS&) {
 int hob_cmd_force_msg_box(Tcl_Interp*, const ZTCL_ARGS&) {
     MSG_DISPLAY::m_no_msg_box = false;
     return TCL_OK;
-}
-
-int hob_cmd_execute_menu_item(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    HOB_FRAME_WND* main = hob_get_main_window(interp);
-    if (!main) return TCL_ERROR;
-    const QString text = args.get_one_arg_pos_option();
-    for (QAction* action : main->findChildren<QAction*>()) {
-        if (action->text() != text) continue;
-        if (action->isEnabled()) return hob_trigger(interp, main, action);
-        ztcl_error_msg(interp, "ERROR: The menu item can't be chosen now: %s.",
-                       args.get_one_arg_pos_option());
-        return TCL_ERROR;
-    }
-    ztcl_error_msg(interp, "ERROR: There is no menu item: %s. Specify its whole text, with the \"&\".",
-                   args.get_one_arg_pos_option());
-    return TCL_ERROR;
 }
 
 // --- other tools ---

@@ -3,6 +3,7 @@
 #include "hob_app.h"
 #include "hob_windows.h"
 
+#include <QGuiApplication>
 #include <QMenu>
 #include <QPointer>
 #include <QTimer>
@@ -23,6 +24,10 @@ QAction* hob_find_action_by_status_tip(const QString& status_tip, QList<QAction*
             return found;
     }
     return nullptr;
+}
+
+bool hob_can_ask() {
+    return QGuiApplication::platformName() != "offscreen" || tst_is_regtest_mode();
 }
 
 static QPointer<QTimer> script_timer;

@@ -2,15 +2,14 @@
 #include "hob_debug.h"
 #include "hob_frame_mgr.h"
 #include "hob_frame_wnd.h"
+#include "hob_gui_test.h"
 #include "hob_locate.h"
 #include "hob_locate_targets.h"
 #include "hob_selection_dlg.h"
 
 #include <optional>
-#include <QGuiApplication>
 #include <QScopedValueRollback>
 #include <zyl_gen.h>
-#include <zyl_tst.h>
 #include <zyl_ztcl.h>
 
 // The command "locate": opens the tool that is to show a location and hands it on.
@@ -96,10 +95,8 @@ void show_window(const DESTINATION& destination) {
 
 int hob_cmd_locate(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     HOB_AUTO_VALUE_ENUM target = args.get_enum_arg_option("target"_option);
-    // Without a display nobody answers a dialog, but for the scripts of tests.
-    const bool can_ask = QGuiApplication::platformName() != "offscreen" || tst_is_regtest_mode();
     if (target == HOB_AUTO_AUTO_VALUE_INVALID && !args.is_option_specified_by_user("tool"_option) &&
-        can_ask) {
+        hob_can_ask()) {
         HOB_FRAME_WND* main = hob_get_main_window(interp);
         if (!main) return TCL_ERROR;
         HOB_SELECTION_DLG dialog(main);

@@ -3,14 +3,11 @@
 #include "hob_app.h"
 #include "hob_command_support.h"
 #include "hob_frame_mgr.h"
-#include "hob_frame_wnd.h"
 #include "hob_gui_test.h"
 #include "hob_mouse_click.h"
 
-#include <mivq_actions.h>
 #include <QKeyEvent>
 #include <QLineEdit>
-#include <QMenu>
 #include <zyl_ztcl.h>
 
 QWidget* hob_find_titled_window(const ZTCL_ARGS& args) {
@@ -25,7 +22,7 @@ QAbstractButton* hob_find_button(const QWidget* parent, const QString& text,
     return nullptr;
 }
 
-static int get_wait_time(const ZTCL_ARGS& args) {
+int hob_get_wait_time(const ZTCL_ARGS& args) {
     constexpr int DEFAULT = 1000; // milliseconds
     bool given = false;
     const int time = args.get_int_arg_option("wait_time"_option, &given);
@@ -36,7 +33,7 @@ void hob_prepare_file_for_dialog(const ZTCL_ARGS& args) {
     const char* file = args.get_one_arg_option("filename"_option);
     if (*file)
         hob_prepare_for_modal_dlg_if_in_test(QString::fromStdString(ztcl_merge_words({"source", file})),
-                                             get_wait_time(args));
+                                             hob_get_wait_time(args));
 }
 
 void hob_send_key_press(QWidget* widget, int key) {
@@ -84,21 +81,7 @@ int hob_cmd_line_edit_get_text(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     return TCL_ERROR;
 }
 
-// --- menus, mouse, windows ---
-
-int hob_cmd_trigger_menu_action(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    HOB_FRAME_WND* main = hob_get_main_window(interp);
-    const MIVQ_ACTION_ENUM id = mivq_get_action_enum(args.get_one_arg_pos_option());
-    if (!main || id == 0) return TCL_ERROR;
-    const QWidget* menu = main->menuWidget();
-    if (!menu) MSG_INTERNAL_ERROR("no main menu", "HOB");
-    QAction* action = hob_find_action_by_status_tip(mivq_get_statustip(id), menu->actions());
-    if (!action || !action->isEnabled()) return TCL_ERROR;
-    hob_prepare_file_for_dialog(args);
-    if (const char* script = args.get_one_arg_option("script"_option); *script)
-        hob_prepare_for_modal_dlg_if_in_test(script, get_wait_time(args));
-    return hob_trigger(interp, main, action);
-}
+// --- mouse, windows ---
 
 int hob_cmd_widget_mouse_click(Tcl_Interp*, const ZTCL_ARGS& args) {
     const QPoint point(args.get_int_arg_option("x"_option, nullptr),

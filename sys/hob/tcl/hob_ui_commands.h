@@ -34,6 +34,8 @@ template <class WIDGET> WIDGET* hob_find_named(const ZTCL_ARGS& args) {
 QAbstractButton* hob_find_button(const QWidget* parent, const QString& text,
                                  QString (QAbstractButton::*get_text)() const);
 
+// Milliseconds until a script answers the dialog that the command opens.
+int hob_get_wait_time(const ZTCL_ARGS& args);
 // Has the dialog that the command is about to open answered by the file of its words, if they name one.
 void hob_prepare_file_for_dialog(const ZTCL_ARGS& args);
 

@@ -18,8 +18,7 @@ TEST(StartUpScript, AnswersForTheShellsCommands) {
     } cases[] = {{"revision_exists_internal {} {open 1}", "1"},
                  {"revision_exists_internal {} r3", "0"},
                  {"revision_exists_internal {a [b]} {a [b] 1}", "1"},
-                 {"revision_exists_internal other r2", "0"},
-                 {"wait_for_process_internal", ""}};
+                 {"revision_exists_internal other r2", "0"}};
     for (const auto& c : cases) {
         EXPECT_EQ(ztcl_tcl_eval(interp, c.script), TCL_OK) << Tcl_GetStringResult(interp);
         EXPECT_STREQ(Tcl_GetStringResult(interp), c.result) << c.script;

@@ -37,9 +37,14 @@ protected:
         return (status == TCL_OK ? "" : "! ") + std::string(Tcl_GetStringResult(m_interp));
     }
 
+    // "! " stands for the text of a command that does not say why it failed.
     void check(const std::vector<CASE>& cases) const {
-        for (const CASE& test : cases)
-            EXPECT_EQ(run(test.script), test.result) << test.script;
+        for (const CASE& test : cases) {
+            const std::string command = test.script.substr(0, test.script.find(' '));
+            EXPECT_EQ(run(test.script),
+                      test.result == "! " ? "! ERROR: The command " + command + " failed." : test.result)
+                << test.script;
+        }
     }
 
     // The same for what the script prints.

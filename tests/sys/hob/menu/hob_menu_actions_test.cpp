@@ -97,8 +97,8 @@ protected:
         window->notes.clear();
         action->setEnabled(true);
         action->trigger();
-        // What the flow does is no matter of the menu.
-        QCoreApplication::removePostedEvents(hob_get_app(), QEvent::MetaCall);
+        QCoreApplication::sendPostedEvents(hob_get_app(),
+                                           QEvent::MetaCall); // no flow starts without a project
         for (QWidget* help : QApplication::topLevelWidgets())
             if (const auto* browser = help->findChild<QTextBrowser*>()) {
                 window->notes.append("help " + browser->source().fragment());

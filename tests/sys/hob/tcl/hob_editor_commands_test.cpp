@@ -14,7 +14,6 @@ protected:
     void SetUp() override {
         TCL_TEST::SetUp();
         install_tool("pov_tedq");
-        run("proc wait_for_process_internal {} {}");
     }
 };
 

@@ -1,16 +1,17 @@
 #include "../tcl_test.h"
 
+#include <hob_file_menu.h>
+#include <hob_menu.h>
+#include <hob_process.h>
 #include <QAction>
 #include <QElapsedTimer>
+#include <QMenuBar>
 #include <QTimer>
 
 using HOB_GUI_CONTROL_COMMANDS_TEST = TCL_TEST;
 
 TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, AnswersOfTheProgram) {
     check({
-        {"is_process_running", "False"},
-        {"proc wait_for_process_internal {} { return waited }", ""},
-        {"wait_for_process", "waited"},
         {"expr {[hob_get_mem_usage] > 1000}", "1"},
         {"expr {[hob_get_mem_usage -handles] in {0 1 2}}", "0"},
         {"kettric_info", ""},
@@ -39,6 +40,34 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, DialogsOfOtherTools) {
         QCoreApplication::processEvents();
         EXPECT_EQ(asked, boxes) << words;
     }
+}
+
+// The command "start" has a process run until the next events, and fail with the given reason.
+TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForProcesses) {
+    const auto start = [](ClientData, Tcl_Interp*, int count, const char* words[]) {
+        const auto process = std::make_shared<HOB_PROCESS>();
+        const auto end = [process, reason = std::string(count > 1 ? words[1] : "")] {
+            if (!reason.empty()) process->fail(reason);
+        };
+        QTimer::singleShot(10, end);
+        return TCL_OK;
+    };
+    Tcl_CreateCommand(ztcl_get_interpreter(), "start", start, nullptr, nullptr);
+    check({
+        {"is_process_running", "False"},
+        {"start; is_process_running", "True"},
+        {"wait_for_process", ""},
+        {"is_process_running", "False"},
+        {"start a; start b; start; wait_for_process", "! ERROR: a\nb"},
+        {"wait_for_process", ""},
+        // A script that runs meanwhile may wait, too.
+        {"start; after 1 {wait_for_process; set waited 1}; wait_for_process; set waited", "1"},
+        // Opening a window waits for no process, and leaves the failure to who does.
+        {"start c; after 20; hob_open_editor none", "! ERROR: The command hob_open_editor failed."},
+        {"wait_for_process", "! ERROR: c"},
+    });
+    HOB_PROCESS().fail("a user has seen it");
+    check({{"wait_for_process", ""}});
 }
 
 TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForAVariable) {
@@ -77,17 +106,32 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, EventsRunNowAndThen) {
 
 TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, MenuItemsGoByTheirText) {
     QStringList triggered;
-    for (const char* name : {"first", "second"}) {
-        auto* action = new QAction("Test &Item", main);
+    const auto add = [&](TEST_WND* window, const char* text, const char* name) {
+        QAction* action = window->menuBar()->addMenu("Test")->addAction(text);
         QObject::connect(action, &QAction::triggered, [&triggered, name] { triggered.append(name); });
-    }
-    auto* disabled = new QAction("Off", main);
-    disabled->setEnabled(false);
-    check({{"execute_menu_item {Test &Item}", ""},
-           {"execute_menu_item {test &item}",
-            "! ERROR: There is no menu item: test &item. Specify its whole text, with the \"&\"."},
-           {"execute_menu_item Off", "! ERROR: The menu item can't be chosen now: Off."}});
-    EXPECT_EQ(triggered, QStringList("first"));
+        return action;
+    };
+    TEST_WND* tool = add_tool(true);
+    add(main, "&Off", "")->setEnabled(false);
+    add(main, "&Both", "main");
+    add(main, "&Main", "hidden")->setVisible(false);
+    add(main, "&Main", "main");
+    add(tool, "&Main", "hidden")->setVisible(false);
+    add(tool, "&Both", "tool");
+    check({{"execute_menu_item &Main", ""},
+           {"execute_menu_item &Both", ""}, // of the window that was used last
+           {"execute_menu_item &both",
+            "! ERROR: There is no menu item: &both. Specify its whole text, with the \"&\"."},
+           {"execute_menu_item &Off", "! ERROR: The menu item can't be chosen now: &Off."}});
+    EXPECT_EQ(triggered, QStringList({"main", "tool"}));
+
+    QAction* save = tool->get_menu()->get_file_menu()->get_save_action();
+    save->setVisible(true);
+    save->setEnabled(true);
+    tool->can_save = false;
+    tool->set_filepath("/x.wdk");
+    tool->set_untitled(false);
+    check({{"hob_trigger_menu_action MIVQ_SAVE_ACTION", "! ERROR: The file was not saved."}});
 }
 
 TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, MainWindowMayRefuseToClose) {

@@ -320,10 +320,11 @@ TEST_F(HOB_UI_COMMANDS_TEST, MenuActionsGoByTheirNames) {
     action->disconnect();
     QObject::connect(action, &QAction::triggered, [&] { ++count; });
     check({{"hob_trigger_menu_action MIVQ_NEW_ACTION", ""},
-           {"hob_trigger_menu_action none", "! "},
-           {"hob_trigger_menu_action {}", "! "}});
+           {"hob_trigger_menu_action none", "! ERROR: There is no menu item: none."},
+           {"hob_trigger_menu_action {}", "! ERROR: There is no menu item: ."}});
     action->setEnabled(false);
-    check({{"hob_trigger_menu_action MIVQ_NEW_ACTION", "! "}});
+    check({{"hob_trigger_menu_action MIVQ_NEW_ACTION",
+            "! ERROR: The menu item can't be chosen now: MIVQ_NEW_ACTION."}});
     EXPECT_EQ(count, 1);
 }
 

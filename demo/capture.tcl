@@ -1,0 +1,12 @@
+# Captures the crossing's signals once, lists them in a text file and saves them in the session. What fails ends
+# the script with an error.
+hob_open_editor -path crossing.wdk "Wendrak II Logic Analyzer"
+execute_menu_item "Run &Once"
+after 60000 {
+    set late "The trigger did not come."
+    execute_menu_item &Stop
+}
+wait_for_process
+if {[info exists late]} { error $late }
+breq_show_list_view -filename crossing.txt
+execute_menu_item &Save

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+// Something that goes on after the command that started it: a flow, or the run of a tool. It lives until that
+// has ended, and scripts wait for it.
+class HOB_PROCESS {
+public:
+    HOB_PROCESS();
+    ~HOB_PROCESS();
+    HOB_PROCESS(const HOB_PROCESS&) = delete;
+    HOB_PROCESS& operator=(const HOB_PROCESS&) = delete;
+
+    // Keeps the reason, a sentence, for the script that started the process. A user has seen it.
+    void fail(const std::string& reason) const;
+
+    static bool is_any_running();
+    // Lets events run until nothing else does. False when the program ends.
+    static bool wait();
+    // The reasons since the last call, one in each line.
+    static std::string take_failures();
+
+private:
+    const bool m_is_of_script;
+};

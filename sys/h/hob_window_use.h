@@ -1,0 +1,14 @@
+#pragma once
+
+#include <functional>
+
+class HOB_FRAME_WND;
+
+// In which order the user works in the suite's windows. Commands act on the one that he used last.
+
+// The window that `matches` accepts and that the user works in or worked in last; null without one.
+HOB_FRAME_WND* hob_find_used_window(const std::function<bool(HOB_FRAME_WND*)>& matches);
+
+// For the windows themselves: one is new, or was activated; one is being destroyed.
+void hob_note_window_use(HOB_FRAME_WND* window);
+void hob_forget_window_use(HOB_FRAME_WND* window);

@@ -1,0 +1,70 @@
+#include "hob_window_use.h"
+
+#include "hob_frame_wnd.h"
+
+#include <algorithm>
+#include <QApplication>
+#include <QMdiSubWindow>
+#include <QPointer>
+
+static QList<HOB_FRAME_WND*> windows; // the one that was used last comes last
+
+// The innermost one that has the widget in it. Its sub-window counts, which has the keyboard focus when
+// nothing in the window takes it; dialogs do not.
+static HOB_FRAME_WND* find_window(const QWidget* widget) {
+    for (; widget; widget = widget->isWindow() ? nullptr : widget->parentWidget()) {
+        const auto* sub = qobject_cast<const QMdiSubWindow*>(widget);
+        const QWidget* inner = sub ? sub->widget() : widget;
+        if (auto* window = qobject_cast<const HOB_FRAME_WND*>(inner))
+            return const_cast<HOB_FRAME_WND*>(window);
+    }
+    return nullptr;
+}
+
+namespace {
+
+class USE_LISTENER : public QObject {
+public:
+    USE_LISTENER()
+        : QObject(qApp) {
+        qApp->installEventFilter(this);
+        connect(qApp, &QApplication::focusChanged, this, &USE_LISTENER::on_focus_changed);
+    }
+
+    bool eventFilter(QObject* object, QEvent* event) override {
+        const bool is_press = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::KeyPress;
+        if (is_press && object->isWidgetType())
+            if (HOB_FRAME_WND* window = find_window(static_cast<QWidget*>(object)))
+                hob_note_window_use(window);
+        return false;
+    }
+
+private:
+    void on_focus_changed(const QWidget* former, const QWidget* widget) {
+        HOB_FRAME_WND* window = find_window(widget);
+        // The main window gives the focus back to its tool also when it is activated for its console.
+        if (window && (window->window() != hob_get_main_frame_wnd() ||
+                       (former && former->window() == window->window())))
+            hob_note_window_use(window);
+    }
+};
+
+} // namespace
+
+HOB_FRAME_WND* hob_find_used_window(const std::function<bool(HOB_FRAME_WND*)>& matches) {
+    const auto window = std::find_if(windows.crbegin(), windows.crend(), [&](HOB_FRAME_WND* open) {
+        return !open->is_closed() && matches(open);
+    });
+    return window == windows.crend() ? nullptr : *window;
+}
+
+void hob_note_window_use(HOB_FRAME_WND* window) {
+    static QPointer<QObject> listener;
+    if (!listener) listener = new USE_LISTENER;
+    windows.removeOne(window);
+    windows.append(window);
+}
+
+void hob_forget_window_use(HOB_FRAME_WND* window) {
+    windows.removeOne(window);
+}

@@ -1,0 +1,95 @@
+#include "hob_auto_names.h"
+#include "hob_command_support.h"
+#include "hob_file_menu.h"
+#include "hob_frame_wnd.h"
+#include "hob_gui_test.h"
+#include "hob_menu.h"
+#include "hob_ui_commands.h"
+#include "hob_window_use.h"
+
+#include <functional>
+#include <mivq_actions.h>
+#include <QCoreApplication>
+#include <QEventLoop>
+#include <QMenu>
+#include <zyl_ztcl.h>
+
+// Menu entries, chosen as a user does.
+
+namespace {
+
+void add_entries(const QList<QAction*>& actions, QList<QAction*>* entries) {
+    for (QAction* action : actions) {
+        entries->append(action);
+        if (const QMenu* menu = action->menu()) add_entries(menu->actions(), entries);
+    }
+}
+
+// What the window's menus show, then its other actions.
+QList<QAction*> get_entries(const HOB_FRAME_WND& window) {
+    QList<QAction*> entries;
+    if (const QWidget* menu = window.menuWidget()) add_entries(menu->actions(), &entries);
+    return entries + window.findChildren<QAction*>();
+}
+
+int trigger(Tcl_Interp* interp, HOB_FRAME_WND* window, QAction* action) {
+    if (action != window->get_menu()->get_file_menu()->get_save_action()) {
+        action->trigger();
+        return TCL_OK;
+    }
+    if (window->on_save_action()) return TCL_OK;
+    ztcl_error_msg(interp, "ERROR: The file was not saved.");
+    return TCL_ERROR;
+}
+
+// Takes the first entry that can be chosen now, as windows also have hidden ones of the same text: one of the
+// tool window that was used last, else of the main window. `prepare` runs before it is triggered.
+int choose(Tcl_Interp* interp, const char* name, const char* hint,
+           const std::function<bool(const QAction&)>& is_meant, const std::function<void()>& prepare) {
+    // Windows follow the script's last command when events run, and their panels one turn later.
+    constexpr int TURNS = 3;
+    for (int turn = 0; turn < TURNS && hob_get_main_frame_wnd(); ++turn)
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    Tcl_ResetResult(interp);
+    HOB_FRAME_WND* main = hob_get_main_window(interp);
+    if (!main) return TCL_ERROR;
+    HOB_FRAME_WND* tool = hob_find_used_window([=](const HOB_FRAME_WND* window) { return window != main; });
+    bool is_found = false;
+    for (HOB_FRAME_WND* window : {tool, main}) {
+        if (!window) continue;
+        for (QAction* action : get_entries(*window)) {
+            if (!is_meant(*action)) continue;
+            is_found = true;
+            if (!action->isEnabled()) continue;
+            prepare();
+            return trigger(interp, window, action);
+        }
+    }
+    if (is_found)
+        ztcl_error_msg(interp, "ERROR: The menu item can't be chosen now: %s.", name);
+    else
+        ztcl_error_msg(interp, "ERROR: There is no menu item: %s.%s", name, hint);
+    return TCL_ERROR;
+}
+
+} // namespace
+
+int hob_cmd_execute_menu_item(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const char* text = args.get_one_arg_pos_option();
+    return choose(
+        interp, text, " Specify its whole text, with the \"&\".",
+        [text = QString(text)](const QAction& action) { return action.text() == text; }, [] {});
+}
+
+int hob_cmd_trigger_menu_action(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    const char* name = args.get_one_arg_pos_option();
+    const MIVQ_ACTION_ENUM id = mivq_get_action_enum(name);
+    const auto is_meant = [id, tip = mivq_get_statustip(id)](const QAction& action) {
+        return id != 0 && action.statusTip() == tip;
+    };
+    return choose(interp, name, "", is_meant, [&] {
+        hob_prepare_file_for_dialog(args);
+        if (const char* script = args.get_one_arg_option("script"_option); *script)
+            hob_prepare_for_modal_dlg_if_in_test(script, hob_get_wait_time(args));
+    });
+}
