@@ -4,7 +4,7 @@ hob_open_editor -path crossing.wdk "Wendrak II Logic Analyzer"
 execute_menu_item "Run &Once"
 after 60000 {
     set late "The trigger did not come."
-    execute_menu_item &Stop
+    execute_menu_item "&Stop Acquisition"
 }
 wait_for_process
 if {[info exists late]} { error $late }

@@ -271,6 +271,22 @@ TEST_F(KETTRIC_TEST, DemonstrationCapturesASimulatedCrossingOrFails) {
     EXPECT_EQ(result.status, 0) << result.errors;
     EXPECT_EQ(result.output, "True,1\nFalse\n");
 
+    std::string text = read(session);
+    const auto replace = [&text](const std::string& old, const std::string& other) {
+        for (std::size_t at = 0; (at = text.find(old, at)) != std::string::npos; at += other.size())
+            text.replace(at, old.size(), other);
+    };
+    replace("'request' == rising edge", "'request' == rising edge &amp;&amp; 'walk' == rising edge");
+    replace("level-0=\"dont_care\" name=\"walk\"", "level-0=\"rising edge\" name=\"walk\"");
+    write("demo/never.wdk", text.c_str());
+    text = read(home.filePath("demo/capture.tcl").toStdString());
+    replace("crossing", "never");
+    replace("60000", "300");
+    write("demo/never.tcl", text.c_str());
+    result = run({"crossing.kpf", "-t", "never.tcl"}, "demo");
+    EXPECT_EQ(result.status, 1);
+    EXPECT_NE(result.errors.find("The trigger did not come."), std::string::npos) << result.errors;
+
     const std::string saved = read(session);
     EXPECT_NE(saved.find("<data name=\"log: Trig"), std::string::npos);
 

@@ -1,3 +1,4 @@
+#include "controller/breq_acq_status.h"
 #include "controller/breq_debug.h"
 #include "controller/breq_setting_texts.h"
 #include "controller/breq_tx_manager.h"
@@ -72,9 +73,12 @@ int breq_cmd_on_print_file(Tcl_Interp* interp, const ZTCL_ARGS&) {
 }
 
 int breq_cmd_show_list_view(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    // The samples of an earlier run are shown until those of this one arrive.
+    // The samples of an earlier run are shown until those of this one arrive, which may never do.
     if (get_manager()->is_instance_acquiring(-1))
         return breq_fail(interp, "The logic analyzer still runs. Use wait_for_process.");
+    if (get_manager()->get_instance_acq_state(-1) == BREQ_ACQ_FAILED)
+        return breq_fail(interp,
+                         "The last run brought no samples. Choose earlier ones with breq_set_active.");
     if (breq_get_command_view()->write_list_view(args.get_one_arg_option("filename"_option))) return TCL_OK;
     return breq_fail(interp, "Can't write the list of captured data.");
 }
@@ -87,6 +91,8 @@ int breq_cmd_set_active(Tcl_Interp* interp, const ZTCL_ARGS& args) {
                              args.get_one_arg_option("trigger_name"_option),
                              args.get_one_arg_option("log_name"_option)))
         return breq_fail(interp, "There is nothing of that name.");
+    if (manager->get_instance_acq_state(-1) == BREQ_ACQ_FAILED)
+        manager->set_instance_acq_state(-1, BREQ_ACQ_NOT_RUNNING); // what is shown now was asked for
     manager->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
     manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG);
     manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LOGS);

@@ -58,6 +58,7 @@ private:
 
         BREQ_ACQ_REPORT report;
         HOB_PROCESS process;
+        bool has_samples = false;
     };
 
     void create_title_row();

@@ -101,21 +101,23 @@ bool BREQ_INSTANCE_WIDGET::event(QEvent* event) {
 }
 
 void BREQ_INSTANCE_WIDGET::on_report(const BREQ_UPDATE_STATE_EVENT& report) {
-    if (report.get_log() && report.get_log()->is_post_acq_data_processed()) return;
     const auto run = m_runs.find(report.get_ela_int());
+    if (report.get_log()) run->second.has_samples = true;
+    if (report.get_log() && report.get_log()->is_post_acq_data_processed()) return;
     const MVR_DATA_INSTANCE* instance = report.get_ela_int()->get_instance();
     const int row = m_manager->find_row(instance); // -1 when the instance has gone meanwhile
-    m_manager->set_instance_acq_state(instance, report.get_status());
+    const unsigned status = report.get_status();
+    // One that repeats is always stopped while it waits for more, and one that was stopped before its trigger
+    // may have left the former samples where they are.
+    const unsigned end = run->second.has_samples ? BREQ_ACQ_NOT_RUNNING : BREQ_ACQ_FAILED;
+    m_manager->set_instance_acq_state(instance, report.is_last() ? end : status);
     const int place = find_place(instance);
-    if (const auto status = run->second.report.get_status(report.get_status(), report.get_parameter());
-        status && place >= 0)
-        show_status(place, *status);
+    if (const auto text = run->second.report.get_status(status, report.get_parameter()); text && place >= 0)
+        show_status(place, *text);
     if (row >= 0) tell_views(report, row);
     if (report.is_last()) {
-        const unsigned error = report.get_status() == BREQ_ACQ_FAILED ? report.get_parameter() : 0U;
-        if (error == TAD_NODE_CONDITION)
-            fail(run->second.process, "failed", tr("A trigger condition is not valid"));
-        else if (error != TAD_NODE_FINE) // one that was stopped has none
+        const unsigned error = status == BREQ_ACQ_FAILED ? report.get_parameter() : 0U;
+        if (error != TAD_NODE_FINE) // one that was stopped has none
             fail(run->second.process, "failed", breq_get_failure_status(error).text);
         delete run->first;
         m_runs.erase(run);
