@@ -139,7 +139,7 @@ public:
 
     // Takes over every value that the other set has.
     BREQ_PROPERTY& copy_set_properties(const BREQ_PROPERTY& other);
-    bool has_set_properties(const BREQ_PROPERTY& other) const; // already
+    bool has_set_properties(const BREQ_PROPERTY& other) const; // then that changes nothing
     // Merges another selected box: only values that all share stay, for each of the two triggers.
     void intersect(const BREQ_PROPERTY& other);
     // Copies what the power-up trigger has of its own from the normal one, or back.
