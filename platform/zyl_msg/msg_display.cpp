@@ -1,4 +1,5 @@
 #include "msg_display.h"
+#include "msg_error.h"
 #include "msg_sinks.h"
 
 std::atomic<bool> MSG_DISPLAY::m_no_msg_box = false;
@@ -9,7 +10,9 @@ MSG_DISPLAY::MSG_DISPLAY() {
 }
 
 MSG_DISPLAY::~MSG_DISPLAY() {
-    retire();
+    // Else a post of another thread may have met it when its derived part was gone already.
+    const bool was_retired = !MSG_SINKS::get().remove(this);
+    MSG_CHECK(was_retired, "MSG");
 }
 
 void MSG_DISPLAY::retire() {

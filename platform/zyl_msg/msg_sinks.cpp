@@ -33,12 +33,13 @@ void MSG_SINKS::add(MSG_DISPLAY* display) {
     m_displays.insert(display);
 }
 
-void MSG_SINKS::remove(MSG_DISPLAY* display) {
+bool MSG_SINKS::remove(MSG_DISPLAY* display) {
     std::unique_lock lock(m_mutex);
-    m_displays.erase(display);
+    const bool was_there = m_displays.erase(display) > 0;
     for (MSG_REPORT* report : m_reports)
         if (report->m_display == display) report->m_display = nullptr;
     wait_until_unused(lock, [display](const USE& use) { return use.m_display == display; });
+    return was_there;
 }
 
 void MSG_SINKS::set_default_report(MSG_REPORT* report) {

@@ -18,7 +18,7 @@ public:
     void add(MSG_REPORT* report);
     void remove(MSG_REPORT* report);
     void add(MSG_DISPLAY* display);
-    void remove(MSG_DISPLAY* display);
+    bool remove(MSG_DISPLAY* display); // false when it was taken out before
 
     void set_default_report(MSG_REPORT* report);
     MSG_REPORT* get_default_report();

@@ -58,3 +58,12 @@ TEST(MsgThreads, PostWhileDisplaysAndReportsComeAndGo) {
     testing::internal::GetCapturedStderr();
     EXPECT_GE(counted, 500u);
 }
+
+TEST(MsgThreads, ADisplayThatGoesWithoutRetiringIsAnInternalError) {
+    struct HASTY_DISPLAY : MSG_DISPLAY {
+        void post_display(MSG_POST*, unsigned) override {}
+        MSG_PROMPT::MSG_VALUE prompt_display(MSG_PROMPT* prompt) override { return prompt->get_safe_value(); }
+        void internal_error_display(const char*) override {}
+    };
+    EXPECT_DEATH(HASTY_DISPLAY(), "Internal Error: was_retired");
+}
