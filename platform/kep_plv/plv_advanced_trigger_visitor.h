@@ -71,6 +71,8 @@ class PLV_CONDITION_VISITOR : public PLV_ADVANCED_TRIGGER_VISITOR {
 protected:
     ~PLV_CONDITION_VISITOR() = default;
     [[noreturn]] static void refuse();
+    // Also those of conditions stand here, or whoever overrides them would hide the others.
+    using PLV_ADVANCED_TRIGGER_VISITOR::visit;
 
 private:
     void* visit(PLV_FLOW_CONTROL_RESOURCE_CONDITION*) final { refuse(); }

@@ -55,8 +55,10 @@ MVR_DATA_SIGNAL_VIEW_NODE MVR_DATA_SIGNAL_VIEW::find_bus_node(const char* text) 
 }
 
 void MVR_DATA_SIGNAL_VIEW::set_constant(bool is_constant) {
-    m_buses.reset();
-    if (!is_constant) return;
+    if (!is_constant) {
+        m_buses.reset();
+        return;
+    }
     m_buses.emplace();
     for (xercesc::DOMElement* bus : mvr_xml_get_descendants(m_dom_view, u"bus"))
         for (const XMLCh* attribute : {u"name", u"alias"})

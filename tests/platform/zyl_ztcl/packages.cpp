@@ -31,7 +31,7 @@ public:
     std::uintptr_t current() override { return m_numbers.at(m_place); }
     void first() override { m_place = 0; }
     bool next() override {
-        m_numbers.at(m_place++);
+        ++m_place;
         return !is_done();
     }
     bool is_done() override { return m_place == m_numbers.size(); }
