@@ -263,6 +263,7 @@ TEST_F(KETTRIC_TEST, DemonstrationCapturesASimulatedCrossingOrFails) {
     }
     // A run that somebody stops is no failure, and the script's own timers do so.
     write("demo/repeat.tcl", "hob_open_editor -path crossing.wdk {Wendrak II Logic Analyzer}\n"
+                             "hob_tabwidget_select_tab crossing.wdk crossing\n"
                              "execute_menu_item {Run R&epeatedly}\n"
                              "puts [is_process_running],[catch {breq_show_list_view -filename early.txt}]\n"
                              "after 300 {execute_menu_item {&Stop Acquisition}}\n"

@@ -89,13 +89,15 @@ void trigger_action(const QMenu& menu, const QString& text) {
 
 int hob_cmd_tabwidget_select_tab(Tcl_Interp*, const ZTCL_ARGS& args) {
     const QString label = args.get_one_arg_pos_option("tab"_option);
+    int status = TCL_ERROR; // what follows would work on another tab
     for (const QPointer<QTabWidget>& tabs : find_tab_widgets(args))
         for (int i = 0; tabs && i < tabs->count(); ++i)
             if (tabs->tabText(i).contains(label)) {
                 tabs->setCurrentIndex(i);
+                status = TCL_OK;
                 break;
             }
-    return TCL_OK;
+    return status;
 }
 
 int hob_cmd_tabwidget_click_button(Tcl_Interp*, const ZTCL_ARGS& args) {

@@ -33,6 +33,12 @@ HOB_FRAME_WND* hob_find_frame_wnd_by_app_name(Tcl_Interp* interp, const char* na
     return nullptr;
 }
 
+bool hob_has_title(const QWidget& widget, const QString& title) {
+    const auto* window = qobject_cast<const HOB_FRAME_WND*>(&widget);
+    return widget.windowTitle() == title || widget.windowTitle() == title + "[*]" ||
+           (window && !window->is_main_window() && window->get_file_name() == title.toStdString());
+}
+
 QList<QWidget*> hob_get_widgets() {
     // Qt lists them in another order in every run.
     QList<QWidget*> others = QApplication::topLevelWidgets();

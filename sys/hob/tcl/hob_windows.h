@@ -32,10 +32,12 @@ template <class WIDGET, class MATCHES> WIDGET* hob_find_widget(const MATCHES& ma
     return hidden;
 }
 
-// The same by window title, with or without the mark for changes. Null for an empty title.
+// With or without the mark for changes. Tool windows also go by their file: inside the main window that is the
+// whole title, beside it only its end.
+bool hob_has_title(const QWidget& widget, const QString& title);
+
+// The same by window title. Null for an empty one.
 template <class WIDGET> WIDGET* hob_find_widget_of_title(const QString& title) {
     if (title.isEmpty()) return nullptr;
-    return hob_find_widget<WIDGET>([&](const QWidget& widget) {
-        return widget.windowTitle() == title || widget.windowTitle() == title + "[*]";
-    });
+    return hob_find_widget<WIDGET>([&](const QWidget& widget) { return hob_has_title(widget, title); });
 }

@@ -236,6 +236,7 @@ TEST_F(HOB_UI_COMMANDS_TEST, Containers) {
     main->addDockWidget(Qt::LeftDockWidgetArea, pane);
     check({
         {"hob_tabwidget_select_tab {Test Window} Two", ""},
+        {"hob_tabwidget_select_tab {Test Window} Three", "! "},
         {"hob_tabwidget_click_button {Test Window} Two Go", ""},
         {"hob_tabwidget_click_button {Test Window} Two None", "! "},
         {"hob_tabwidget_trigger_menu {Test Window} One Do", ""},
