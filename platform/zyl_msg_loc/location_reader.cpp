@@ -1,4 +1,4 @@
-#include "tcl_words.h"
+#include "location_keywords.h"
 #include <charconv>
 #include <memory>
 #include <zyl_msg_loc.h>
@@ -55,7 +55,7 @@ std::unique_ptr<MSG_GEN_LOC_OBJ> read_block(const WORDS& words) {
 
 std::unique_ptr<MSG_GEN_LOC_OBJ> read_object(const char* text) {
     WORDS words;
-    if (!split_tcl_words(text, &words) || words.size() < 2) return nullptr;
+    if (ztcl_split_list(nullptr, text, &words) != TCL_OK || words.size() < 2) return nullptr;
     std::unique_ptr<MSG_GEN_LOC_OBJ> object;
     if (words[0] == NODE_KEYWORD) object = read_node(words);
     if (words[0] == TEXT_KEYWORD) object = read_text(words);

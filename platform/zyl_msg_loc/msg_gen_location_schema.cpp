@@ -1,5 +1,6 @@
-#include "tcl_words.h"
+#include "location_keywords.h"
 #include <msg_gen_location_schema.h>
+#include <zyl_ztcl.h>
 
 std::unique_ptr<MSG_GEN_LOC_OBJ> MSG_GEN_LOC_NODE::clone() const {
     return std::make_unique<MSG_GEN_LOC_NODE>(*this);
@@ -51,6 +52,6 @@ void MSG_GEN_LOCATION_SCHEMA::add_object(MSG_GEN_LOC_OBJ* object) {
 void MSG_GEN_LOCATION_SCHEMA::to_tcl_string(std::string& text) const {
     std::vector<std::string> elements = {get_source().get_string()};
     for (const MSG_GEN_LOC_OBJ* object : m_objects)
-        elements.push_back(merge_tcl_words(object->get_words()));
-    text = merge_tcl_words({merge_tcl_words(elements)});
+        elements.push_back(ztcl_merge_words(object->get_words()));
+    text = ztcl_merge_words({ztcl_merge_words(elements)});
 }
