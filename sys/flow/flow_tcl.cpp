@@ -93,7 +93,8 @@ private:
 // Adds to `left_out` what the settings name and cannot come along.
 void add_revision(FILE_LIST* files, const std::string& directory, const std::string& revision,
                   bool with_output, bool with_libraries, std::set<std::string>* left_out) {
-    files->add_if_there(directory + revision + ".ksf");
+    const std::string settings_file = directory + revision + ".ksf";
+    if (!files->add_if_there(settings_file)) left_out->insert(settings_file);
     for (const char* input : PROJ_PROJECT::REVISION_INPUTS)
         files->add_if_there(directory + revision + input);
     if (with_output) {
@@ -160,15 +161,18 @@ std::string archive_project(const std::string& file, const WORDS& words) {
         }
     } else {
         if (!zeb.is_project_open()) return "No project is open";
-        if (!zeb.take_over_settings_file()) return zeb.get_failure();
         std::vector<std::string> revisions = {zeb.get_active_revision_name()};
         if (options.contains("-all_revisions")) zeb.get_list_of_revisions_for_project(&revisions);
         files.add(zeb.get_project_full_path());
         std::set<std::string> left_out;
-        for (const std::string& revision : revisions)
+        for (const std::string& revision : revisions) {
+            if (!FLOW_REVISION_SETTINGS(revision).get() &&
+                zeb.get_last_error_status() == ZEB_MANAGER::FILE_NOT_READ)
+                return zeb.get_failure();
             if (!revision.empty())
                 add_revision(&files, directory, revision, options.contains("-include_output"),
                              options.contains("-use_file_subset"), &left_out);
+        }
         warn_of(left_out);
     }
     std::string error;

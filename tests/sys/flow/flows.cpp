@@ -273,6 +273,12 @@ TEST_F(Archives, HoldWhatWasAskedForOrFail) {
         EXPECT_EQ(read(target + file), file);
     for (const char* file : {"old.kar", "db", ".git"})
         EXPECT_FALSE(std::filesystem::exists(target + file)) << file;
+
+    ASSERT_EQ(PROJ_PROJECT::get_current()->add_revision("r2"), PROJ_SUCCESS);
+    std::filesystem::remove(m_directory + "r2.ksf");
+    EXPECT_THAT(archive("-all_revisions"), testing::HasSubstr("r2.ksf\" is not in the archive"));
+    write("r2.ksf", ">>>>>>> theirs\n");
+    EXPECT_THAT(archive("-all_revisions"), testing::HasSubstr("line 1 belongs to an unresolved merge"));
 }
 
 // A checker's own allocator stops by itself.
