@@ -93,13 +93,15 @@ GEN_EXE_RETURN_CODE FLOW_RUN::execute() {
     return m_result;
 }
 
+// Without its file a revision has no device, sources or analyzer, and no design comes of it.
 void FLOW_RUN::check_settings() {
+    const ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
     const FLOW_REVISION_SETTINGS settings(m_revision);
-    if (!settings.get()) return fail("%2!s!/EFLOW_CANT_READ", ZEB_MANAGER::get_zeb_manager()->get_failure());
+    if (!settings.get()) return fail("%2!s!/EFLOW_CANT_READ", zeb->get_failure());
     const std::string file = settings.get()->get_active_revision_path();
-    if (!m_revision.empty() && !FIO_FILE_SYSTEM::exists(file))
-        post(std::make_unique<MSG_W>(PROJ_PROJECT::get_current()->get_report()),
-             "Can't find settings file \"%2!s!\"/WFLOW_NO_SETTINGS", file);
+    const bool needs_file = is_design_flow(m_flow) && !zeb->is_in_transient_assignments_mode();
+    if (needs_file && !file.empty() && !FIO_FILE_SYSTEM::exists(file))
+        fail("Can't find settings file \"%2!s!\"/EFLOW_NO_SETTINGS", file);
 }
 
 void FLOW_RUN::plan() {

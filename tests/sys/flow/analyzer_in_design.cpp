@@ -220,6 +220,8 @@ TEST_F(AnalyzerInDesign, IsTheOneThatTheFileNamesNow) {
     EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
     const std::string messages = testing::internal::GetCapturedStderr();
     EXPECT_NE(messages.find("line 9 belongs to an unresolved merge"), messages.npos) << messages;
+    std::filesystem::remove(m_directory + "crossing.ksf");
+    EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
 }
 
 TEST_F(AnalyzerInDesign, TellsWhatIsWrongWithTheSimulation) {
