@@ -56,11 +56,12 @@ QMdiSubWindow* find_window_to_close(const HOB_FRAME_WND& main, const char* name,
 
 int hob_cmd_open_editor(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const std::string name = args.get_one_arg_pos_option();
-    if (name.empty()) return TCL_ERROR;
     HOB_FRAME_MGR* mgr = HOB_FRAME_MGR::get_frame_mgr();
+    const HOB_FRAME_INFO* info = name.empty() ? nullptr : mgr->get_frame_info_from_app_name(name);
+    const QString path = args.get_one_arg_option("path"_option);
+    const bool is_open_already = !path.isEmpty() && mgr->find_open_file(path, false);
     bool opened = false;
-    if (const HOB_FRAME_INFO* info = mgr->get_frame_info_from_app_name(name)) {
-        const QString path = args.get_one_arg_option("path"_option);
+    if (info) {
         opened = path.isEmpty() ? create_window(*info, args.get_one_arg_option("geometry"_option))
                                 : mgr->open_file(path, false, false, true);
     }
@@ -68,7 +69,15 @@ int hob_cmd_open_editor(Tcl_Interp* interp, const ZTCL_ARGS& args) {
         QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
         Tcl_ResetResult(interp); // scripts that ran meanwhile leave theirs
     }
-    return opened ? TCL_OK : TCL_ERROR;
+    if (opened) return TCL_OK;
+    if (!info)
+        ztcl_error_msg(interp,
+                       "ERROR: There is no editor: %s. Specify one that \"kettric_info editors\" lists.",
+                       name.c_str());
+    else if (is_open_already)
+        ztcl_error_msg(interp, "ERROR: The file is open already: %s. Its window has come to front.",
+                       args.get_one_arg_option("path"_option));
+    return TCL_ERROR;
 }
 
 int hob_cmd_close_editor(Tcl_Interp* interp, const ZTCL_ARGS& args) {

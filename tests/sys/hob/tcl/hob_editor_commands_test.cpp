@@ -30,16 +30,21 @@ public:
 TEST_F(HOB_EDITOR_COMMANDS_TEST, OpeningAndClosing) {
     write(path("a b.v"), "module a; endmodule\n");
     const std::string file = "{" + path("a b.v") + "}";
+    const auto no_editor = [](const std::string& name) {
+        return "! ERROR: There is no editor: " + name + ". Specify one that \"kettric_info editors\" lists.";
+    };
     check({
         {"hob_is_frame_open {text editor}", "False"},
         {"hob_is_frame_open {}", ""},
-        {"hob_open_editor {}", "! "},
-        {"hob_open_editor none", "! "},
+        {"hob_open_editor {}", no_editor("")},
+        {"hob_open_editor none", no_editor("none")},
         {"hob_open_editor {text editor}", ""},
         {"hob_is_frame_open {text editor}", "True"},
         {"hob_open_editor -nowait -path " + file + " {Text Editor}", ""},
-        {"hob_open_editor -path " + file + " {Text Editor}", "! "}, // is open, only comes to front
-        {"hob_open_editor -path {a b.v} {Text Editor}", "! "},
+        {"hob_open_editor -path " + file + " {Text Editor}",
+         "! ERROR: The file is open already: " + path("a b.v") + ". Its window has come to front."},
+        {"hob_open_editor -path {a b.v} {Text Editor}",
+         "! ERROR: The file is open already: a b.v. Its window has come to front."},
         {"hob_close_editor {Text Editor} -path none", "! "},
     });
     EXPECT_EQ(main->get_mdi_area()->subWindowList().size(), 2);

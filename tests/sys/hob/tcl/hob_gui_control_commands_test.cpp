@@ -63,7 +63,7 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForProcesses) {
         // A script that runs meanwhile may wait, too.
         {"start; after 1 {wait_for_process; set waited 1}; wait_for_process; set waited", "1"},
         // Opening a window waits for no process, and leaves the failure to who does.
-        {"start c; after 20; hob_open_editor none", "! ERROR: The command hob_open_editor failed."},
+        {"start c; after 20; catch {hob_open_editor none}", "1"},
         {"wait_for_process", "! ERROR: c"},
     });
     HOB_PROCESS().fail("a user has seen it");
