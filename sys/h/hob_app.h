@@ -84,8 +84,8 @@ public:
     // Before the program ends. False, with the reason as the interpreter's result, when what scripts set and
     // did not write yet can't be written.
     static bool write_settings_of_scripts();
-    // The same for what they started and did not wait for: it failed, or still runs and would be cut off, so
-    // that what the scripts saved lacks its samples.
+    // The same for what scripts started and did not wait for: it failed, or still runs and would be cut off,
+    // so that what the scripts saved lacks its samples.
     static bool end_processes_of_scripts();
     // Destroys what the shell owns, remaining windows first. May be called twice.
     void clean_up();
