@@ -12,6 +12,7 @@ class QRect;
 //   C rrggbb                   colour of what follows, dark without it
 //   B rrggbb   N rrggbb        box with that ground, or frame, over the whole area instead of the square
 //   T text                     the rest is written in the middle
+// The painter's settings are changed.
 void mivq_draw_glyph(QPainter* painter, const QRect& area, const char* glyph);
 
 // An icon that draws the glyph at any size. The text must outlive it.

@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <memory>
 #include <mivq_action_icons.h>
@@ -6,6 +7,7 @@
 #include <mivq_icons.h>
 #include <QImage>
 #include <QMovie>
+#include <QPainter>
 
 namespace {
 
@@ -32,6 +34,24 @@ TEST(MIVQ_ICONS, EveryNumberDrawsSomething) {
                          {16, 16}),
             5)
             << MIVQ_ACTION_ICON_TABLE[i].id;
+}
+
+TEST(MIVQ_ICONS, LinesAreSharpAtEachScale) {
+    const QIcon icon = mivq_make_glyph_icon("R 2 2 12 12 S M 5 8 L 11 8 S");
+    for (const double scale : {1.0, 1.25, 1.5, 2.0}) {
+        QImage image(QSize(20, 20) * scale, QImage::Format_ARGB32_Premultiplied);
+        image.setDevicePixelRatio(scale);
+        image.fill(Qt::transparent);
+        QPainter painter(&image);
+        icon.paint(&painter, 3, 1, 16, 16);
+        painter.end();
+        std::string column; // through the middle of the icon
+        for (int y = 0; y < image.height(); ++y) {
+            const int alpha = qAlpha(image.pixel(qRound(11 * scale), y));
+            column += alpha == 0 ? ' ' : alpha == 255 ? '#' : '?';
+        }
+        EXPECT_THAT(column, testing::MatchesRegex(" +#+ +#+ +#+ +")) << scale;
+    }
 }
 
 TEST(MIVQ_ICONS, CanvasBoxesFillTheirWholeArea) {
