@@ -2,7 +2,23 @@
 
 #include "mivq_resources.h"
 
+#include <QIcon>
 #include <QPalette>
+#include <QProxyStyle>
+
+namespace {
+
+class STYLE : public QProxyStyle {
+public:
+    int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
+                  QStyleHintReturn* result) const override {
+        // Without an icon theme they would be old pictures of Qt.
+        if (hint == SH_DialogButtonBox_ButtonsHaveIcons) return 0;
+        return QProxyStyle::styleHint(hint, option, widget, result);
+    }
+};
+
+} // namespace
 
 MIVQ_APP::MIVQ_APP(int& argc, char** argv)
     : QApplication(argc, argv) {
@@ -16,7 +32,11 @@ MIVQ_APP::~MIVQ_APP() = default;
 bool MIVQ_APP::init_instance(int, char**, HOB_CMDLINE*) {
     setFont(*MIVQ_FONT(MIVQ_FONT_APPLICATION).get_font());
     // Icons and texts have colours for a light ground, which a dark desktop does not give.
-    if (palette().window().color().lightness() < 128) setPalette(QPalette(QColor(0xef, 0xef, 0xef)));
+    if (palette().window().color().lightness() < 128) {
+        setPalette(QPalette(QColor(0xef, 0xef, 0xef)));
+        QIcon::setThemeName(QIcon::themeName().remove("-dark", Qt::CaseInsensitive));
+    }
+    setStyle(new STYLE);
     return true;
 }
 

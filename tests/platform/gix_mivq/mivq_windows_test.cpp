@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
+#include <mivq_app.h>
 #include <mivq_dock_mgr.h>
 #include <mivq_dock_widget.h>
 #include <mivq_fit_window.h>
 #include <mivq_main_window.h>
 #include <mivq_mdi_area.h>
 #include <QApplication>
+#include <QDialogButtonBox>
 #include <QLabel>
 #include <QMdiSubWindow>
+#include <QPushButton>
 #include <QScreen>
 #include <QTabBar>
 
@@ -104,4 +107,14 @@ TEST(MIVQ_WINDOWS, MdiTabsCarryTheTitles) {
     EXPECT_EQ(tabs->tabText(1), "R&&D.wdk");
     area->subWindowList()[1]->widget()->setWindowModified(true);
     EXPECT_EQ(tabs->tabText(1), "R&&D.wdk*");
+}
+
+TEST(MIVQ_WINDOWS, LookAlikeOnEachDesktop) {
+    QApplication::setPalette(QPalette(Qt::black));
+    QIcon::setThemeName("breeze-dark");
+    ASSERT_TRUE(mivq_get_app()->init_instance(0, nullptr, nullptr));
+    EXPECT_GT(QApplication::palette().window().color().lightness(), 128);
+    EXPECT_EQ(QIcon::themeName(), "breeze"); // its icons are dark
+    const QDialogButtonBox buttons(QDialogButtonBox::Ok);
+    EXPECT_TRUE(buttons.button(QDialogButtonBox::Ok)->icon().isNull());
 }
