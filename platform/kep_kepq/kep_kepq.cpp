@@ -40,7 +40,9 @@ KEPQ_JTAG_WIDGET::KEPQ_JTAG_WIDGET(QWidget* parent)
     , m_browse_button(new QToolButton(this))
     , m_program_button(new QToolButton(this)) {
     setFrameStyle(QFrame::Panel | QFrame::Sunken);
+    constexpr int DEVICE_NAME_LENGTH = 22;
     for (QComboBox* combo : {m_hardware_combo, m_device_combo}) {
+        combo->setMinimumContentsLength(DEVICE_NAME_LENGTH);
         combo->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
         combo->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     }
@@ -59,6 +61,8 @@ KEPQ_JTAG_WIDGET::KEPQ_JTAG_WIDGET(QWidget* parent)
     m_browse_button->setToolTip(tr("Choose a programming file"));
     m_program_button->setIcon(mivq_make_glyph_icon(PROGRAM_GLYPH));
     m_program_button->setToolTip(mivq_get_menu_text(MIVQ_SOF_PROGRAM_ACTION));
+    for (QToolButton* button : {m_close_button, m_browse_button, m_program_button})
+        button->setAccessibleName(button->toolTip());
     create_layout();
 }
 

@@ -6,19 +6,14 @@
 #include "widget/breq_controls.h"
 
 #include <algorithm>
-#include <mivq_resources.h>
 #include <tad_control_ela_int.h>
 
 namespace {
 
-QBrush get_brush(int id) {
-    return *MIVQ_BRUSH(id).get_brush();
-}
-
 template <class MESSAGE>
 BREQ_STATUS get_phase(bool is_power_up, const MESSAGE& message, const MESSAGE& power_up_message) {
     return is_power_up ? BREQ_STATUS(power_up_message, breq_get_power_up_brush())
-                       : BREQ_STATUS(message, get_brush(MIVQ_BRUSH_IN_PROGRESS));
+                       : BREQ_STATUS(message, MIVQ_BRUSH_IN_PROGRESS);
 }
 
 } // namespace
@@ -30,17 +25,17 @@ BREQ_STATUS breq_get_idle_status() {
 BREQ_STATUS breq_get_obstacle_status(BREQ_OBSTACLE obstacle) {
     switch (obstacle) {
     case BREQ_OBSTACLE::CONDITION:
-        return {breq_msg_ibreq_complete_condition, Qt::red};
+        return {breq_msg_ibreq_complete_condition, MIVQ_BRUSH_ERROR};
     case BREQ_OBSTACLE::COMPILATION:
-        return {breq_msg_ibreq_compile_design, Qt::red};
+        return {breq_msg_ibreq_compile_design, MIVQ_BRUSH_ERROR};
     case BREQ_OBSTACLE::CHANGED_FILE:
-        return {breq_msg_obreq_changed_session, Qt::red};
+        return {breq_msg_obreq_changed_session, MIVQ_BRUSH_ERROR};
     case BREQ_OBSTACLE::ROUTING:
-        return {breq_msg_ibreq_reroute_design, Qt::red};
+        return {breq_msg_ibreq_reroute_design, MIVQ_BRUSH_ERROR};
     case BREQ_OBSTACLE::JTAG:
-        return {breq_msg_ibreq_invalid_jtag_configuration, Qt::yellow};
+        return {breq_msg_ibreq_invalid_jtag_configuration, MIVQ_BRUSH_WAITING};
     case BREQ_OBSTACLE::PROGRAMMING:
-        return {breq_msg_ibreq_program_device, Qt::red};
+        return {breq_msg_ibreq_program_device, MIVQ_BRUSH_ERROR};
     case BREQ_OBSTACLE::NONE:
         break;
     }
@@ -48,7 +43,7 @@ BREQ_STATUS breq_get_obstacle_status(BREQ_OBSTACLE obstacle) {
 }
 
 BREQ_STATUS breq_get_failure_status(unsigned error) {
-    const auto fail = [](const auto& message) { return BREQ_STATUS(message, get_brush(MIVQ_BRUSH_ERROR)); };
+    const auto fail = [](const auto& message) { return BREQ_STATUS(message, MIVQ_BRUSH_ERROR); };
     switch (error) {
     case TAD_NODE_HUB_VERSION:
         return fail(breq_msg_ebreq_jtag_err_version_diff);
@@ -94,9 +89,9 @@ std::optional<BREQ_STATUS> BREQ_ACQ_REPORT::get_status(unsigned status, unsigned
     case BREQ_ACQ_NO_CLOCK:
         return BREQ_STATUS(is_power_up ? breq_msg_ibreq_powerup_waiting_for_clock
                                        : breq_msg_ibreq_waiting_for_clock,
-                           get_brush(MIVQ_BRUSH_WAITING));
+                           MIVQ_BRUSH_WAITING);
     case BREQ_ACQ_BUSY:
-        return BREQ_STATUS(breq_msg_ibreq_jtag_communication_busy, get_brush(MIVQ_BRUSH_WAITING));
+        return BREQ_STATUS(breq_msg_ibreq_jtag_communication_busy, MIVQ_BRUSH_WAITING);
     case BREQ_ACQ_NOT_RUNNING:
         return breq_get_idle_status();
     case BREQ_ACQ_FAILED:
@@ -110,7 +105,7 @@ std::optional<BREQ_STATUS> BREQ_ACQ_REPORT::get_status(unsigned status, unsigned
 // trigger input is the first of them when there is one.
 BREQ_STATUS BREQ_ACQ_REPORT::get_progress(int progress, bool is_power_up) const {
     const auto say = [](const QString& text) {
-        BREQ_STATUS status(breq_msg_ibreq_trigger_level, get_brush(MIVQ_BRUSH_IN_PROGRESS));
+        BREQ_STATUS status(breq_msg_ibreq_trigger_level, MIVQ_BRUSH_IN_PROGRESS);
         status.text = text;
         return status;
     };
@@ -124,7 +119,6 @@ BREQ_STATUS BREQ_ACQ_REPORT::get_progress(int progress, bool is_power_up) const 
     if (level == 0)
         return get_phase(is_power_up, breq_msg_ibreq_waiting_for_trigger,
                          breq_msg_ibreq_powerup_waiting_for_trigger);
-    if (level == 1 && m_has_trigger_in)
-        return {breq_msg_ibreq_trigger_in_met, get_brush(MIVQ_BRUSH_IN_PROGRESS)};
+    if (level == 1 && m_has_trigger_in) return {breq_msg_ibreq_trigger_in_met, MIVQ_BRUSH_IN_PROGRESS};
     return say(QStringLiteral("Trigger level %1 met").arg(progress - 1));
 }

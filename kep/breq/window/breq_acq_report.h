@@ -2,6 +2,7 @@
 
 #include "controller/breq_obstacle.h"
 
+#include <mivq_resources.h>
 #include <optional>
 #include <QBrush>
 #include <QString>
@@ -17,6 +18,10 @@ struct BREQ_STATUS {
         : text(QString::fromStdString(message.get_text()))
         , message_id(message.get_id())
         , background(background) {}
+
+    template <class MESSAGE>
+    BREQ_STATUS(const MESSAGE& message, MIVQ_BRUSH_RESOURCE background)
+        : BREQ_STATUS(message, *MIVQ_BRUSH(background).get_brush()) {}
 
     QString text;
     unsigned message_id;

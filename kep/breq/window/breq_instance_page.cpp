@@ -45,6 +45,7 @@ BREQ_INSTANCE_PAGE::BREQ_INSTANCE_PAGE(BREQ_LAYOUT_WIDGET* layout, int row)
     upper_layout->setSpacing(0);
     m_tabs = new QTabWidget(upper);
     m_tabs->setTabPosition(QTabWidget::South);
+    m_tabs->setDocumentMode(true);
     upper_layout->addWidget(m_tabs);
     upper_layout->addWidget(new BREQ_LINE_WIDGET(upper));
     add_data_tab();

@@ -98,11 +98,12 @@ void BREQ_INSTANCE_WIDGET::create_title_row() {
     m_status_line->setFocusPolicy(Qt::NoFocus);
     get_title_row()->addWidget(m_status_line, 1);
     m_run_controls.push_back(m_status_line);
-    show_session_status(BREQ_STATUS(breq_msg_ibreq_invalid_jtag_configuration, Qt::yellow));
+    show_session_status(BREQ_STATUS(breq_msg_ibreq_invalid_jtag_configuration, MIVQ_BRUSH_WAITING));
 
     auto* help = new QToolButton(this);
     help->setIcon(mivq_get_icon(MIVQ_ICON_HELP));
     help->setToolTip(tr("Help on the status"));
+    help->setAccessibleName(help->toolTip());
     connect(help, &QToolButton::clicked, this, &BREQ_INSTANCE_WIDGET::on_ela_status_help);
     get_title_row()->addWidget(help);
     m_run_controls.push_back(help);
@@ -110,6 +111,7 @@ void BREQ_INSTANCE_WIDGET::create_title_row() {
 
 void BREQ_INSTANCE_WIDGET::create_table() {
     m_table->setFrameShape(QFrame::NoFrame);
+    m_table->setAccessibleName(tr("Instances"));
     m_table->setAllColumnsShowFocus(true);
     m_table->setExpandsOnDoubleClick(false);
     m_table->setItemDelegateForColumn(COLUMN_STATUS, new STATUS_DELEGATE(m_table));
@@ -126,9 +128,10 @@ void BREQ_INSTANCE_WIDGET::create_table() {
     for (const auto& [size, type] : memories)
         m_model->horizontalHeaderItem(column++)->setToolTip(get_memory_tool_tip(size, type));
     const int character = m_table->fontMetrics().averageCharWidth();
-    m_table->header()->setDefaultSectionSize(19 * character);
-    m_table->header()->resizeSection(COLUMN_NAME, 30 * character);
-    m_table->header()->resizeSection(COLUMN_STATUS, 34 * character);
+    m_table->header()->setDefaultSectionSize(17 * character);
+    m_table->header()->resizeSection(COLUMN_NAME, 22 * character);
+    m_table->header()->resizeSection(COLUMN_STATUS, 30 * character);
+    m_table->header()->resizeSection(m_model->columnCount() - 1, 12 * character); // and what is left
     get_contents()->addWidget(m_table);
 
     const auto add = [this](MIVQ_ACTION_ENUM id, auto slot, const QKeySequence& key = {}) {

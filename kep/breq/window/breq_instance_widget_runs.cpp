@@ -20,7 +20,7 @@ void BREQ_INSTANCE_WIDGET::show_session_status(const BREQ_STATUS& status) {
 }
 
 void BREQ_INSTANCE_WIDGET::update_status_line() {
-    show_session_status(m_is_jtag_in_use ? BREQ_STATUS(breq_msg_ibreq_waiting_for_jtag, Qt::yellow)
+    show_session_status(m_is_jtag_in_use ? BREQ_STATUS(breq_msg_ibreq_waiting_for_jtag, MIVQ_BRUSH_WAITING)
                                          : get_session_status());
 }
 
@@ -28,14 +28,14 @@ BREQ_STATUS BREQ_INSTANCE_WIDGET::get_session_status() const {
     QString name;
     if (!m_manager->get_jtag_hardware(&name) || !m_manager->get_jtag_device(&name))
         return breq_get_obstacle_status(BREQ_OBSTACLE::JTAG);
-    if (m_manager->is_empty()) return {breq_msg_ibreq_no_instances, Qt::yellow};
-    if (m_manager->get_node_count() == 0) return {breq_msg_ibreq_no_nodes, Qt::yellow};
+    if (m_manager->is_empty()) return {breq_msg_ibreq_no_instances, MIVQ_BRUSH_WAITING};
+    if (m_manager->get_node_count() == 0) return {breq_msg_ibreq_no_nodes, MIVQ_BRUSH_WAITING};
     std::vector<int> rows;
     for (const auto& instance : m_instances)
         if (instance->get_row() >= 0) rows.push_back(instance->get_row());
     const BREQ_OBSTACLE obstacle = m_manager->find_obstacle(rows);
     if (obstacle == BREQ_OBSTACLE::NONE && m_manager->is_any_instance_acquiring())
-        return {breq_msg_ibreq_acquisition_in_progress, Qt::green};
+        return {breq_msg_ibreq_acquisition_in_progress, MIVQ_BRUSH_IN_PROGRESS};
     return breq_get_obstacle_status(obstacle);
 }
 
@@ -86,7 +86,7 @@ void BREQ_INSTANCE_WIDGET::on_tools_data() {
         if (error == TAD_NODE_CHECKSUM)
             update_status_line(); // tells what to do about it
         else
-            show_session_status(BREQ_STATUS(breq_msg_ibreq_jtag_communication_error, Qt::yellow));
+            show_session_status(BREQ_STATUS(breq_msg_ibreq_jtag_communication_error, MIVQ_BRUSH_WAITING));
         const int place = find_place(instance);
         if (place >= 0) show_status(place, failure);
     });

@@ -51,6 +51,7 @@ BREQ_LAYOUT_WIDGET::BREQ_LAYOUT_WIDGET(BREQ_FRAME_WND* frame)
     bottom_layout->setContentsMargins(4, 6, 4, 0);
     bottom_layout->setSpacing(0);
     m_instance_tabs->setTabPosition(QTabWidget::South);
+    m_instance_tabs->setDocumentMode(true);
     bottom_layout->addWidget(m_instance_tabs);
     set_elastic_pane(1);
 
