@@ -6,6 +6,7 @@
 
 class MVR_DATA_MNEMONICS;
 class MVR_DATA_STRING_PAIR_VEC;
+class MVR_DATA_TRIGGER_ADV_TREE_OBJ;
 class MVR_TX_TRIGGER;
 class PLV_ADVANCED_TRIGGER_FACTORY;
 
@@ -48,6 +49,8 @@ public:
     void get_attributes(MVR_DATA_STRING_PAIR_VEC* list);
     // Hands the object each attribute of the list.
     void set_attributes(MVR_DATA_STRING_PAIR_VEC* list);
+    // Takes over the attributes that were saved, and makes the children that were.
+    void read_tree(const MVR_DATA_TRIGGER_ADV_TREE_OBJ& saved);
 
 protected:
     void add_attribute(const char* name, const char* value);

@@ -1,12 +1,15 @@
 #include "window/breq_log_widget.h"
 
 #include "controller/breq_messages.h"
+#include "controller/breq_trigger_summary.h"
 #include "controller/breq_window.h"
 #include "widget/breq_controls.h"
 #include "widget/breq_name_tree.h"
 #include "widget/breq_own_keys.h"
 
 #include <mivq_action_enum.h>
+#include <mivq_plain_tip.h>
+#include <mvr_data_instance.h>
 #include <mvr_data_log.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
@@ -24,6 +27,7 @@ namespace {
 
 constexpr int ROLE_PATH = Qt::UserRole + 1;
 constexpr int ROLE_ICON = Qt::UserRole + 2;
+constexpr int TRIGGER_SIZE = 3; // of the path
 
 QStringList get_path(const QModelIndex& index) {
     return index.data(ROLE_PATH).toStringList();
@@ -32,6 +36,20 @@ QStringList get_path(const QModelIndex& index) {
 QStringList add_name(QStringList path, const char* name) {
     return path << QString::fromUtf8(name);
 }
+
+// Finds out what its tip tells when that is shown.
+class LOG_ITEM : public QStandardItem {
+public:
+    explicit LOG_ITEM(const std::function<QString()>& get_tip)
+        : m_get_tip(get_tip) {}
+
+    QVariant data(int role) const override {
+        return role == Qt::ToolTipRole ? m_get_tip() : QStandardItem::data(role);
+    }
+
+private:
+    std::function<QString()> m_get_tip;
+};
 
 } // namespace
 
@@ -68,6 +86,7 @@ void BREQ_LOG_WIDGET::create_title_row() {
 
 void BREQ_LOG_WIDGET::create_tree() {
     m_tree->setFrameShape(QFrame::NoFrame);
+    m_tree->setAccessibleName(tr("Data Log"));
     m_tree->setSelectionBehavior(QAbstractItemView::SelectItems);
     m_tree->setHeaderHidden(true);
     m_tree->setExpandsOnDoubleClick(false);
@@ -127,13 +146,26 @@ BREQ_LOG_WIDGET::PATH BREQ_LOG_WIDGET::get_shown_log_path(int row) const {
     return add_name(add_name(set_path, log->get_trigger()->get_name()), log->get_name());
 }
 
+// What a trigger waits for.
+QString BREQ_LOG_WIDGET::get_tip(const PATH& path) const {
+    if (path.size() != TRIGGER_SIZE) return {};
+    const MVR_DATA_SIGNAL_SET* set = m_instance.get()->find_signal_set(path[1].toUtf8());
+    MVR_DATA_TRIGGER* trigger = set ? set->find_trigger(path[2].toUtf8()) : nullptr;
+    const int row = m_instance.get_row();
+    if (!trigger || row < 0) return {};
+    // Edits come to the session later. Where there are captures they make another trigger.
+    const bool is_outdated = m_manager->get_trigger_nodes(row)->get_data_trigger() == trigger &&
+                             m_manager->get_instance_at(row)->is_trigger_modified() && !trigger->has_logs();
+    return is_outdated ? QString() : mivq_get_plain_tip(breq_get_trigger_summary(trigger));
+}
+
 QStandardItem* BREQ_LOG_WIDGET::place_row(QStandardItem* parent, int place, const PATH& path,
                                           MIVQ_ICON_ENUM icon, MIVQ_ICON_ENUM shown_icon) {
     int found = place;
     while (found < parent->rowCount() && get_path(parent->child(found)->index()) != path)
         ++found;
     if (found == parent->rowCount()) {
-        auto* item = new QStandardItem;
+        auto* item = new LOG_ITEM([this, path] { return get_tip(path); });
         item->setData(path, ROLE_PATH);
         parent->insertRow(place, item);
     } else if (found > place) {
@@ -218,7 +250,6 @@ bool BREQ_LOG_WIDGET::is_shown_log_scrolled_away() const {
 
 // Of a trigger: whoever folds it away later wants it so.
 void BREQ_LOG_WIDGET::unfold_first_capture(const PATH& path) {
-    constexpr int TRIGGER_SIZE = 3;
     if (path.isEmpty()) return;
     if (!m_shown_log_path.isEmpty() && m_shown_log_path.first(TRIGGER_SIZE) == path.first(TRIGGER_SIZE))
         return;

@@ -43,6 +43,7 @@ private:
     PATH get_shown_path(int row) const;
     PATH get_shown_log_path(int row) const; // empty when there is none
     bool is_shown_log_scrolled_away() const;
+    QString get_tip(const PATH& path) const;
     void unfold_first_capture(const PATH& path);
     // The row that is to stand at that place below the parent. Rows in its way are gone from the session.
     QStandardItem* place_row(QStandardItem* parent, int place, const PATH& path, MIVQ_ICON_ENUM icon,

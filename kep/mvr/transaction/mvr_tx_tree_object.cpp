@@ -1,6 +1,7 @@
 #include "mvr_tx_tree_object.h"
 
 #include "mvr_data_string_pair_vec.h"
+#include "mvr_data_trigger_adv_tree_obj.h"
 
 #include <zyl_msg.h>
 
@@ -45,6 +46,14 @@ void MVR_TX_TREE_OBJECT::get_attributes(MVR_DATA_STRING_PAIR_VEC* list) {
 void MVR_TX_TREE_OBJECT::set_attributes(MVR_DATA_STRING_PAIR_VEC* list) {
     for (const auto& [name, value] : *list)
         read_attribute(name.c_str(), value.c_str());
+}
+
+void MVR_TX_TREE_OBJECT::read_tree(const MVR_DATA_TRIGGER_ADV_TREE_OBJ& saved) {
+    const std::unique_ptr<MVR_DATA_STRING_PAIR_VEC> attributes(saved.get_attributes());
+    if (attributes) set_attributes(attributes.get());
+    for (MVR_DATA_TRIGGER_ADV_TREE_OBJ child = saved.get_first_child(); !child.is_null();
+         child = child.get_next_sibling())
+        create_child_object(0)->read_tree(child);
 }
 
 void MVR_TX_TREE_OBJECT::add_attribute(const char* type, const char* value) {

@@ -20,14 +20,6 @@
 
 namespace {
 
-void build_tx_object_tree(MVR_TX_TREE_OBJECT* object, const MVR_DATA_TRIGGER_ADV_TREE_OBJ& saved) {
-    const std::unique_ptr<MVR_DATA_STRING_PAIR_VEC> attributes(saved.get_attributes());
-    if (attributes) object->set_attributes(attributes.get());
-    for (MVR_DATA_TRIGGER_ADV_TREE_OBJ child = saved.get_first_child(); !child.is_null();
-         child = child.get_next_sibling())
-        build_tx_object_tree(object->create_child_object(0), child);
-}
-
 MVR_TX_SAVED_OBJECT copy_tree(const MVR_DATA_TRIGGER_ADV_TREE_OBJ& saved) {
     MVR_TX_SAVED_OBJECT copy;
     if (const std::unique_ptr<MVR_DATA_STRING_PAIR_VEC> attributes(saved.get_attributes()); attributes)
@@ -349,7 +341,7 @@ void MVR_TX_TRIGGER_GEN2::load_level_tree(LEVEL_KIND kind, int level_index) {
         return;
     }
     if (is_saved) {
-        build_tx_object_tree(level.m_advanced_condition, *saved);
+        level.m_advanced_condition->read_tree(*saved);
         return;
     }
     MVR_TX_TREE_OBJECT* child = nullptr;

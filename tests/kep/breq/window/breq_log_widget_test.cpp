@@ -95,6 +95,18 @@ TEST_F(LOG_PANEL, ADoubleClickShowsACaptureWithItsSetup) {
     EXPECT_FALSE(is_setup_shown());
 }
 
+TEST_F(LOG_PANEL, TellsWhatATriggerWaitsFor) {
+    const auto get_tip = [this] { return index({0, 0, 0}).data(Qt::ToolTipRole).toString().toStdString(); };
+    EXPECT_EQ(get_tip(), "request: Rising Edge");
+    {
+        const BREQ_ACTION_GUARD guard(manager());
+        manager()->set_trigger(0, 0, MVR_CTYPE_LOW, -1);
+    }
+    EXPECT_EQ(get_tip(), ""); // the session has the former condition
+    manager()->get_tx_session()->commit_session();
+    EXPECT_EQ(get_tip(), "request: Low");
+}
+
 TEST_F(LOG_PANEL, AClickSelectsOneOfSeveral) {
     tree->selectAll();
     QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, tree->visualRect(index({0, 0})).center());
