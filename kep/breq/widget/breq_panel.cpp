@@ -31,6 +31,7 @@ BREQ_PANEL::BREQ_PANEL(const QString& title, QAction* visible_action, QWidget* p
         close->setFocusPolicy(Qt::NoFocus); // the space bar must not close a panel that just opened
         close->setIcon(mivq_get_icon(MIVQ_ICON_CLOSE));
         close->setToolTip(tr("Close"));
+        close->setAccessibleName(close->toolTip());
         top->addWidget(close);
         connect(close, &QToolButton::clicked, visible_action,
                 [visible_action] { visible_action->setChecked(false); });

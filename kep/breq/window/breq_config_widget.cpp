@@ -44,6 +44,7 @@ BREQ_CONFIG_WIDGET::BREQ_CONFIG_WIDGET(QWidget* parent, int row, BREQ_TX_MANAGER
     scroll_area->setMinimumWidth(form->minimumSizeHint().width() +
                                  scroll_area->verticalScrollBar()->sizeHint().width());
     get_contents()->addWidget(scroll_area, 1);
+    add_tips();
     for (QComboBox* combo : form->findChildren<QComboBox*>()) {
         combo->setFocusPolicy(Qt::StrongFocus);
         combo->installEventFilter(this);
@@ -98,15 +99,28 @@ static QLabel* create_label(const QString& text, QWidget* field) {
     return label;
 }
 
-static void add_items(QComboBox* combo, std::initializer_list<std::pair<const char*, MIVQ_ICON_ENUM>> items) {
-    for (const auto& [text, icon] : items)
-        combo->addItem(mivq_get_icon(icon), text);
+static void add_item(QComboBox* combo, const QString& text, const QString& tip, const QIcon& icon = {}) {
+    combo->addItem(icon, text);
+    combo->setItemData(combo->count() - 1, tip, Qt::ToolTipRole);
+}
+
+struct ITEM {
+    const char* text;
+    MIVQ_ICON_ENUM icon;
+    const char* tip;
+};
+
+static void add_items(QComboBox* combo, std::initializer_list<ITEM> items) {
+    for (const ITEM& item : items)
+        add_item(combo, item.text, item.tip, mivq_get_icon(item.icon));
 }
 
 QLayout* BREQ_CONFIG_WIDGET::create_node_field(NODE_FIELD* field, void (BREQ_TX_MANAGER::*set)(QString),
                                                void (BREQ_TX_MANAGER::*browse)()) {
     field->edit = new BREQ_LINE_EDIT;
     field->browse = new QPushButton("...");
+    field->browse->setToolTip(tr("Find a signal of the design"));
+    field->browse->setAccessibleName(field->browse->toolTip());
     field->browse->setFixedWidth(field->browse->fontMetrics().horizontalAdvance("......"));
     connect(field->edit, &BREQ_LINE_EDIT::editing_finished, this, edit_with(set));
     connect(field->browse, &QPushButton::clicked, this, [edit = edit_with(browse)] { edit(); });
@@ -134,9 +148,11 @@ QWidget* BREQ_CONFIG_WIDGET::create_data_box() {
     for (int depth = 64; depth <= LARGEST_DEPTH; depth *= 2)
         m_sample_depth->addItem(breq_get_sample_depth_text(depth));
     m_ram_type = create_combo(&BREQ_TX_MANAGER::set_ram_type);
-    for (const MVR_ORBESK_RAM_TYPE type :
-         {MVR_ORBESK_RAM_AUTO, MVR_ORBESK_RAM_PELMO, MVR_ORBESK_RAM_RUSKEL, MVR_ORBESK_RAM_KELSOV})
-        m_ram_type->addItem(breq_get_ram_type_texts()[type]);
+    const QStringList& memories = breq_get_ram_type_texts();
+    add_item(m_ram_type, memories[MVR_ORBESK_RAM_AUTO], tr("The compilation chooses."));
+    add_item(m_ram_type, memories[MVR_ORBESK_RAM_PELMO], tr("Small memory blocks."));
+    add_item(m_ram_type, memories[MVR_ORBESK_RAM_RUSKEL], tr("Medium memory blocks."));
+    add_item(m_ram_type, memories[MVR_ORBESK_RAM_KELSOV], tr("Large memory blocks."));
     m_segmented = new QCheckBox(tr("Segmented:"));
     connect(m_segmented, &QCheckBox::clicked, this,
             edit_with(&BREQ_TX_MANAGER::set_segmented_acquisition_mode));
@@ -161,12 +177,16 @@ QWidget* BREQ_CONFIG_WIDGET::create_data_box() {
 
 QWidget* BREQ_CONFIG_WIDGET::create_storage_box() {
     m_storage_type = create_combo(&BREQ_TX_MANAGER::set_storage_qualifier_type);
-    add_items(m_storage_type, {{"Continuous", MIVQ_ICON_DONT_CARE},
-                               {"Input port", MIVQ_ICON_INPUT_PORT},
-                               {"Transitional", MIVQ_ICON_EITHER_EDGE},
-                               {"Conditional", MIVQ_ICON_CENTER},
-                               {"Start/Stop", MIVQ_ICON_START_STOP},
-                               {"State-based", MIVQ_ICON_STATE_BASED}});
+    add_items(
+        m_storage_type,
+        {{"Continuous", MIVQ_ICON_DONT_CARE, "Keeps every sample."},
+         {"Input port", MIVQ_ICON_INPUT_PORT, "Keeps samples while the signal of the input port is high."},
+         {"Transitional", MIVQ_ICON_EITHER_EDGE, "Keeps a sample only when a signal changes."},
+         {"Conditional", MIVQ_ICON_CENTER, "Keeps the samples that meet a condition."},
+         {"Start/Stop", MIVQ_ICON_START_STOP,
+          "Keeps samples from the one that meets a first condition until one meets a second."},
+         {"State-based", MIVQ_ICON_STATE_BASED,
+          "Keeps samples from start_store to stop_store of the flow program."}});
     m_discontinuities = new QCheckBox(tr("Record data discontinuities"));
     connect(m_discontinuities, &QCheckBox::clicked, this,
             edit_with(&BREQ_TX_MANAGER::enable_data_discontinuities));
@@ -175,6 +195,7 @@ QWidget* BREQ_CONFIG_WIDGET::create_storage_box() {
             edit_with(&BREQ_TX_MANAGER::disable_storage_qualifier));
 
     auto* box = new QGroupBox(tr("Storage qualifier:"));
+    box->setAccessibleName(tr("Storage qualifier"));
     QGridLayout* grid = add_grid(box);
     grid->addWidget(create_label(tr("Type:"), m_storage_type), 0, 0);
     grid->addWidget(m_storage_type, 0, 1);
@@ -191,13 +212,21 @@ QWidget* BREQ_CONFIG_WIDGET::create_storage_box() {
 QWidget* BREQ_CONFIG_WIDGET::create_trigger_box() {
     constexpr int MOST_CONDITIONS = 10;
     m_flow_control = create_combo(&BREQ_TX_MANAGER::set_trigger_flow_control);
-    m_flow_control->addItems({"Sequential", "State-based"});
+    add_item(m_flow_control, "Sequential",
+             tr("The conditions must be met one after the other, and the last one triggers."));
+    add_item(m_flow_control, "State-based", tr("A flow program says what triggers."));
     m_position = create_combo(&BREQ_TX_MANAGER::set_trigger_position);
     m_position->setObjectName("m_position"); // for scripts
     const QStringList& positions = breq_get_position_texts();
-    m_position->addItem(mivq_get_icon(MIVQ_ICON_PRE), positions[MVR_PTYPE_PRE]);
-    m_position->addItem(mivq_get_icon(MIVQ_ICON_CENTER), positions[MVR_PTYPE_CENTER]);
-    m_position->addItem(mivq_get_icon(MIVQ_ICON_POST), positions[MVR_PTYPE_POST]);
+    add_item(m_position, positions[MVR_PTYPE_PRE],
+             tr("Near the beginning: an eighth of the samples is from before the trigger."),
+             mivq_get_icon(MIVQ_ICON_PRE));
+    add_item(m_position, positions[MVR_PTYPE_CENTER],
+             tr("In the middle: half of the samples is from before the trigger."),
+             mivq_get_icon(MIVQ_ICON_CENTER));
+    add_item(m_position, positions[MVR_PTYPE_POST],
+             tr("Near the end: seven eighths of the samples are from before the trigger."),
+             mivq_get_icon(MIVQ_ICON_POST));
     m_conditions = create_combo(qOverload<QString>(&BREQ_TX_MANAGER::set_trigger_level));
     for (int count = 1; count <= MOST_CONDITIONS; ++count)
         m_conditions->addItem(QString::number(count));
@@ -229,14 +258,15 @@ QWidget* BREQ_CONFIG_WIDGET::create_trigger_in_box() {
             edit_with(&BREQ_TX_MANAGER::set_trigger_in_pin));
     m_in_instance = create_combo(&BREQ_TX_MANAGER::set_trigger_in_instance);
     m_in_pattern = create_combo(&BREQ_TX_MANAGER::set_trigger_in_condition);
-    add_items(m_in_pattern, {{"Don't Care", MIVQ_ICON_DONT_CARE},
-                             {"Low", MIVQ_ICON_LOW},
-                             {"Falling Edge", MIVQ_ICON_FALLING_EDGE},
-                             {"Rising Edge", MIVQ_ICON_RISING_EDGE},
-                             {"High", MIVQ_ICON_HIGH},
-                             {"Either Edge", MIVQ_ICON_EITHER_EDGE}});
+    add_items(m_in_pattern, {{"Don't Care", MIVQ_ICON_DONT_CARE, "Nothing is waited for."},
+                             {"Low", MIVQ_ICON_LOW, "Waits until the signal is 0."},
+                             {"Falling Edge", MIVQ_ICON_FALLING_EDGE, "Waits for a change from 1 to 0."},
+                             {"Rising Edge", MIVQ_ICON_RISING_EDGE, "Waits for a change from 0 to 1."},
+                             {"High", MIVQ_ICON_HIGH, "Waits until the signal is 1."},
+                             {"Either Edge", MIVQ_ICON_EITHER_EDGE, "Waits for any change."}});
 
     m_trigger_in = new QGroupBox(tr("Trigger in"));
+    m_trigger_in->setAccessibleName(m_trigger_in->title()); // else it is called after the box around it
     m_trigger_in->setCheckable(true);
     m_trigger_in->setChecked(false);
     connect(m_trigger_in, &QGroupBox::clicked, this, edit_with(&BREQ_TX_MANAGER::enable_trigger_in));
@@ -283,12 +313,14 @@ QWidget* BREQ_CONFIG_WIDGET::create_trigger_out_box() {
         m_out_event->addItem(QString::number(event));
     m_out_event->setSizeAdjustPolicy(QComboBox::AdjustToContents);
     m_out_level = create_combo(&BREQ_TX_MANAGER::set_trigger_out_condition);
-    add_items(m_out_level, {{"Active High", MIVQ_ICON_ACTIVE_HIGH}, {"Active Low", MIVQ_ICON_ACTIVE_LOW}});
+    add_items(m_out_level, {{"Active High", MIVQ_ICON_ACTIVE_HIGH, "1 tells of the trigger."},
+                            {"Active Low", MIVQ_ICON_ACTIVE_LOW, "0 tells of the trigger."}});
     m_out_latency = new QLineEdit;
     m_out_latency->setReadOnly(true);
     m_out_latency->setPalette(breq_make_palette(QPalette::Base));
 
     m_trigger_out = new QGroupBox(tr("Trigger out"));
+    m_trigger_out->setAccessibleName(m_trigger_out->title());
     m_trigger_out->setCheckable(true);
     m_trigger_out->setChecked(false);
     connect(m_trigger_out, &QGroupBox::clicked, this, edit_with(&BREQ_TX_MANAGER::enable_trigger_out));
@@ -309,4 +341,46 @@ QWidget* BREQ_CONFIG_WIDGET::create_trigger_out_box() {
     m_out_instance->setAccessibleName(tr("Trigger out instance"));
     m_out_event->setAccessibleName(tr("Trigger out event"));
     return m_trigger_out;
+}
+
+void BREQ_CONFIG_WIDGET::add_tips() {
+    const auto source = [this](MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE type) {
+        return m_in_sources->button(type);
+    };
+    const struct {
+        std::vector<QWidget*> fields;
+        QString tip;
+    } tips[] = {
+        {{m_clock.edit}, tr("The signal whose every cycle gives a sample.")},
+        {{m_sample_depth}, tr("How many samples a capture has; they need memory of the device.")},
+        {{m_ram_type}, tr("Which memory blocks of the device take the samples.")},
+        {{m_segmented}, tr("Divides the capture into segments with a trigger each.")},
+        {{m_segments}, tr("How many segments, and how long they are.")},
+        {{m_storage_type}, tr("Which samples are kept, so that the capture covers more time.")},
+        {{m_storage_port.edit}, tr("The signal that says which samples are kept.")},
+        {{m_discontinuities}, tr("Shows where samples were left out.")},
+        {{m_storage_disabled}, tr("Keeps every sample for now, without another compilation.")},
+        {{m_flow_control}, tr("How several conditions lead to the trigger.")},
+        {{m_position}, tr("Where the trigger stands in the capture.")},
+        {{m_conditions}, tr("How many conditions there are, each with a column in the node list.")},
+        {{m_trigger_in}, tr("Lets the conditions wait for a signal from elsewhere.")},
+        {{source(MVR_TRIG_IO_TYPE_PIN), m_in_pin}, tr("The signal comes from this pin of the device.")},
+        {{source(MVR_TRIG_IO_TYPE_NODE), m_in_node.edit}, tr("The signal is this one of the design.")},
+        {{source(MVR_TRIG_IO_TYPE_INSTANCE), m_in_instance},
+         tr("The signal is the trigger out of this instance.")},
+        {{source(MVR_TRIG_IO_TYPE_RUV_TRIGGER_OUT)}, tr("The signal comes from the embedded processor.")},
+        {{m_in_pattern}, tr("What the signal must do.")},
+        {{m_trigger_out}, tr("Tells others of this instance's trigger.")},
+        {{m_out_to_pin, m_out_pin}, tr("Tells it on this pin of the device.")},
+        {{m_out_to_instance}, tr("Tells it to the trigger in of this instance.")},
+        {{m_out_to_processor}, tr("Tells it to the embedded processor.")},
+        {{m_out_to_event, m_out_event}, tr("Tells it to the embedded processor as this event.")},
+        {{m_out_level}, tr("Which value of the signal tells of the trigger.")},
+        {{m_out_latency}, tr("How long after the trigger the signal comes.")},
+    };
+    for (const auto& [fields, tip] : tips)
+        for (QWidget* field : fields)
+            field->setToolTip(tip);
+    for (QLabel* label : findChildren<QLabel*>())
+        if (label->buddy()) label->setToolTip(label->buddy()->toolTip());
 }

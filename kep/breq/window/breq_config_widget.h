@@ -47,6 +47,7 @@ private:
     QWidget* create_trigger_out_box();
     QLayout* create_node_field(NODE_FIELD* field, void (BREQ_TX_MANAGER::*set)(QString),
                                void (BREQ_TX_MANAGER::*browse)());
+    void add_tips();
     template <class COMBO = QComboBox> COMBO* create_combo(void (BREQ_TX_MANAGER::*set)(QString));
     // What a control's signal is to be connected to.
     template <class... ARGS> auto edit_with(void (BREQ_TX_MANAGER::*set)(ARGS...));

@@ -144,7 +144,7 @@ void BREQ_CONFIG_WIDGET::show_trigger_out(int row) {
         m_out_instance->setEditText(text);
     }
     m_manager->get_trigger_out_instance_tooltip(&text, row);
-    m_out_instance->setToolTip(mivq_get_plain_tip(text));
+    m_out_instance->setToolTip(text.isEmpty() ? m_out_to_instance->toolTip() : mivq_get_plain_tip(text));
 
     m_manager->get_trigger_out_ruv_event_index(&text, row);
     select(m_out_event, text);

@@ -26,6 +26,7 @@ BREQ_HIERARCHY_WIDGET::BREQ_HIERARCHY_WIDGET(QWidget* parent, int row, BREQ_TX_M
     , m_model(new QStandardItemModel(this))
     , m_tree(new QTreeView(this)) {
     m_tree->setFrameShape(QFrame::NoFrame);
+    m_tree->setAccessibleName(tr("Hierarchy Display"));
     m_tree->setSelectionBehavior(QAbstractItemView::SelectItems);
     m_tree->setEditTriggers(QAbstractItemView::NoEditTriggers);
     m_tree->setHeaderHidden(true);

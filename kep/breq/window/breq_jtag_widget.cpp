@@ -60,11 +60,13 @@ BREQ_JTAG_WIDGET::BREQ_JTAG_WIDGET(QWidget* parent, BREQ_TX_MANAGER* manager)
 
 void BREQ_JTAG_WIDGET::change_file_row() {
     m_toggle_button->setToolTip(tr("Toggle the SOF Manager"));
+    m_toggle_button->setAccessibleName(m_toggle_button->toolTip());
     m_toggle_button->setFixedWidth(m_toggle_button->fontMetrics().horizontalAdvance("  >>  "));
     connect(m_toggle_button, &QPushButton::clicked, this, &BREQ_JTAG_WIDGET::on_sof_manager_toggle);
     auto* attach = new QToolButton(this);
     attach->setIcon(mivq_get_icon(MIVQ_ICON_ATTACH_FILE));
     attach->setToolTip(tr("Attach SOF File"));
+    attach->setAccessibleName(attach->toolTip());
     attach->setEnabled(false);
     connect(attach, &QToolButton::clicked, this, &BREQ_JTAG_WIDGET::on_sof_manager_embed);
     connect(m_sof_edit, &QLineEdit::textChanged, attach,
@@ -89,6 +91,7 @@ void BREQ_JTAG_WIDGET::change_file_row() {
 
 void BREQ_JTAG_WIDGET::create_file_list() {
     m_list->setFrameShape(QFrame::NoFrame);
+    m_list->setAccessibleName(tr("Attached SOF Files"));
     m_list->setRootIsDecorated(false);
     m_list->setSelectionMode(QAbstractItemView::ExtendedSelection);
     m_list->setAllColumnsShowFocus(true);

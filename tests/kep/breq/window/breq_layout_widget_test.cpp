@@ -7,8 +7,11 @@
 #include <mvr_tx_session.h>
 #include <mvr_tx_signal_nodes.h>
 #include <mvr_tx_trigger.h>
+#include <QAccessible>
+#include <QGroupBox>
 #include <QScreen>
 #include <QTest>
+#include <QTreeView>
 #include <set>
 #include <view/breq_view.h>
 #include <window/breq_hierarchy_widget.h>
@@ -213,6 +216,20 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, ComesBackWithTheSession) {
     EXPECT_FALSE(manager()->get_action(MIVQ_SHOW_JTAG_ACTION)->isChecked());
     EXPECT_FALSE(is_shown("Hierarchy Display:"));
     EXPECT_TRUE(is_shown("Signal Configuration:"));
+}
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, EachControlHasANameOfItsOwn) {
+    open();
+    for (QWidget* control : layout()->findChildren<QWidget*>()) {
+        const bool has_title = qobject_cast<QGroupBox*>(control);
+        if (!has_title && !qobject_cast<QAbstractButton*>(control) && !qobject_cast<QTreeView*>(control))
+            continue;
+        const QString name = QAccessible::queryAccessibleInterface(control)->text(QAccessible::Name);
+        EXPECT_THAT(name.toStdString(), testing::ContainsRegex("[A-Za-z]"))
+            << control->metaObject()->className() << ' ' << control->toolTip().toStdString();
+        if (!has_title) continue;
+        EXPECT_TRUE(control->property("title").toString().startsWith(name)) << name.toStdString();
+    }
 }
 
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, TakesNoHarmFromStoredSizes) {
