@@ -18,6 +18,14 @@ std::shared_ptr<const PLV_FLOW_TERM> make_term(PLV_FLOW_TERM::KIND kind,
     return std::make_shared<PLV_FLOW_TERM>(PLV_FLOW_TERM{kind, std::move(operands), "", 0, 0});
 }
 
+// For those who named a signal.
+std::string tell_conditions(const PLV_FLOW_CONTROL_RESOURCE_NAME_MAP* conditions) {
+    std::string text = ". Programs ask for conditions, not for signals";
+    for (int i = 0; conditions && i < conditions->get_name_count(); ++i)
+        text += (i ? ", " : ": ") + std::string(conditions->get_name_at(i));
+    return text;
+}
+
 } // namespace
 
 PLV_FLOW_PARSER::TERM PLV_FLOW_PARSER::parse_condition() {
@@ -74,7 +82,9 @@ PLV_FLOW_PARSER::TERM PLV_FLOW_PARSER::parse_resource() {
     if (has_name(m_factory.get_counter_name_map()))
         fail("The counter \"" + name + "\" must be compared with a number", line);
     else
-        fail("There is no condition or flag named \"" + name + "\"", line);
+        fail("There is no condition or flag named \"" + name + '"' +
+                 tell_conditions(m_factory.get_condition_name_map()),
+             line);
     return nullptr;
 }
 
@@ -82,7 +92,9 @@ PLV_FLOW_PARSER::TERM PLV_FLOW_PARSER::parse_comparison(const std::string& name,
     const auto* counters = m_factory.get_counter_name_map();
     auto counter = counters ? counters->find_table_entry(name.c_str()) : nullptr;
     if (!counter) {
-        fail("There is no counter named \"" + name + "\"", line);
+        fail("There is no counter named \"" + name + '"' +
+                 tell_conditions(m_factory.get_condition_name_map()),
+             line);
         return nullptr;
     }
     if (peek().kind != PLV_TOKEN_KIND::NUMBER) {

@@ -154,7 +154,16 @@ void BREQ_OBJECT_WIDGET::paint_equations(QPainter* painter, const QRect& canvas)
 
 void BREQ_OBJECT_WIDGET::paint_objects(QPainter* painter, const QRect& canvas) const {
     BREQ_OBJECT_PAINTER object_painter(painter, m_has_focus, m_manager->is_incremental_compile());
-    if (m_error.object) {
+    const std::vector<BREQ_OBJECT*> objects = m_condition->get_objects()->get_objects();
+    if (objects.size() == 1 && can_edit()) {
+        const int below = objects.front()->get_rect().bottom() + 10;
+        painter->save();
+        painter->setPen(*MIVQ_PEN(MIVQ_PEN_GREYED_TEXT).get_pen());
+        painter->drawText(QRect(QPoint(canvas.left(), below), canvas.bottomRight()),
+                          Qt::AlignHCenter | Qt::TextWordWrap,
+                          "Drag signals and operators here, and link them with Result");
+        painter->restore();
+    } else if (m_error.object) {
         painter->save();
         painter->setFont(*MIVQ_FONT(MIVQ_FONT_EQUATION).get_font());
         painter->setPen(Qt::red);
@@ -164,7 +173,6 @@ void BREQ_OBJECT_WIDGET::paint_objects(QPainter* painter, const QRect& canvas) c
         painter->restore();
         if (!m_error.object->is_hidden()) object_painter.draw_error_ring(m_error.object);
     }
-    const std::vector<BREQ_OBJECT*> objects = m_condition->get_objects()->get_objects();
     constexpr QMargins FRAME(20, 20, 20, 20); // a box's marks lie beside it
     for (BREQ_OBJECT* object : objects)
         if (canvas.intersects(object->get_rect() + FRAME)) object_painter.draw_box(object);

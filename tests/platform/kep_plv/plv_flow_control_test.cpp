@@ -124,6 +124,13 @@ TEST_F(FlowControlTest, ReportsTheFirstErrorAndItsLine) {
     }
 }
 
+TEST_F(FlowControlTest, TellsOfConditionsWhereASignalIsNamed) {
+    for (const char* text : {"state A: if (walk) trigger;", "state A: if (light == 1) trigger;"})
+        EXPECT_TRUE(std::string(compile(text)->get_first_error_msg(nullptr))
+                        .ends_with("Programs ask for conditions, not for signals: condition1, condition2"))
+            << text;
+}
+
 TEST_F(FlowControlTest, SurvivesHostileTexts) {
     std::string ifs = "state A:";
     for (int i = 0; i < 64; ++i)
