@@ -73,6 +73,9 @@ public:
                                        const QString& line) const;
     // Starts the editor on a file, or with finished arguments; true when it started.
     bool launch_external_text_editor(const std::string& text, bool text_is_arguments) const;
+    // Shows a file in the suite's text editor, else in the user's own one, else in the desktop's viewer.
+    // False where there is none of them.
+    static bool show_text_file(const QString& file);
 
 signals:
     void unload_dll_signal(QString name);

@@ -5,40 +5,13 @@
 
 #include <fio_failure.h>
 #include <fstream>
-#include <hob_app.h>
 #include <hob_frame_mgr.h>
-#include <hob_prj_ui_mgr.h>
 #include <mivq_wait_cursor.h>
 #include <mvr_data_held_log.h>
 #include <mvr_data_session.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
-#include <QDesktopServices>
-#include <QFileInfo>
-#include <QUrl>
 #include <zyl_fio.h>
-#include <zyl_thr.h>
-
-namespace {
-
-// In the suite's text editor, else the user's own one, else the desktop's viewer. Where there is none of them
-// the user is told of the file.
-void show_text_file(const QString& file) {
-    if (hob_get_app() && HOB_PRJ_UI_MGR::get_prj_ui_mgr()) {
-        HOB_FRAME_MGR* frame_mgr = HOB_FRAME_MGR::get_frame_mgr();
-        MSG_CHECK(frame_mgr != NULL, "BREQ");
-        const HOB_FRAME_INFO* editor = frame_mgr->get_frame_info(FIO_FILE_TYPE_TEXT);
-        if (editor && thr_drl_load(editor->get_server_name().c_str())) {
-            frame_mgr->open_file(file, true, true, true);
-            return;
-        }
-        if (frame_mgr->launch_external_text_editor(file.toStdString(), false)) return;
-    }
-    if (!QDesktopServices::openUrl(QUrl::fromLocalFile(QFileInfo(file).absoluteFilePath())))
-        breq_msg_obreq_successful_export(file.toUtf8())->prompt();
-}
-
-} // namespace
 
 // Beside the session's file, named after it and the instance.
 QString BREQ_VIEW::get_list_file() const {
@@ -70,7 +43,8 @@ bool BREQ_VIEW::write_data_table(const QString& file) {
 bool BREQ_VIEW::write_list_view(const QString& file) {
     const QString name = file.isEmpty() ? get_list_file() : file;
     if (!write_data_table(name)) return false;
-    if (file.isEmpty()) show_text_file(name);
+    if (file.isEmpty() && !HOB_FRAME_MGR::show_text_file(name))
+        breq_msg_obreq_successful_export(name.toUtf8())->prompt();
     return true;
 }
 

@@ -1,10 +1,14 @@
+#include "hob_app.h"
 #include "hob_debug.h"
 #include "hob_frame_mgr.h"
 #include "hob_path.h"
+#include "hob_prj_ui_mgr.h"
 
 #include <gix_cfgq.h>
 #include <kyo_proj.h>
+#include <QDesktopServices>
 #include <QFileInfo>
+#include <QUrl>
 #include <zyl_cfg_ini.h>
 #include <zyl_thr.h>
 
@@ -102,4 +106,17 @@ bool HOB_FRAME_MGR::launch_external_text_editor(const std::string& text, bool te
                              : "External Text Editor %s could not be launched.",
                      command_line.c_str());
     return started;
+}
+
+bool HOB_FRAME_MGR::show_text_file(const QString& file) {
+    if (hob_get_app() && HOB_PRJ_UI_MGR::get_prj_ui_mgr()) {
+        HOB_FRAME_MGR* frame_mgr = get_frame_mgr();
+        const HOB_FRAME_INFO* editor = frame_mgr->get_frame_info(FIO_FILE_TYPE_TEXT);
+        if (editor && thr_drl_load(editor->get_server_name().c_str())) {
+            frame_mgr->open_file(file, true, true, true);
+            return true;
+        }
+        if (frame_mgr->launch_external_text_editor(file.toStdString(), false)) return true;
+    }
+    return QDesktopServices::openUrl(QUrl::fromLocalFile(QFileInfo(file).absoluteFilePath()));
 }

@@ -33,10 +33,7 @@ void HOB_HELP_MENU::tips_tricks_action() {
 
 void HOB_HELP_MENU::readme_action() {
     const std::string path = gen_get_kettric_path() + "readme.txt";
-    // The frame manager itself speaks up about a document that no tool can show.
-    if (FIO_FILE_SYSTEM::exists(path))
-        HOB_FRAME_MGR::get_frame_mgr()->open_file(QString::fromStdString(path), false, false, true);
-    else
+    if (!FIO_FILE_SYSTEM::exists(path) || !HOB_FRAME_MGR::show_text_file(QString::fromStdString(path)))
         hob_prompt(hob_msg_ohob_error_opening_readme(path.c_str()));
 }
 
