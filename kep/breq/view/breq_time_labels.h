@@ -24,6 +24,7 @@ public:
     const BREQ_TIME_BARS& get_bars() const { return m_bars; }
     const BREQ_TIME_UNITS& get_units() const { return m_units; }
     BREQ_PART_KIND get_parts() const { return m_parts; }
+    QString get_part_name() const { return m_parts == BREQ_PARTS_BREAKS ? "Gap" : "Segment"; }
     int get_segment_size() const { return m_segment_size; }
     // The sample that counts as 0.
     int get_trigger() const;

@@ -383,7 +383,7 @@ private:
     QString get_node_tip(const BREQ_GRID& grid, const BREQ_CELL& cell, const QPoint& point) const;
     QString get_level_tip(const BREQ_NODE& handle, int node, int level) const;
     QString get_sample_tip(const BREQ_NODE& handle, int sample) const;
-    QString get_header_tip(const BREQ_CELL& cell, const QPoint& point) const;
+    QString get_header_tip(const BREQ_GRID& grid, const BREQ_CELL& cell, const QPoint& point) const;
     QString get_wave_header_tip(const BREQ_GRID& grid, const BREQ_CELL& cell, const QPoint& point) const;
     HOVER get_hover(const BREQ_GRID& grid, const BREQ_CELL& cell, const QPoint& point) const;
     static int get_border_column(const BREQ_GRID& grid, const BREQ_CELL& cell, const QPoint& point);

@@ -141,7 +141,7 @@ void BREQ_VIEW_PAINTER::paint_value_title(int row, const QRect& content, BREQ_RU
         room.setLeft(content.left() + get_width(master) + 2);
         room.setRight(content.right() - get_width(master + 1) - 1);
     }
-    const QString title = row == 1 && m_grid.get_row_height(2) > 0 ? "Segment" : "Value";
+    const QString title = row == 1 && m_grid.get_row_height(2) > 0 ? m_labels.get_part_name() : "Value";
     const bool does_fit = QFontMetrics(m_header_font).horizontalAdvance(' ' + title + ' ') <= room.width();
     if (does_fit) paint_title(title, room);
 }

@@ -48,7 +48,7 @@ bool BREQ_VIEW::event(QEvent* event) {
     else if (cell.column == BREQ_COLUMN_WAVE)
         text = get_wave_header_tip(grid, cell, help->pos());
     else if (cell.row > 0)
-        text = get_header_tip(cell, help->pos());
+        text = get_header_tip(grid, cell, help->pos());
     QToolTip::showText(help->globalPos(), mivq_get_plain_tip(text), this);
     return true;
 }
@@ -107,8 +107,10 @@ QString BREQ_VIEW::get_sample_tip(const BREQ_NODE& handle, int sample) const {
     if (!samples.is_valid(sample) || wires.empty()) return QStringLiteral("No Data");
     if (!samples.are_connected(wires)) return QStringLiteral("Unknown");
     const std::string digits = samples.read_values(wires, {&sample, 1}).front();
-    return handle.is_group() ? BREQ_NUMBER::from_samples(digits, handle.is_lsb_to_msb()).to_hex_string(true)
-                             : QString::fromStdString(digits);
+    if (!handle.is_group()) return QString::fromStdString(digits);
+    const QString number = BREQ_NUMBER::from_samples(digits, handle.is_lsb_to_msb()).to_hex_string(true);
+    const BREQ_VALUE_TEXT shown = handle.get_value_format().format(digits);
+    return shown.is_symbol ? QString("%1 (%2)").arg(shown.text, number) : number;
 }
 
 bool BREQ_VIEW::is_in_level_box(const BREQ_CELL& cell, const QPoint& point) const {
@@ -122,11 +124,11 @@ bool BREQ_VIEW::is_in_level_box(const BREQ_CELL& cell, const QPoint& point) cons
     return has_box && breq_get_level_box(cell.get_content(), width).contains(point);
 }
 
-QString BREQ_VIEW::get_header_tip(const BREQ_CELL& cell, const QPoint& point) const {
+QString BREQ_VIEW::get_header_tip(const BREQ_GRID& grid, const BREQ_CELL& cell, const QPoint& point) const {
     const BREQ_COLUMN_ROW& column = breq_get_column_row(cell.column);
     const int level = breq_get_column_level(cell.column);
     if (cell.column == BREQ_COLUMN_VALUE && cell.row == 1)
-        return QStringLiteral("Master Time Bar Segment Number");
+        return QString("Master Time Bar %1 Number").arg(make_labels(grid).get_part_name());
     if (!breq_is_trigger_level_column(cell.column)) {
         QString count;
         const bool has_count = column.get_count && (m_manager->*column.get_count)(&count);
@@ -153,10 +155,10 @@ QString BREQ_VIEW::get_wave_header_tip(const BREQ_GRID& grid, const BREQ_CELL& c
         if (bar < 0) return QStringLiteral("click to insert time bar");
         const BREQ_TIME_LABELS::TEXTS texts = labels.get_bar_texts(bar);
         if (!has_parts) return "Sample " + texts.sample;
-        return "Segment " + texts.part +
+        return labels.get_part_name() + ' ' + texts.part +
                (grid.get_row_height(2) > 0 ? ", Sample " + texts.sample : QString());
     }
     const int sample = axis.get_sample_at(point.x());
     const BREQ_TIME_LABELS::TEXTS texts = labels.get_sample_texts(sample);
-    return cell.row == 1 ? "Segment " + texts.part : "Sample " + texts.sample;
+    return cell.row == 1 ? labels.get_part_name() + ' ' + texts.part : "Sample " + texts.sample;
 }

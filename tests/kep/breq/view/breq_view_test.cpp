@@ -160,6 +160,25 @@ TEST_F(VIEW, TipsAgreeWithTheNumbersOfSegments) {
     EXPECT_EQ(QToolTip::text(), "Sample 6");
 }
 
+TEST_F(VIEW, TipsNameSymbolsAndGaps) {
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.set_storage_qualifier_type("Transitional");
+        manager.create_mnemonic_table(1, "lights", {"green"}, {"001"}, manager.get_nodes(-1));
+    }
+    capture(COUNTING);
+    const BREQ_GRID grid = view.make_grid();
+    const auto get_tip = [&](int row) {
+        const QPoint point(view.make_axis(grid).get_x(2) + 1,
+                           grid.get_cell(row, BREQ_COLUMN_WAVE).frame.center().y());
+        QHelpEvent event(QEvent::ToolTip, point, view.mapToGlobal(point));
+        QApplication::sendEvent(&view, &event);
+        return QToolTip::text().toStdString();
+    };
+    EXPECT_EQ(get_tip(1), "Gap 0");
+    EXPECT_EQ(get_tip(4), "green (1h)");
+}
+
 TEST_F(VIEW, NoticesThatAProjectOpensAndCloses) {
     EXPECT_FALSE(view.is_project_open());
     ASSERT_EQ(PROJ_PROJECT::open(path("crossing"), "", false), PROJ_SUCCESS);
