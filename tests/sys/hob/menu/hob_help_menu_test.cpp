@@ -1,4 +1,4 @@
-#include "../frame_test.h"
+#include "../text_editor_test.h"
 
 #include <gix_cfgq.h>
 #include <hob_help_menu.h>
@@ -6,7 +6,7 @@
 #include <mivq_action_enum.h>
 #include <QComboBox>
 
-using HOB_HELP_MENU_TEST = FRAME_TEST;
+using HOB_HELP_MENU_TEST = TEXT_EDITOR_TEST;
 
 // The self-help window reads from the settings what it is to look for.
 TEST_F(HOB_HELP_MENU_TEST, SearchedWordsAreKeptNewestFirst) {
@@ -28,4 +28,12 @@ TEST_F(HOB_HELP_MENU_TEST, SearchedWordsAreKeptNewestFirst) {
     main->close_all_windows(FIO_CLSID_NULL);
     settle();
     CFGQ_REGISTRY::delete_current_settings();
+}
+
+TEST_F(HOB_HELP_MENU_TEST, ReadmeFileIsThere) {
+    main->get_menu()->get_help_menu()->readme_action();
+    settle();
+    const auto windows = HOB_FRAME_MGR::get_frame_mgr()->get_opened_frame_wnd_list(std::string("pov_tedq"));
+    ASSERT_EQ(windows.size(), 1);
+    EXPECT_TRUE(windows.front()->get_qstring_filepath().endsWith("/readme.txt"));
 }

@@ -261,7 +261,6 @@ TEST_F(HOB_MENU_ACTIONS_TEST, EachStartsItsOwn) {
         {MIVQ_PDF_VERILOG_ACTION, "tutorial_kettricii_intro_verilog.pdf"},
         {MIVQ_START_SCREEN_ACTION, "Start Screen is not"},
         {MIVQ_TIPS_TRICKS_ACTION, "Tips and Tricks is not"},
-        {MIVQ_README_ACTION, "readme.txt"},
         {MIVQ_RELEASE_NOTES_ACTION, "release notes"},
         {MIVQ_CONTACT_ACTION, "contacts"},
         {MIVQ_FEEDBACK_ACTION, "feedback_action"},
