@@ -44,10 +44,9 @@ bool BREQ_OBJECT::is_descendant_of(const BREQ_OBJECT* object) const {
 
 std::vector<BREQ_OBJECT*> BREQ_OBJECT::get_subtree() {
     std::vector<BREQ_OBJECT*> objects{this};
-    for (std::size_t i = 0; i < objects.size(); ++i) {
-        const std::vector<BREQ_OBJECT*>& children = objects[i]->m_children;
-        objects.insert(objects.end(), children.begin(), children.end());
-    }
+    for (std::size_t i = 0; i < objects.size(); ++i)
+        for (BREQ_OBJECT* child : objects[i]->m_children)
+            objects.push_back(child);
     return objects;
 }
 
