@@ -123,8 +123,8 @@ BREQ_PARAMETER_WIDGET::BREQ_PARAMETER_WIDGET(BREQ_PROPERTY* properties, MVR_DATA
 
     connect(m_setting_combo, &QComboBox::editTextChanged, this,
             &BREQ_PARAMETER_WIDGET::on_setting_combo_edit_text_changed);
-    connect(m_configurable_check, &QCheckBox::stateChanged, this,
-            &BREQ_PARAMETER_WIDGET::on_parameter_configurable_check);
+    connect(m_configurable_check, &QCheckBox::toggled, this,
+            [this] { on_parameter_configurable_check(m_configurable_check->checkState()); });
     connect(m_reset_button, &QPushButton::clicked, this, &BREQ_PARAMETER_WIDGET::on_reset_button);
     connect(m_reset_all_button, &QPushButton::clicked, this, &BREQ_PARAMETER_WIDGET::on_reset_all_button);
     connect(m_table, &QTableWidget::itemSelectionChanged, this, &BREQ_PARAMETER_WIDGET::show_selection);

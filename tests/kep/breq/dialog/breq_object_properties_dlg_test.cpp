@@ -4,6 +4,7 @@
 #include <dialog/breq_general_widget.h>
 #include <dialog/breq_object_properties_dlg.h>
 #include <dialog/breq_parameter_widget.h>
+#include <QCheckBox>
 #include <QComboBox>
 #include <QDialogButtonBox>
 #include <QLineEdit>
@@ -121,6 +122,18 @@ TEST_F(PROPERTIES, what_is_entered_goes_to_all_boxes) {
     // The power-up trigger has values of its own.
     EXPECT_EQ(a->get_properties().get_int_entry(BREQ_IPROP_COMPARISON, BREQ_POWER_UP_COPY).value, 1);
     EXPECT_EQ(b->get_properties().get_int_entry(BREQ_IPROP_COMPARISON, BREQ_POWER_UP_COPY).value, 3);
+}
+
+TEST_F(PROPERTIES, the_check_box_says_what_the_device_can_change) {
+    select(add("Less Than"));
+    open();
+    table()->selectRow(0);
+    auto* configurable = dialog->get_parameter_page()->findChild<QCheckBox*>();
+    EXPECT_TRUE(configurable->isChecked());
+    configurable->click();
+    EXPECT_EQ(settings(), "Less Than/No Unsigned Comparison/Never 0/Never ");
+    configurable->click();
+    EXPECT_EQ(settings(), "Less Than/Yes Unsigned Comparison/Never 0/Never ");
 }
 
 TEST_F(PROPERTIES, a_new_box_needs_a_type) {
