@@ -68,10 +68,11 @@ TEST_F(CONFIG_PANEL, EachChoiceIsOneStep) {
 }
 
 TEST_F(CONFIG_PANEL, ExplainsEachField) {
-    for (const QWidget* field : panel->findChildren<QWidget*>())
-        if (field->focusPolicy() & Qt::TabFocus && !qobject_cast<const QAbstractScrollArea*>(field))
-            EXPECT_FALSE(field->toolTip().isEmpty()) << field->metaObject()->className() << ' '
-                                                     << field->property("text").toString().toStdString();
+    for (const QWidget* field : panel->findChildren<QWidget*>()) {
+        if (!(field->focusPolicy() & Qt::TabFocus) || qobject_cast<const QAbstractScrollArea*>(field)) continue;
+        EXPECT_FALSE(field->toolTip().isEmpty())
+            << field->metaObject()->className() << ' ' << field->property("text").toString().toStdString();
+    }
     const QComboBox* storage = combo("Transitional");
     for (int i = 0; i < storage->count(); ++i)
         EXPECT_FALSE(storage->itemData(i, Qt::ToolTipRole).toString().isEmpty()) << i;
