@@ -1,7 +1,9 @@
 #include "advanced/breq_object_edits.h"
 #include "advanced/breq_object_widget.h"
 #include "advanced/breq_rename_edit.h"
+#include "condition/breq_expression_error.h"
 #include "condition/breq_object.h"
+#include "condition/breq_object_values.h"
 #include "condition/breq_trigger_object.h"
 #include "controller/breq_tx_manager.h"
 #include "dialog/breq_object_properties_dlg.h"
@@ -14,6 +16,26 @@
 #include <mvr_tx_signal_nodes.h>
 
 // What the commands do. Each one that changes the boxes records a step of the condition's own undo history.
+
+namespace {
+
+// "green" is no number, but a symbol: it counts as such when only one mnemonic table has it.
+void read_as_symbol(BREQ_OBJECT* value, MVR_DATA_MNEMONICS* mnemonics) {
+    BREQ_EXPRESSION_ERROR error;
+    if (!mnemonics || value->get_type() != BREQ_OTYPE_BUS_VALUE) return;
+    breq_get_bus_value(value, 1, mnemonics, &error);
+    if (error.code != BREQ_ERROR_BUS_VALUE) return;
+    BREQ_PROPERTY& properties = value->get_properties();
+    const std::string symbol = properties.get_string_property(BREQ_SPROP_BUS_VALUE).toStdString();
+    QStringList tables;
+    for (int i = 0; i < mnemonics->get_num_tables(); ++i)
+        if (mnemonics->get_table(i)->get_value(symbol)) tables += mnemonics->get_table(i)->get_name();
+    if (tables.size() != 1) return;
+    properties.set_string_property(BREQ_SPROP_MNEMONIC_TABLE, tables.front());
+    properties.set_int_property(BREQ_IPROP_DISPLAY_FORMAT, BREQ_BUS_VALUE_BINARY);
+}
+
+} // namespace
 
 void BREQ_OBJECT_WIDGET::record(bool may_compile) {
     m_condition->get_history()->record();
@@ -198,6 +220,7 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
         for (BREQ_OBJECT* object : objects->get_objects()) {
             if (!object->is_selected()) continue;
             object->get_properties().copy_set_properties(dialog->get_properties());
+            read_as_symbol(object, mnemonics);
             if (is_new) breq_adapt_inputs(object);
         }
         objects->assign_default_object_names();

@@ -178,6 +178,23 @@ TEST_F(CANVAS, a_value_begins_with_the_radix_of_the_bus_that_it_is_compared_with
     EXPECT_EQ(equation(), "light=green");
 }
 
+// Before the value is linked with a bus, nothing proposes its radix.
+TEST_F(CANVAS, a_typed_symbol_brings_its_mnemonic_table) {
+    manager.create_mnemonic_table(1, "lights", {"red", "green"}, {"100", "001"});
+    manager.create_mnemonic_table(2, "signals", {"red", "stop"}, {"01", "10"});
+    const std::pair<const char*, const char*> cases[] = {
+        {"green", "lights"}, {"stop", "signals"}, {"red", ""}};
+    for (const auto& [typed, table] : cases) {
+        click(result());
+        answer("Bus Value", typed);
+        press(Qt::Key_A);
+        const BREQ_PROPERTY& properties = result()->get_first_child()->get_properties();
+        EXPECT_EQ(properties.get_string_property(BREQ_SPROP_BUS_VALUE), typed);
+        EXPECT_EQ(properties.get_string_property(BREQ_SPROP_MNEMONIC_TABLE), table) << typed;
+        trigger(MIVQ_UNDO_ACTION);
+    }
+}
+
 TEST_F(CANVAS, an_undo_after_a_save_counts_as_an_edit) {
     click(result());
     answer("Bit Value");
