@@ -116,7 +116,11 @@ void BREQ_EXPRESSION_BUILDER::append_body(BREQ_OBJECT* object, bool is_opened) {
     const QString token = symbol.token;
     const char* open = is_opened ? "" : "(";
     const char* close = is_opened ? "" : ")";
-    switch (object->get_type()) {
+    // Without a default, so that the compiler names a new type that is missing here.
+    switch (static_cast<BREQ_OBJECT_TYPE>(object->get_type())) {
+    case BREQ_OTYPE_UNKNOWN:
+    case BREQ_OTYPE_COUNT:
+        return;
     case BREQ_OTYPE_RESULT:
         return append_inputs(object->get_children(), "");
     case BREQ_OTYPE_INCREMENTAL_CONDITION:

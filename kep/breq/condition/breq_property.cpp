@@ -180,7 +180,7 @@ void BREQ_PROPERTY::set_string_property(int id, const QString& text, int copy) {
     string_entry(id, copy) = {.text = text, .set = true};
 }
 
-std::uint32_t BREQ_PROPERTY::get_mask() const {
+std::uint64_t BREQ_PROPERTY::get_mask() const {
     const int type = m_ints[BREQ_NORMAL_COPY][BREQ_IPROP_TYPE].value;
     return type == BREQ_OTYPE_UNKNOWN ? m_own_mask : BREQ_SYMBOL_TABLE::get_type(type).properties;
 }

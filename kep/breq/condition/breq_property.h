@@ -48,12 +48,13 @@ enum BREQ_INT_PROPERTY : int {
     BREQ_IPROP_COUNT
 };
 
-constexpr std::uint32_t breq_get_property_bit(BREQ_STRING_PROPERTY id) {
-    return 1U << id;
+constexpr std::uint64_t breq_get_property_bit(BREQ_STRING_PROPERTY id) {
+    return std::uint64_t{1} << id;
 }
-constexpr std::uint32_t breq_get_property_bit(BREQ_INT_PROPERTY id) {
-    return 1U << BREQ_SPROP_COUNT << id;
+constexpr std::uint64_t breq_get_property_bit(BREQ_INT_PROPERTY id) {
+    return std::uint64_t{1} << BREQ_SPROP_COUNT << id;
 }
+static_assert(breq_get_property_bit(static_cast<BREQ_INT_PROPERTY>(BREQ_IPROP_COUNT - 1)) != 0);
 
 // Radix of a bus value, as BREQ_IPROP_DISPLAY_FORMAT holds it.
 enum BREQ_BUS_VALUE_FORMAT : int {
@@ -149,12 +150,12 @@ public:
 
 private:
     int resolve_copy(const BREQ_PROPERTY_ROW& row, int copy) const;
-    std::uint32_t get_mask() const;
+    std::uint64_t get_mask() const;
     QString get_configurable_text(const BREQ_PROPERTY_ROW& row) const;
 
     std::array<std::array<INT_ENTRY, BREQ_IPROP_COUNT>, 2> m_ints;
     std::array<std::array<STRING_ENTRY, BREQ_SPROP_COUNT>, 2> m_strings;
-    std::uint32_t m_own_mask = 0; // of a merged set
+    std::uint64_t m_own_mask = 0; // of a merged set
     bool m_merge_started = false;
     const BREQ_OBJECT* m_parent;
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-template <class... IDS> constexpr std::uint32_t having(IDS... ids) {
+template <class... IDS> constexpr std::uint64_t having(IDS... ids) {
     return (breq_get_property_bit(ids) | ...);
 }
 

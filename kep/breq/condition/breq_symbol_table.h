@@ -28,7 +28,7 @@ struct BREQ_OBJECT_TYPE_ROW {
     const char* name;         // in session files and on the screen
     const char* keyword;      // what the name of an unnamed box begins with
     const char* group;        // in the object library; null for what the user cannot choose
-    std::uint32_t properties; // a bit for each that the user sees
+    std::uint64_t properties; // a bit for each that the user sees
     int choice = -1;          // the property that tells the type's symbols apart, if there are several
 };
 

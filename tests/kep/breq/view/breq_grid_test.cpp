@@ -21,42 +21,43 @@ BREQ_GRID make_grid(MVR_DATA_NODE_DISPLAY_TYPE bus = MVR_DTYPE_EXPAND_GROUP_NODE
     return grid;
 }
 
-std::pair<int, int> hit(const BREQ_GRID& grid, int x, int y) {
+std::pair<int, BREQ_COLUMN> hit(const BREQ_GRID& grid, int x, int y) {
     const BREQ_CELL cell = grid.hit_test(QPoint(x, y));
-    return {cell.row, cell.column};
+    return {cell.row, static_cast<BREQ_COLUMN>(cell.column)};
 }
 
 } // namespace
 
 TEST(Grid, FindsTheCellAtAPoint) {
     const BREQ_GRID grid = make_grid();
-    const auto nothing = std::pair(grid.get_row_count(), -1);
+    const auto nothing = std::pair(grid.get_row_count(), static_cast<BREQ_COLUMN>(-1));
     // The pixel behind a cell still belongs to it.
-    EXPECT_EQ(hit(grid, 31, 24), std::pair(0, 0));
-    EXPECT_EQ(hit(grid, 32, 24), std::pair(0, 2));
-    EXPECT_EQ(hit(grid, 31, 25), std::pair(2, 0));
-    EXPECT_EQ(hit(grid, 100, 45), std::pair(3, 23));
-    EXPECT_EQ(hit(grid, 181, 105), std::pair(7, 23));
+    EXPECT_EQ(hit(grid, 31, 24), std::pair(0, BREQ_COLUMN_TYPE));
+    EXPECT_EQ(hit(grid, 32, 24), std::pair(0, BREQ_COLUMN_NAME));
+    EXPECT_EQ(hit(grid, 31, 25), std::pair(2, BREQ_COLUMN_TYPE));
+    EXPECT_EQ(hit(grid, 100, 45), std::pair(3, BREQ_COLUMN_WAVE));
+    EXPECT_EQ(hit(grid, 181, 105), std::pair(7, BREQ_COLUMN_WAVE));
     EXPECT_EQ(hit(grid, 182, 105), nothing);
-    EXPECT_EQ(hit(grid, 100, 164), std::pair(7, 23));
+    EXPECT_EQ(hit(grid, 100, 164), std::pair(7, BREQ_COLUMN_WAVE));
     EXPECT_EQ(hit(grid, 100, 165), nothing);
-    EXPECT_EQ(grid.get_cell(3, 2).frame, QRect(QPoint(30, 43), QPoint(81, 64)));
-    EXPECT_EQ(grid.get_span(grid.get_cell(2, 0).frame, 0, 2), QRect(QPoint(0, 23), QPoint(81, 44)));
-    EXPECT_FALSE(grid.get_cell(1, 2)) << "hidden row";
-    EXPECT_FALSE(grid.get_cell(3, 1)) << "absent column";
+    EXPECT_EQ(grid.get_cell(3, BREQ_COLUMN_NAME).frame, QRect(QPoint(30, 43), QPoint(81, 64)));
+    const QRect type = grid.get_cell(2, BREQ_COLUMN_TYPE).frame;
+    EXPECT_EQ(grid.get_span(type, BREQ_COLUMN_TYPE, BREQ_COLUMN_NAME), QRect(QPoint(0, 23), QPoint(81, 44)));
+    EXPECT_FALSE(grid.get_cell(1, BREQ_COLUMN_NAME)) << "hidden row";
+    EXPECT_FALSE(grid.get_cell(3, BREQ_COLUMN_ALIAS)) << "absent column";
 }
 
 TEST(Grid, HidesMembersOfCollapsedGroupsAndScrollsWhatIsLeft) {
     const BREQ_GRID collapsed = make_grid(MVR_DTYPE_COLLAPSE_GROUP_NODE);
-    EXPECT_EQ(hit(collapsed, 0, 70), std::pair(7, 0));
+    EXPECT_EQ(hit(collapsed, 0, 70), std::pair(7, BREQ_COLUMN_TYPE));
     EXPECT_EQ(collapsed.get_member_count(0), 2);
     EXPECT_EQ(collapsed.get_member_count(1), 0);
     EXPECT_EQ(collapsed.get_shown_nodes_before(7), 1);
 
     const BREQ_GRID scrolled = make_grid(MVR_DTYPE_EXPAND_GROUP_NODE, 3, 20);
-    EXPECT_EQ(hit(scrolled, 10, 50), std::pair(7, 0));
-    EXPECT_EQ(hit(scrolled, 12, 0), std::pair(0, 2));
-    EXPECT_FALSE(scrolled.get_cell(5, 0));
+    EXPECT_EQ(hit(scrolled, 10, 50), std::pair(7, BREQ_COLUMN_TYPE));
+    EXPECT_EQ(hit(scrolled, 12, 0), std::pair(0, BREQ_COLUMN_NAME));
+    EXPECT_FALSE(scrolled.get_cell(5, BREQ_COLUMN_TYPE));
     EXPECT_EQ(scrolled.get_bottom(), 103);
 }
 

@@ -134,4 +134,6 @@ TEST_F(BREQ_FRAME_WND_TEST, EachMenuEntryHasALetterOfItsOwn) {
                 << entry->second << " and " << action->text().toStdString();
         }
     }
+    for (const QAction* action : manager()->findChildren<QAction*>())
+        EXPECT_FALSE(action->text().isEmpty()) << "an action without its row in mivq_action_table.cpp";
 }
