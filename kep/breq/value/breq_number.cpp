@@ -1,7 +1,6 @@
 #include "value/breq_number.h"
 
 #include <algorithm>
-#include <mvr_data_global_enum.h>
 #include <zyl_big.h>
 
 namespace {

@@ -1,9 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <mvr_data_global_enum.h>
 #include <QString>
 #include <string>
 #include <string_view>
+
+// Whether buses of the radix show a curve or bars instead of texts.
+constexpr bool breq_is_chart(int radix) {
+    return radix >= MVR_GTYPE_BAR && radix <= MVR_GTYPE_LINE_SIGNED;
+}
 
 // The value of a bus, of any width, in all radixes in which the editor shows and reads values. A radix is a
 // MVR_DATA_GROUP_DISPLAY_TYPE. Digits are one character for each bit; besides '0' and '1' a pattern may hold

@@ -1,5 +1,6 @@
 #include "controller/breq_tx_manager.h"
 #include "dialog/breq_trigger_value_dlg.h"
+#include "value/breq_number.h"
 #include "value/breq_trigger_value.h"
 #include "view/breq_node.h"
 #include "view/breq_view.h"
@@ -90,8 +91,7 @@ void BREQ_VIEW::on_update_bus_display_format_menu() {
     group->setExclusive(false); // or the checked entry can't be unchecked
     for (QAction* action : group->actions()) {
         const int type = action->data().toInt();
-        const bool is_chart = type >= MVR_GTYPE_BAR && type <= MVR_GTYPE_LINE_SIGNED;
-        action->setEnabled(is_enabled && (!is_chart || m_manager->is_data_mode()));
+        action->setEnabled(is_enabled && (!breq_is_chart(type) || m_manager->is_data_mode()));
         action->setChecked(type == common);
     }
     bool has_separator = false;

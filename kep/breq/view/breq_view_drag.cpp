@@ -1,6 +1,7 @@
 #include "controller/breq_tx_manager.h"
 #include "view/breq_view.h"
 
+#include <algorithm>
 #include <mivq_data_transfer_manager.h>
 #include <mvr_tx_instance.h>
 #include <QCursor>
@@ -23,6 +24,18 @@ bool has_new_nodes(const QMimeData* data) {
 void accept_copy(QDropEvent* event) {
     event->setDropAction(Qt::CopyAction);
     event->accept();
+}
+
+// Takes the groups among the nodes apart. Their members stay in the list, and the target where it was.
+void ungroup(BREQ_TX_MANAGER* manager, std::vector<int>* nodes, int* target) {
+    for (std::size_t i = nodes->size(); i-- > 0;) {
+        const int group = (*nodes)[i];
+        if (!manager->is_group_node(group) || !manager->ungroup_node(group)) continue;
+        nodes->erase(nodes->begin() + i);
+        for (std::size_t k = i; k < nodes->size(); ++k)
+            --(*nodes)[k];
+        *target -= group < *target;
+    }
 }
 
 } // namespace
@@ -156,17 +169,9 @@ void BREQ_VIEW::drop_selected_nodes(const DROP_PLACE& place, bool copies) {
     const bool into_group = has_place && (m_manager->is_group_member(target) ||
                                           (!place.is_before && m_manager->is_last_group_member(target - 1)));
     std::vector<int> nodes = get_selected_nodes();
-    bool has_group = false;
-    for (std::size_t i = nodes.size(); i-- > 0;) {
-        const int group = nodes[i];
-        if (!m_manager->is_group_node(group)) continue;
-        has_group = true;
-        if (!into_group || !m_manager->ungroup_node(group)) continue;
-        nodes.erase(nodes.begin() + i);
-        for (std::size_t k = i; k < nodes.size(); ++k)
-            --nodes[k];
-        target -= group < target;
-    }
+    const bool has_group =
+        std::ranges::any_of(nodes, [this](int node) { return m_manager->is_group_node(node); });
+    if (into_group) ungroup(m_manager, &nodes, &target);
 
     // Neighbours of one kind go together, in their order.
     struct RUN {

@@ -1,5 +1,6 @@
 #include "controller/breq_tx_manager.h"
 #include "controller/breq_window.h"
+#include "value/breq_number.h"
 #include "view/breq_edit.h"
 #include "view/breq_view.h"
 
@@ -30,10 +31,6 @@ void set_range(QScrollBar* bar, const BREQ_SCROLL_RANGE& range) {
     bar->setPageStep(range.page);
     bar->setRange(0, range.is_shown ? range.maximum : 0);
     bar->setVisible(range.is_shown);
-}
-
-bool is_chart(MVR_DATA_GROUP_DISPLAY_TYPE type) {
-    return type >= MVR_GTYPE_BAR && type <= MVR_GTYPE_LINE_SIGNED;
 }
 
 } // namespace
@@ -132,8 +129,8 @@ void BREQ_VIEW::add_nodes(BREQ_GRID* grid, bool up_to_first_shown) const {
         const MVR_DATA_NODE_DISPLAY_TYPE type = nodes->get_node_display_type(node);
         const bool is_hidden = !grid->can_show_next(type) || is_hidden_by_hierarchy(node) ||
                                (is_advanced_mode && is_hidden_by_level(node));
-        const bool is_high =
-            is_data_mode && breq_is_group_type(type) && is_chart(nodes->get_node_group_display_type(node));
+        const bool is_high = is_data_mode && breq_is_group_type(type) &&
+                             breq_is_chart(nodes->get_node_group_display_type(node));
         grid->add_node(type, is_hidden ? 0 : is_high ? 3 * height : height);
         if (up_to_first_shown && !is_hidden) return;
     }

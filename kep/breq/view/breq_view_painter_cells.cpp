@@ -1,4 +1,5 @@
 #include "controller/breq_tx_manager.h"
+#include "value/breq_number.h"
 #include "view/breq_font.h"
 #include "view/breq_node.h"
 #include "view/breq_view_painter.h"
@@ -263,7 +264,7 @@ void BREQ_VIEW_PAINTER::paint_wave_cell(const BREQ_NODE& handle, int node, const
         return;
     }
     const MVR_DATA_GROUP_DISPLAY_TYPE type = m_nodes->get_node_group_display_type(node);
-    const bool is_chart = handle.is_group() && type >= MVR_GTYPE_BAR && type <= MVR_GTYPE_LINE_SIGNED;
+    const bool is_chart = handle.is_group() && breq_is_chart(type);
     const std::vector<BREQ_WIRE> wires = handle.get_wires(is_chart);
     if (!m_samples.are_connected(wires)) return;
     const bool is_highlighted = m_view->m_selection.is_selected(node) && m_has_focus;
