@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 #include <sstream>
+#include <utility>
 
 namespace {
 
@@ -37,6 +38,7 @@ DOSK_ANALYZER_NODE::DOSK_ANALYZER_NODE(const KEP_IMAGE_SECTION& section,
     : DOSK_NODE(section)
     , m_checksum(check(section.get_hexadecimal("checksum")))
     , m_has_length_register(section.is_on("length_register", true))
+    , m_damages_samples(section.is_on("damages_samples", false))
     , m_base(section.get_text("base")) {
     m_layout.version = get_info().version;
     m_layout.depth = check(section.get_number("depth", 128, largest_depth));
@@ -122,7 +124,7 @@ DOSK_ANALYZER_NODE::ROLE DOSK_ANALYZER_NODE::find_role(unsigned instruction) con
 
 unsigned DOSK_ANALYZER_NODE::handle_instruction(unsigned instruction) {
     m_role = find_role(instruction);
-    m_is_reading_samples = false;
+    bool follows_samples = std::exchange(m_is_reading_samples, false);
     STATUS status = get_status();
     DOSK_BITS stream;
     switch (m_role) {
@@ -148,7 +150,7 @@ unsigned DOSK_ANALYZER_NODE::handle_instruction(unsigned instruction) {
         stream = m_recorder ? m_recorder->make_marks() : m_capture.make_marks(m_layout);
         break;
     case ROLE::INTEGRITY:
-        stream.append(get_last_scan_checksum(), 16);
+        stream.append(get_last_scan_checksum() ^ (follows_samples && m_damages_samples), 16);
         break;
     default:
         break;

@@ -63,6 +63,7 @@ private:
     unsigned m_flag_count = 0;
     std::vector<unsigned> m_counter_widths;
     bool m_has_length_register;
+    bool m_damages_samples;
     /// The power-up configuration, which the loaded one is combined with.
     DOSK_BITS m_base;
 

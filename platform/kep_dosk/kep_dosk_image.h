@@ -17,6 +17,7 @@
 //                conditions: basic (default), advanced when some level has an advanced condition
 //                states, flags: numbers, counters: list of widths; the flow control of version 6
 //                length_register: yes (default), no; version 6
+//                damages_samples: no (default), yes: their integrity checksum is another one; version 6
 //                base: power-up configuration as '0' and '1' characters
 //                power_up: none (default), running, complete; a capture that exists from the start. With
 //                signals it is as complete as they make it

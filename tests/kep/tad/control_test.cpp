@@ -289,8 +289,20 @@ TEST_F(ControlTest, ABusyCableIsTriedAgainUntilTheRunIsStopped) {
     ASSERT_TRUE(reports.wait_for(16));
     EXPECT_EQ(last(reports), (Last{{16, 4}}));
     EXPECT_EQ(messages.take_ids(), std::vector{261006U});
+    EXPECT_EQ(trigger->get_num_logs(), 0);
     kep_node_close(node);
     kep_hub_close(hub);
+}
+
+TEST_F(ControlTest, DamagedSamplesArriveWithAWarning) {
+    MVR_DATA_TRIGGER* trigger = add_instance(6, "damages_samples = yes");
+    program();
+    Reports reports;
+    MVR_DATA_LOG* log = trigger->create_log(nullptr, false);
+    EXPECT_TRUE(run(request(log, &reports)));
+    EXPECT_EQ(reports.end(), 12);
+    EXPECT_EQ(messages.take_ids(), std::vector{12852U});
+    expect_triggered(log);
 }
 
 TEST_F(ControlTest, RepeatedRunsFillOneLogAfterTheOther) {

@@ -219,6 +219,15 @@ TEST_F(SetupTextTest, LatestVersionIsOfferedToOthers) {
     trigger->set_storage_qualifier_type(MVR_SQTYPE_TRANSITIONAL);
     ASSERT_TRUE(TAD_UTILITY::get_trigger_bitstream(trigger, &bits, false, false, &qualifier_length));
     EXPECT_EQ(qualifier_length, 2);
+    trigger->set_storage_qualifier_type(MVR_SQTYPE_CONDITIONAL);
+    MVR_DATA_SIGNAL_SET* signals = trigger->get_signal_set();
+    for (const auto& [wire, length] : {std::pair("", 4), {"a", 4}, {"b", 7}}) {
+        if (*wire)
+            signals->append(
+                signals->create_wire(wire, MVR_WTYPE_NONE, MVR_MTYPE_CLASSIC_TAP, true, nullptr, true), true);
+        ASSERT_TRUE(TAD_UTILITY::get_trigger_bitstream(trigger, &bits, false, false, &qualifier_length));
+        EXPECT_EQ(qualifier_length, length) << wire;
+    }
 
     trigger->set_trigger_level_cond_expr_type(1, false); // without an expression
     EXPECT_FALSE(TAD_UTILITY::get_trigger_bitstream(trigger, &bits, false, false, nullptr));

@@ -1,5 +1,7 @@
 #include <functional>
 #include <gtest/gtest.h>
+#include <mivq_busy_dlg.h>
+#include <mivq_dialog.h>
 #include <mivq_message_box.h>
 #include <mivq_msg_display.h>
 #include <QApplication>
@@ -79,6 +81,21 @@ TEST(MIVQ_BOXES, PlainBoxShowsNothingWhileBoxesAreOff) {
     EXPECT_EQ(mivq_message_box("Text", MSG_PROMPT_TYPE_OK_CANCEL), MSG_PROMPT::MSG_VALUE_CANCEL);
     EXPECT_EQ(mivq_message_box("Text", MSG_PROMPT_TYPE_OK), MSG_PROMPT::MSG_VALUE_OK);
     MSG_DISPLAY::m_no_msg_box = false;
+}
+
+TEST(MIVQ_BOXES, OnlyTextsThatAskForPatienceMakeWayForADialog) {
+    QWidget window;
+    MIVQ_BUSY_DLG busy("Wait");
+    for (QWidget* widget : {&window, static_cast<QWidget*>(&busy)})
+        widget->show();
+    when_asked([&](QDialog* dialog) {
+        EXPECT_TRUE(window.isVisible());
+        EXPECT_FALSE(busy.isVisible());
+        dialog->accept();
+    });
+    MIVQ_DIALOG().exec();
+    EXPECT_TRUE(window.isVisible());
+    EXPECT_TRUE(busy.isVisible());
 }
 
 // As at the start of the program, when its project is gone.

@@ -275,6 +275,7 @@ TEST_F(ExpressionTest, WritesAModule) {
     text << std::ifstream(directory / "x_level_1.v").rdbuf();
     for (const char* part :
          {"module x_level_1(", "input [3:0] acq_trigger_in", "2'b10", "reg [9998:0]",
+          "always @(posedge acq_clk)",
           "70'b1111111111111111111111111111111111111111111111111111111111111111111111", "endmodule"})
         EXPECT_NE(text.str().find(part), std::string::npos) << text.str();
     EXPECT_LT(text.str().size(), 5000U); // a long delay takes no more text than a short one

@@ -58,6 +58,9 @@ TEST_F(Lending, ABorrowedDesignStaysUntilItIsGivenBack) {
     m_manager.unget_lox_cmp_action_pt_instance(&second, "test");
     LOX_ACTION_PT_INSTANCE* third = borrow();
     EXPECT_EQ(root(third), "new");
+    compile("newest");
+    ntfq_broadcast_notify(NTFQ_MSG_POST_NOTIFY_PROJECT_CLOSE, 0); // the close was refused
+    EXPECT_EQ(root(borrow()), "new");
 
     ZEB_MANAGER::get_zeb_manager()->set_active_revision_name("r2", true, false);
     EXPECT_EQ(borrow(), nullptr);

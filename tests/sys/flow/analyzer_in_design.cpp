@@ -61,10 +61,10 @@ protected:
         zeb->write_unlock(true);
     }
 
-    GEN_EXE_RETURN_CODE compile() {
+    GEN_EXE_RETURN_CODE compile(FSTR_FLOW_ENUM flow = FSTR_FLOW_FULL_COMPILATION) {
         EXPECT_TRUE(m_session->save(true));
         FLOW_ARGUMENTS arguments;
-        arguments.flow = FSTR_FLOW_FULL_COMPILATION;
+        arguments.flow = flow;
         return flow_execute(&arguments);
     }
 
@@ -92,6 +92,8 @@ TEST_F(AnalyzerInDesign, AcquiresOnTheDevice) {
     EXPECT_TRUE(ogh_wdk_check_compatibility(m_trigger, true));
 
     assign(ZEB_VARIABLE_ENABLE_ANALYZER, "On");
+    EXPECT_EQ(compile(FSTR_FLOW_ANALYSIS_AND_SYNTHESIS), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    EXPECT_FALSE(std::filesystem::exists(image)) << "synthesis alone";
     ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
     EXPECT_EQ(ogh_get_design_image_path(), image);
     MVR_DATA_LOG* log = m_trigger->create_log(nullptr, false);

@@ -186,6 +186,15 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, SaveAsTakesTheNewNameOnlyWhenTheFileWasWritten) 
     answer(false);
     EXPECT_TRUE(tool->save_as(directory.filePath("notes.txt").toStdString()));
     EXPECT_EQ(tool->get_clsid(), MIV_CLSID_BRE_DEFAULT_DOC) << "a text file does not make it a text editor";
+
+    TEST_WND* editor = add_tool(true, MIV_CLSID_TED_DEFAULT_DOC);
+    editor->new_file();
+    for (const bool can_save : {false, true}) {
+        editor->can_save = can_save;
+        answer(false);
+        EXPECT_EQ(editor->save_as(directory.filePath("top.v").toStdString()), can_save);
+        EXPECT_EQ(editor->get_clsid(), can_save ? MIV_CLSID_TED_VERILOG_DOC : MIV_CLSID_TED_DEFAULT_DOC);
+    }
     tst_set_regtest_mode(false);
 }
 
