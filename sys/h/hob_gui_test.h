@@ -3,6 +3,7 @@
 #include <QAction>
 #include <QList>
 #include <QString>
+#include <string>
 
 class QWidget;
 
@@ -16,3 +17,6 @@ bool hob_can_ask();
 void hob_prepare_for_modal_dlg_if_in_test(const QString& script, int milliseconds);
 // Takes back the script that still waits for its dialog; false when none does.
 bool hob_forget_modal_dlg_script();
+// Why a dialog did not get what its script answered; empty when all did. Each failure is told once.
+void hob_set_answer_failure(const std::string& failure);
+std::string hob_take_answer_failure();

@@ -115,11 +115,17 @@ void HOB_APP::execute_modal_tcl_script(const QString& script) {
     Tcl_Interp* interp = ztcl_get_interpreter();
     const bool failed = ztcl_tcl_eval(interp, script.toUtf8().constData()) == TCL_ERROR;
     const int answer = failed ? 0 : gen_atoi(Tcl_GetStringResult(interp));
-    if (failed) post_script_error();
+    if (failed) {
+        hob_set_answer_failure(Tcl_GetStringResult(interp));
+        post_script_error();
+    }
     // The script may have answered the dialog itself.
     if (!dialog || !dialog->isVisible() || answer == LEAVE_OPEN) return;
+    if (answer) dialog->accept();
+    if (!dialog || !dialog->isVisible()) return;
+    // Nobody else would answer a dialog that refuses what its script entered.
     if (answer)
-        dialog->accept();
-    else
-        dialog->reject();
+        hob_set_answer_failure("ERROR: The dialog \"" + dialog->windowTitle().toStdString() +
+                               "\" did not take what was entered.");
+    dialog->reject();
 }

@@ -4,6 +4,7 @@
 #include "hob_frame_mgr.h"
 #include "hob_frame_wnd.h"
 #include "hob_gui_test.h"
+#include "hob_ui_commands.h"
 #include "hob_windows.h"
 
 #include <optional>
@@ -89,7 +90,8 @@ int hob_cmd_close_editor(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (!sub) return TCL_ERROR;
     if (const char* script = args.get_one_arg_option("script"_option); *script)
         hob_prepare_for_modal_dlg_if_in_test(script, DELAY);
-    if (!sub->close()) return TCL_ERROR;
+    const auto close = [sub] { return sub->close() ? TCL_OK : TCL_ERROR; };
+    if (hob_run_with_answers(interp, close) != TCL_OK) return TCL_ERROR;
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
     return TCL_OK;

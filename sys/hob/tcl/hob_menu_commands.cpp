@@ -87,9 +87,10 @@ int hob_cmd_trigger_menu_action(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const auto is_meant = [id, tip = mivq_get_statustip(id)](const QAction& action) {
         return id != 0 && action.statusTip() == tip;
     };
-    return choose(interp, name, "", is_meant, [&] {
+    const auto prepare = [&] {
         hob_prepare_file_for_dialog(args);
         if (const char* script = args.get_one_arg_option("script"_option); *script)
             hob_prepare_for_modal_dlg_if_in_test(script, hob_get_wait_time(args));
-    });
+    };
+    return hob_run_with_answers(interp, [&] { return choose(interp, name, "", is_meant, prepare); });
 }

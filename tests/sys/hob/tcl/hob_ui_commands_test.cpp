@@ -314,6 +314,26 @@ TEST_F(HOB_UI_COMMANDS_TEST, ScriptAnswersTheDialogThatACommandOpens) {
     });
 }
 
+TEST_F(HOB_UI_COMMANDS_TEST, FailsWhenTheDialogGetsNoAnswer) {
+    struct CHOOSY_DIALOG : QDialog {
+        void accept() override {}
+    };
+    QObject::connect(add(new QPushButton("Open"), ""), &QPushButton::clicked, [] {
+        CHOOSY_DIALOG dialog;
+        dialog.setWindowTitle("Test Dialog");
+        dialog.exec();
+    });
+    write(path("yes.tcl"), "expr 1");
+    write(path("no.tcl"), "expr 0");
+    write(path("error.tcl"), "error x");
+    tst_set_regtest_mode(true);
+    const std::string open = "hob_click_button {Test Window} Open -wait_time 1 -filename ";
+    check({{open + "yes.tcl", "! ERROR: The dialog \"Test Dialog\" did not take what was entered."},
+           {open + "error.tcl", "! x"},
+           {open + "no.tcl", "0"}});
+    tst_set_regtest_mode(false);
+}
+
 TEST_F(HOB_UI_COMMANDS_TEST, MenuActionsGoByTheirNames) {
     QAction* action = main->find_action(MIVQ_NEW_ACTION);
     ASSERT_NE(action, nullptr);
