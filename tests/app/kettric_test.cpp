@@ -292,6 +292,15 @@ TEST_F(KETTRIC_TEST, DemonstrationCapturesASimulatedCrossingOrFails) {
     EXPECT_NE(saved.find("<data name=\"log: Trig"), std::string::npos);
 
     fs::remove(list);
+    const std::string design = home.filePath("demo/crossing.sof").toStdString();
+    fs::rename(design, design + ".kept");
+    write("demo/hasty.tcl", "hob_open_editor -path crossing.wdk {Wendrak II Logic Analyzer}\n"
+                            "execute_menu_item {Run &Once}; catch wait_for_process\n"
+                            "breq_show_list_view -filename crossing.txt");
+    result = run({"crossing.kpf", "-t", "hasty.tcl"}, "demo");
+    EXPECT_NE(result.errors.find("The last run brought no samples"), std::string::npos) << result.errors;
+    fs::rename(design + ".kept", design);
+
     fs::remove(home.filePath("demo/device.txt").toStdString());
     result = capture();
     EXPECT_EQ(result.status, 1) << "the device is not there";

@@ -167,8 +167,7 @@ bool BREQ_TX_MANAGER::read_data(int row, unsigned* status) {
         emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_CAPTURED | BREQ_HINT_LAYOUT | BREQ_HINT_LOGS |
                                   BREQ_HINT_TRIGGER);
     }
-    m_tx_session->end_run(row);
-    refresh_data_log_cache();
+    set_instance_acq_state(row, log ? BREQ_ACQ_NOT_RUNNING : BREQ_ACQ_FAILED);
     update_modified_flag();
     return log;
 }

@@ -50,6 +50,7 @@ void BREQ_INSTANCE_WIDGET::run(bool repetitive) {
     std::vector<TAD_CONTROL::ACQ_PARAMETER> requests;
     for_selected_rows([&](int row) {
         if (m_manager->is_instance_acquiring(row)) return;
+        m_manager->set_instance_acq_state(row, BREQ_ACQ_FAILED); // unless it starts
         TAD_CONTROL::ACQ_PARAMETER request;
         request.ela_int =
             new BREQ_CONTROL_CMD_ELA_INT(this, m_manager->get_instance_at(row)->get_data_instance());
