@@ -41,13 +41,17 @@ public:
     // Whether the instance shows its node list with conditions, or else captured data.
     bool is_setup_tab_selected() const { return m_is_setup_tab_selected; }
     void set_setup_tab_selected(bool selected);
+    // Whether it shows the power-up trigger's conditions, or else the normal ones.
+    bool is_power_up_view() const { return m_is_power_up_view; }
+    void set_power_up_view(bool on) { m_is_power_up_view = on; }
 
     void begin_action();
     void end_action(); // an action without changes is dropped
     bool is_action_open() const;
     bool is_undo_available() const;
     bool is_redo_available() const;
-    bool undo(); // false when there is nothing to undo
+    // False when there is nothing to undo. The instance shows the tab and the view of the edit then.
+    bool undo();
     bool redo();
     MVR_TX_STEP_KIND get_next_step_kind(bool is_undo) const; // there must be a step to undo, or redo
     void set_max_undo_steps(int steps);
@@ -85,4 +89,5 @@ private:
     int m_instance_index; // the session changes it when an instance before this one goes
     MVR_DATA_INSTANCE* m_data_instance;
     bool m_is_setup_tab_selected = true;
+    bool m_is_power_up_view = false;
 };

@@ -115,6 +115,7 @@ void BREQ_TX_MANAGER::refresh_tx_cache() {
     m_tx_instance = is_any ? m_tx_session->get_instance_at(m_current_row, false) : nullptr;
     m_tx_signal_set = is_any ? m_tx_session->get_signal_set_at(m_current_row, false) : nullptr;
     m_tx_trigger = is_any ? m_tx_session->get_trigger_at(m_current_row, false) : nullptr;
+    if (is_any) m_tx_instance->set_power_up_view(is_power_up_row(m_current_row));
     if (m_tx_trigger) m_tx_trigger->set_power_up_trigger_view(is_power_up_row(m_current_row));
     refresh_data_log_cache();
 }
@@ -216,6 +217,7 @@ void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {
         m_tx_instance->undo();
     else
         m_tx_instance->redo();
+    const PLACE edited_place = {place.instance, m_tx_instance->is_power_up_view()};
     restore_place(place, m_current_row);
     if (m_tx_trigger) m_tx_trigger->recount_data_trigger_width();
     check_node_validity(-1); // names may be others
@@ -227,9 +229,11 @@ void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {
     update_undo_actions();
     update_modified_flag();
     // Nothing changes out of sight.
+    const bool is_setup = step == MVR_TX_STEP_SETUP && get_captured_signals() == former_signals;
+    if (is_setup || step == MVR_TX_STEP_FLOW_CONTROL) restore_place(edited_place, m_current_row);
     if (step == MVR_TX_STEP_FLOW_CONTROL)
         show_tab({BREQ_WINDOW::TAB_STATE_FLOW});
-    else if (is_state_mode() || (step == MVR_TX_STEP_SETUP && get_captured_signals() == former_signals))
+    else if (is_setup || is_state_mode())
         show_tab({BREQ_WINDOW::TAB_SETUP});
     emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_HIERARCHY | BREQ_HINT_CONFIG |
                               BREQ_HINT_LAYOUT);

@@ -25,17 +25,19 @@ public:
     void add_flags(MVR_TX_CHANGE_STATUS::MASK flags) { m_flags |= flags; }
     MVR_TX_CHANGE_STATUS::MASK get_flags() const { return m_flags; }
 
-    // Stop at the first step that fails. Either way the instance shows the tab in which the edit was made.
+    // Stop at the first step that fails. Either way the instance shows the tab and the view in which the edit
+    // was made.
     bool undo();
     bool redo();
 
 private:
     bool undo_steps();
     bool redo_steps();
-    void select_tab();
+    void show_place();
 
     std::vector<std::unique_ptr<MVR_TX_UNDO_ACTION_ATOMIC>> m_steps;
     MVR_TX_CHANGE_STATUS::MASK m_flags = 0;
     MVR_TX_INSTANCE* m_instance;
     bool m_is_setup_tab_selected;
+    bool m_is_power_up_view;
 };

@@ -139,6 +139,35 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, UndoShowsWhatItTakesBack) {
     EXPECT_EQ(tabs(), "Data, [Setup]") << "the flow";
 }
 
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, UndoShowsTheTriggerThatItTakesBack) {
+    open();
+    manager()->enable_powerup_trigger(0, true);
+    const auto edit = [this](int row, auto&& change) {
+        manager()->set_instance(row);
+        const BREQ_ACTION_GUARD guard(manager());
+        change();
+    };
+    const auto set_condition = [this] {
+        manager()->get_trigger_object()->set_trigger_condition(0, 0, MVR_CTYPE_FALLING_EDGE);
+    };
+    edit(0, set_condition);
+    edit(1, set_condition);
+    edit(0, [this] { manager()->set_node_alias(0, "go"); });
+    manager()->set_instance(1);
+    const auto undo = [this] {
+        manager()->on_edit_undo();
+        settle();
+        return manager()->get_current_instance_index();
+    };
+    EXPECT_EQ(undo(), 1) << "both show the name";
+    manager()->set_instance(0);
+    EXPECT_EQ(undo(), 1) << "a condition of the power-up trigger";
+    EXPECT_EQ(undo(), 0) << "a normal one";
+    manager()->set_instance(1);
+    manager()->on_edit_redo();
+    EXPECT_EQ(manager()->get_current_instance_index(), 0);
+}
+
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, TheKeyboardReachesAllControls) {
     open();
     window->activateWindow();
