@@ -18,6 +18,7 @@
 #include <mvr_xml_lock.h>
 #include <QCheckBox>
 #include <QHBoxLayout>
+#include <QLineEdit>
 #include <QPointer>
 #include <QStandardItemModel>
 #include <QToolButton>
@@ -236,9 +237,11 @@ void BREQ_LOG_WIDGET::update_log_tree() {
     }
     finish_row(instance_item, set_count, is_expanded[0]);
     finish_row(m_model->invisibleRootItem(), 1, true);
-    // Whoever looks at older captures while new ones arrive stays there, and what is folded away stays so.
+    // Whoever looks at older captures while new ones arrive, or names one, stays there, and what is folded
+    // away stays so.
     const bool is_another = std::exchange(m_shown_log, shown_log) != shown_log;
-    if (is_another && !is_scrolled_away && !m_tree->visualRect(shown_log).isEmpty())
+    const bool is_name_typed = m_tree->findChild<QLineEdit*>();
+    if (is_another && !is_scrolled_away && !is_name_typed && !m_tree->visualRect(shown_log).isEmpty())
         m_tree->scrollTo(shown_log);
     on_selection_changed();
 }

@@ -200,7 +200,15 @@ TEST_F(LOG_PANEL, FollowsTheShownCapture) {
         capture(std::to_string(count).c_str());
     while (tree->verticalScrollBar()->maximum() < 3 && ++count < 30);
     EXPECT_TRUE(is_in_sight(count));
-    // Unless one has scrolled to an older one, or folded them away.
+    // Not while one types a name.
+    const int named = count - 1;
+    select({index({0, 0, 0, named})});
+    trigger(MIVQ_LOG_RENAME_ACTION);
+    for (int i = 0; i < 10; ++i)
+        capture(("while typing " + std::to_string(i)).c_str());
+    EXPECT_TRUE(is_in_sight(named));
+    QTest::keyClick(tree->findChild<QLineEdit*>(), Qt::Key_Escape);
+    // Nor when one has scrolled to an older one, or folded them away.
     tree->scrollToTop();
     ASSERT_FALSE(is_in_sight(count));
     capture("while looking back");
