@@ -41,6 +41,7 @@ BREQ_OBJECT_PROPERTIES_DLG::BREQ_OBJECT_PROPERTIES_DLG(QWidget* parent, const BR
         connect(m_general_page, &BREQ_GENERAL_WIDGET::type_chosen, ok, [ok] { ok->setEnabled(true); });
     } else {
         tabs->setCurrentWidget(m_parameter_page);
+        m_parameter_page->setFocus();
     }
 }
 

@@ -13,6 +13,7 @@
 #include <QGroupBox>
 #include <QHeaderView>
 #include <QLabel>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QSignalBlocker>
 #include <QTableWidget>
@@ -77,6 +78,7 @@ BREQ_PARAMETER_WIDGET::BREQ_PARAMETER_WIDGET(BREQ_PROPERTY* properties, MVR_DATA
     m_setting_combo->setInsertPolicy(QComboBox::NoInsert);
     m_setting_combo->setCompleter(nullptr); // it would make other values of what is typed
     breq_limit_combo_width(m_setting_combo);
+    setFocusProxy(m_setting_combo);
     if (is_power_up) {
         QPalette colors;
         colors.setBrush(QPalette::Active, QPalette::Base, breq_get_power_up_brush());
@@ -260,7 +262,6 @@ void BREQ_PARAMETER_WIDGET::show_selection() {
     const QSignalBlocker combo_blocker(m_setting_combo);
     const QSignalBlocker check_blocker(m_configurable_check);
     m_setting_combo->clear();
-    m_setting_combo->setEnabled(false);
     m_configurable_check->setChecked(false);
     m_configurable_check->setEnabled(false);
     m_description->clear();
@@ -268,6 +269,7 @@ void BREQ_PARAMETER_WIDGET::show_selection() {
     m_reset_button->setEnabled(!lines.isEmpty());
     m_reset_all_button->setEnabled(m_table->rowCount() > 0);
     if (lines.size() != 1) {
+        m_setting_combo->setEnabled(false);
         m_name_label->setText(m_table->rowCount() == 0 ? "No Parameters"
                               : lines.isEmpty()        ? "No Selection"
                                                        : "Multiple Items");
@@ -278,6 +280,7 @@ void BREQ_PARAMETER_WIDGET::show_selection() {
     fill_setting_combo(parameter);
     remember_setting(parameter);
     m_setting_combo->setEnabled(is_editable(parameter));
+    m_setting_combo->lineEdit()->selectAll(); // what is typed replaces it
     m_configurable_check->setChecked(is_configurable(parameter));
     m_configurable_check->setEnabled(m_can_compile && parameter.get_row().is_chosen_by_user);
     m_description->setPlainText(get_description(parameter.get_row().key));

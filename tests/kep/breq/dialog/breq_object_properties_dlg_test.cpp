@@ -54,6 +54,17 @@ TEST_F(PROPERTIES, looking_changes_nothing) {
     EXPECT_EQ(comparison->get_int_property(BREQ_IPROP_PIPELINE_LENGTH), 2);
 }
 
+TEST_F(PROPERTIES, typing_begins_with_the_first_setting) {
+    BREQ_OBJECT* value = select(add("Bus Value"));
+    value->get_properties().set_string_property(BREQ_SPROP_BUS_VALUE, "12");
+    open();
+    dialog->get_parameter_page()->refresh_parameters(); // as after another radix
+    ASSERT_EQ(dialog->focusWidget(), setting());
+    QTest::keyClicks(dialog->focusWidget(), "7");
+    accept();
+    EXPECT_EQ(value->get_properties().get_string_property(BREQ_SPROP_BUS_VALUE), "7");
+}
+
 TEST_F(PROPERTIES, the_table_shows_what_was_taken) {
     select(add("Equality"));
     open();
