@@ -170,6 +170,15 @@ BREQ_TIME_LABELS BREQ_VIEW::make_labels(const BREQ_GRID& grid) const {
     return BREQ_TIME_LABELS(get_samples(), m_time_bars, m_time_units, parts, segment_size);
 }
 
+// Remembers the trigger's place. True when the capture that was shown before had it elsewhere.
+static bool note_trigger(MVR_TX_INSTANCE* instance, int trigger) {
+    static constexpr char KEY[] = "zoom trigger position";
+    if (!instance || trigger < 0) return false;
+    const int former = instance->get_position_data(KEY);
+    if (former != trigger) instance->set_position_data(KEY, trigger);
+    return former >= 0 && former != trigger;
+}
+
 void BREQ_VIEW::lay_out() {
     const int depth = m_manager->is_data_mode() ? get_sample_depth() : 0;
     const bool is_other_depth = m_zoom.adapt(depth);
@@ -197,7 +206,10 @@ void BREQ_VIEW::lay_out() {
         update_advanced_trigger_combo_positions();
         place_transition_buttons(grid);
     }
-    if (is_other_depth) center_on_sample(std::max(get_samples().get_trigger_position(), 0), true);
+    const int trigger = get_samples().get_trigger_position();
+    const bool is_moved = depth > 0 && note_trigger(m_manager->get_tx_instance(), trigger);
+    if (is_other_depth || is_moved) center_on_sample(std::max(trigger, 0), true);
+    if (is_moved) save_positions(); // the next look at the tab begins there
     if (m_edit) m_edit->update_place();
     update();
 }

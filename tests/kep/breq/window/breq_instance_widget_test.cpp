@@ -121,6 +121,18 @@ TEST_F(INSTANCE_PANEL, ARunFromTheSetupTabLeavesTheWaveformsWhereTheyAre) {
     ASSERT_TRUE(wait_for_end());
     ASSERT_TRUE(manager()->is_data_mode());
     EXPECT_EQ(get_first(), first);
+
+    // But a trigger at another place comes into sight, and stays there.
+    manager()->set_trigger_position("Pre trigger position");
+    trigger(MIVQ_WDK_RUN_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    for (const int tab : {BREQ_WINDOW::TAB_SETUP, BREQ_WINDOW::TAB_DATA}) {
+        layout()->get_data_setup_tab_widget(-1)->setCurrentIndex(tab);
+        settle();
+    }
+    const BREQ_TIME_AXIS axis = view->make_axis(view->make_grid());
+    constexpr int TRIGGER = 16;
+    EXPECT_TRUE(axis.get_first() <= TRIGGER && TRIGGER < axis.get_end()) << axis.get_first();
 }
 
 TEST_F(INSTANCE_PANEL, TellsWhatAnAnalyzerCostsOnAnotherDevice) {
