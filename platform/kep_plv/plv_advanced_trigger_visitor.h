@@ -71,7 +71,7 @@ class PLV_CONDITION_VISITOR : public PLV_ADVANCED_TRIGGER_VISITOR {
 protected:
     ~PLV_CONDITION_VISITOR() = default;
     [[noreturn]] static void refuse();
-    // Also those of conditions stand here, or whoever overrides them would hide the others.
+    // The operations for conditions, too: whoever overrides them would hide those below otherwise.
     using PLV_ADVANCED_TRIGGER_VISITOR::visit;
 
 private:
