@@ -1,6 +1,7 @@
-// Many runs of several nodes at once, with everything that can go wrong or come in between. The environment
-// variable KETTRIC_ACQUISITION_RUNS sets how many; run it with the thread and the address checker.
+// Many runs of several nodes at once, with everything that can go wrong or come in between. Run it with the
+// thread and the address checker, too.
 
+#include "../../random_steps.h"
 #include "acquisition_fixture.h"
 #include "message_collector.h"
 
@@ -9,7 +10,6 @@
 #include <zyl_thr.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <random>
 
 namespace {
@@ -18,10 +18,7 @@ constexpr int node_count = 3;
 
 class EnduranceTest : public AcquisitionTest {
 protected:
-    EnduranceTest() {
-        TAD_WAITS::poll = 1;
-        if (const char* text = std::getenv("KETTRIC_ACQUISITION_RUNS")) runs = std::atoi(text);
-    }
+    EnduranceTest() { TAD_WAITS::poll = 1; }
     ~EnduranceTest() override { TAD_WAITS::poll = 100; }
 
     bool chance(int percent) { return static_cast<int>(random() % 100) < percent; }
@@ -69,8 +66,7 @@ protected:
     }
 
     MessageCollector messages; // there are many
-    std::mt19937 random{20261225};
-    int runs = 40;
+    std::mt19937 random{static_cast<unsigned>(get_test_seed())};
     int reopened_logs = 0;
 };
 
@@ -79,6 +75,7 @@ TEST_F(EnduranceTest, EveryRunEndsAndLeavesTheInstancesFree) {
     for (int i = 0; i < node_count; ++i)
         triggers.push_back(add_instance(6 - 2 * static_cast<unsigned>(i)));
     triggers[0]->get_signal_set()->set_sample_depth(16384); // so that writing takes its time
+    const int runs = 40 * get_test_length();
     int successes = 0;
     int failures = 0;
     for (int run = 0; run < runs; ++run) {

@@ -1,7 +1,8 @@
 // Long sequences of ordinary steps on the canvas of drawn conditions and in the panes of flow programs. After
 // each one, undo and redo lead to what was there, the document's mark tells whether it differs from the file,
-// and now and then the file is opened anew. SEEDS sets how many sequences there are, SEED the first one.
+// and now and then the file is opened anew.
 
+#include "../../../random_steps.h"
 #include "../controller/controller_test.h"
 
 #include <advanced/breq_diagram_widget.h>
@@ -26,10 +27,6 @@
 #include <window/breq_resources_widget.h>
 
 namespace {
-
-int get_setting(const char* name, int fallback) {
-    return std::getenv(name) ? std::atoi(std::getenv(name)) : fallback;
-}
 
 class RANDOM_EDITS : public CONTROLLER_TEST {
 protected:
@@ -281,8 +278,8 @@ protected:
 };
 
 TEST_F(CANVAS_EDITS, are_undone_and_saved_as_they_were_made) {
-    const int first = get_setting("SEED", 1);
-    for (int seed = first; seed < first + get_setting("SEEDS", 3); ++seed) {
+    const int first = get_test_seed();
+    for (int seed = first; seed < first + 3 * get_test_length(); ++seed) {
         random.seed(seed);
         canvas.reset();
         begin();
@@ -450,8 +447,8 @@ protected:
 };
 
 TEST_F(FLOW_EDITS, are_undone_shown_and_saved_as_they_were_made) {
-    const int first = get_setting("SEED", 1);
-    for (int seed = first; seed < first + get_setting("SEEDS", 3); ++seed) {
+    const int first = get_test_seed();
+    for (int seed = first; seed < first + 3 * get_test_length(); ++seed) {
         random.seed(seed);
         panes.reset();
         begin();

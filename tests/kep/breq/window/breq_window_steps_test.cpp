@@ -1,3 +1,4 @@
+#include "../../../random_steps.h"
 #include "../view/text_recorder.h"
 #include "panel_test.h"
 
@@ -24,20 +25,14 @@
 #include <window/breq_instance_widget.h>
 #include <window/breq_log_widget.h>
 
-#include <cstdlib>
 #include <random>
 
 // Random steps in the window. After each one every panel has to look as in a window that is opened anew on
-// the same session. The environment variable KETTRIC_WINDOW_STEPS sets how many, KETTRIC_WINDOW_SEED which.
+// the same session.
 
 namespace {
 
 using LINES = std::vector<std::string>;
-
-int get_number(const char* variable, int fallback) {
-    const char* text = std::getenv(variable);
-    return text ? std::atoi(text) : fallback;
-}
 
 // --- what a user sees, as text ---
 
@@ -164,7 +159,7 @@ protected:
         delete window->parentWidget();
         open(true);
         window->window()->resize(1150, 800);
-        random.seed(static_cast<unsigned>(get_number("KETTRIC_WINDOW_SEED", 1)));
+        random.seed(static_cast<unsigned>(get_test_seed()));
         // Whatever asks something gets an answer.
         connection = QObject::connect(&dialogs, &QTimer::timeout, [this] {
             auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
@@ -407,7 +402,7 @@ protected:
 };
 
 TEST_F(WINDOW_STEPS, LeaveEveryPanelAsInAWindowOpenedAnew) {
-    const int count = get_number("KETTRIC_WINDOW_STEPS", 40);
+    const int count = 40 * get_test_length();
     std::string steps;
     for (int step = 0; step < count; ++step) {
         steps += "\n" + std::to_string(step) + " " + take_step();

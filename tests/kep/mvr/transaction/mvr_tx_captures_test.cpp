@@ -1,3 +1,4 @@
+#include "../../../random_steps.h"
 #include "editing_fixture.h"
 #include "mvr_data_held_log.h"
 #include "mvr_xml_lock.h"
@@ -334,8 +335,8 @@ protected:
 
 TEST_P(CAPTURES, AreNeverLost) {
     TAD_WAITS::poll = 1;
-    const int seeds = std::getenv("SEEDS") ? std::atoi(std::getenv("SEEDS")) : 5;
-    for (int seed = 1; seed <= seeds && !HasFailure(); ++seed) {
+    const int first = get_test_seed();
+    for (int seed = first; seed < first + 5 * get_test_length() && !HasFailure(); ++seed) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         random.seed(seed);
         captures.clear();

@@ -1,9 +1,9 @@
 // A session from its creation to its reopening, through the public headers alone.
 
+#include "../../../random_steps.h"
 #include "editing_fixture.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <random>
 
 namespace {
@@ -382,8 +382,8 @@ protected:
 };
 
 TEST_P(RANDOM_EDITING, LosesNothing) {
-    const int seeds = std::getenv("SEEDS") ? std::atoi(std::getenv("SEEDS")) : 3;
-    for (int seed = 1; seed <= seeds; ++seed) {
+    const int first = get_test_seed();
+    for (int seed = first; seed < first + 3 * get_test_length(); ++seed) {
         random.seed(seed);
         close();
         std::filesystem::remove(path);
@@ -461,7 +461,7 @@ TEST_P(RANDOM_EDITING, LosesNothing) {
 // The same with instances that are linked and edited in turn: each undo and redo takes back one edit, whole,
 // and leaves the others.
 TEST_P(RANDOM_EDITING, LosesNothingOfSeveralInstances) {
-    const int seeds = std::getenv("SEEDS") ? std::atoi(std::getenv("SEEDS")) : 3;
+    const int first = get_test_seed();
     const auto show = [&] {
         std::string text;
         for (int i = 0; i < tx->get_num_instances(); i += 1 + trigger(i).is_power_up_trigger_mode())
@@ -469,7 +469,7 @@ TEST_P(RANDOM_EDITING, LosesNothingOfSeveralInstances) {
                     describe(i);
         return text;
     };
-    for (int seed = 1; seed <= seeds; ++seed) {
+    for (int seed = first; seed < first + 3 * get_test_length(); ++seed) {
         random.seed(seed);
         close();
         std::filesystem::remove(path);
