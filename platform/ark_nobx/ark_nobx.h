@@ -4,7 +4,7 @@
 #include <string>
 
 // The command line of the suite's programs: words are parsed against option tables, and what follows a Tcl
-// script belongs to that script.
+// script belongs to that script. GUI thread only.
 
 struct NOBX_OPTION_DEFINITION {
     char letter;

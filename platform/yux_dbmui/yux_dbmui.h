@@ -7,7 +7,7 @@
 #include <yux_lox.h>
 #include <zyl_ntfq.h>
 
-// Lends the compiled design of the current revision to the windows that show or search it.
+// Lends the compiled design of the current revision to the windows that show or search it. GUI thread only.
 class DBMUI_MANAGER : private NTFQ_NOTIFY_TARGET {
 public:
     // The one manager, for every client.

@@ -1,6 +1,6 @@
 #pragma once
 
-// The names and source files of a compiled revision.
+// The names and source files of a compiled revision. GUI thread only, but for LOX_ACTION_PT_INSTANCE::read().
 
 #include <lox_action_pt_instance.h>
 #include <lox_hpath.h>

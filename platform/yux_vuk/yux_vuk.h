@@ -10,8 +10,8 @@
 //
 //   fsm     name                    a state machine; its registers and states follow
 //   reg     name
-//   state   name  digits            of all registers, the first one's last; "-" for a register without a
-//   digit rename  old name  new name      of a register
+//   state   name  digits            one for each register, the first one's last; "-" where it has none
+//   rename  old name  new name      of a register
 //
 // Names hold the levels of the hierarchy joined by "/".
 

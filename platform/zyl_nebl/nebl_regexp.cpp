@@ -2,13 +2,13 @@
 #include <algorithm>
 
 // std::regex goes one level deeper for each character, and would exhaust the stack.
-static constexpr std::size_t LONGEST = 4096;
+static constexpr std::size_t LONGEST_PATTERN = 4096;
 
 bool NEBL_REGEXP::pattern(const std::string& text, bool case_sensitive) {
     const auto flags =
         std::regex::ECMAScript | (case_sensitive ? std::regex::flag_type{} : std::regex::icase);
     m_regex.reset();
-    if (text.size() > LONGEST) return false;
+    if (text.size() > LONGEST_PATTERN) return false;
     // In the polynomial mode a text of many stars takes no longer than others. It has no back-references.
     for (const auto mode : {std::regex_constants::__polynomial, std::regex::flag_type{}}) {
         try {
@@ -23,9 +23,9 @@ bool NEBL_REGEXP::pattern(const std::string& text, bool case_sensitive) {
 
 std::size_t NEBL_REGEXP::match(const std::string& text, std::size_t from, std::size_t to) const {
     // The standard library's search takes stack for each character.
-    constexpr std::size_t LONGEST = 2048;
+    constexpr std::size_t LONGEST_TEXT = 2048;
     to = std::min(to, text.size());
-    if (!m_regex || from > to || to - from > LONGEST) return std::string::npos;
+    if (!m_regex || from > to || to - from > LONGEST_TEXT) return std::string::npos;
     const auto first = text.begin() + static_cast<std::ptrdiff_t>(from);
     const auto last = text.begin() + static_cast<std::ptrdiff_t>(to);
     try {

@@ -14,7 +14,7 @@ std::string ztcl_get_static_package_name(std::string name);
 // Initialises the package "misc".
 int ztcl_misc_init(Tcl_Interp* interp);
 int ztcl_collection_foreach_cmd(ClientData, Tcl_Interp* interp, int count, Tcl_Obj* const words[]);
-// Notes the start of a command call with these words.
+// Notes that a call of the command with this name starts.
 void ztcl_begin_command(const char* name);
 
 // Events that run inside a command leave no trace in its result while this object exists.
