@@ -9,7 +9,6 @@
 #include "mvr_data_signal_set.h"
 #include "mvr_data_trigger.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <fcntl.h>

@@ -1,6 +1,5 @@
 #include <ark_nobx.h>
 #include <cstdio>
-#include <cstring>
 #include <vector>
 #include <zyl_thr.h>
 #include <zyl_ztcl.h>

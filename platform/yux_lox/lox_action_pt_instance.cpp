@@ -2,9 +2,7 @@
 #include <atomic>
 #include <lox_action_pt_instance.h>
 #include <lox_name_mgr.h>
-#include <zyl_fio.h>
 #include <zyl_gen.h>
-#include <zyl_msg.h>
 
 static constexpr int TOP_ENTITY = 311;
 

@@ -1,6 +1,5 @@
 #include "zeb_table.h"
 #include <algorithm>
-#include <cctype>
 #include <charconv>
 #include <initializer_list>
 #include <wux_pirn.h>

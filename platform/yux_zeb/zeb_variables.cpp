@@ -1,7 +1,5 @@
 #include "zeb_table.h"
-#include <array>
 #include <dev_table.h>
-#include <wux_pirn.h>
 #include <zeb_variables.h>
 #include <zyl_fio.h>
 #include <zyl_gen.h>
@@ -56,8 +54,8 @@ const char* zeb_get_variable_desc(ZEB_VARIABLE_TYPE_ENUM type) {
 }
 
 bool zeb_is_obsolete_assignment_name(const char* /*name*/) {
-    return false;
-} // there is no earlier version
+    return false; // there is no earlier version
+}
 
 int zeb_get_value_type(ZEB_VARIABLE_TYPE_ENUM type) {
     const ZEB_VARIABLE_RECORD* record = zeb_find_variable_record(type);

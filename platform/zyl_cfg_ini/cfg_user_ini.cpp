@@ -2,7 +2,6 @@
 #include "zyl_cfg_ini.h"
 #include <array>
 #include <bitset>
-#include <cstdio>
 #include <fstream>
 #include <mutex>
 #include <shared_mutex>

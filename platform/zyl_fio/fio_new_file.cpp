@@ -1,5 +1,4 @@
 #include "fio_new_file.h"
-#include <algorithm>
 #include <atomic>
 #include <cerrno>
 #include <fcntl.h>

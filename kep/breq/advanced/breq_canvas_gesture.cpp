@@ -5,7 +5,6 @@
 #include "condition/breq_object_array.h"
 
 #include <algorithm>
-#include <map>
 #include <ranges>
 #include <set>
 

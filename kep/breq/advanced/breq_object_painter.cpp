@@ -3,6 +3,7 @@
 #include "condition/breq_object.h"
 
 #include <mivq_glyph.h>
+#include <mivq_icons.h>
 #include <QGuiApplication>
 #include <QPalette>
 

@@ -2,7 +2,6 @@
 
 #include "condition/breq_bus_widths.h"
 
-#include <mivq_icons.h>
 #include <optional>
 #include <QPainter>
 

@@ -99,7 +99,6 @@ public:
 
     // Whether the box may have that input, which need not be one.
     bool is_connection_valid(const BREQ_OBJECT* input) const;
-    bool is_output_valid() const; // to the parent, if there is one
     bool are_inputs_valid() const;
     // In bits; -1 when it cannot be told, -2 for inputs that disagree. A value by itself has none: it may
     // take the one that its parent expects.

@@ -23,10 +23,6 @@ bool BREQ_OBJECT::is_connection_valid(const BREQ_OBJECT* input) const {
     return place == m_children.end() || place - m_children.begin() < symbol.input_count;
 }
 
-bool BREQ_OBJECT::is_output_valid() const {
-    return !m_parent || m_parent->is_connection_valid(this);
-}
-
 bool BREQ_OBJECT::are_inputs_valid() const {
     return std::ranges::all_of(m_children,
                                [this](const BREQ_OBJECT* child) { return is_connection_valid(child); });

@@ -14,9 +14,8 @@ public:
 
     bool is_empty() const { return m_snapshots.empty(); }
     int get_count() const { return static_cast<int>(m_snapshots.size()); }
-    int get_position() const {
-        return m_position;
-    } // of the snapshot that equals the boxes; -1 before the first one
+    // Of the snapshot that equals the boxes; -1 before the first one.
+    int get_position() const { return m_position; }
     bool can_undo() const { return m_position > 0; }
     bool can_redo() const { return m_position + 1 < get_count(); }
 

@@ -2,8 +2,6 @@
 
 #include "condition/breq_object_values.h"
 
-#include <algorithm>
-
 // What stands on a box and in its tooltip.
 
 namespace {

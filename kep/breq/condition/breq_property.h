@@ -108,8 +108,6 @@ public:
     BREQ_PROPERTY(const BREQ_PROPERTY&) = delete;
     BREQ_PROPERTY& operator=(const BREQ_PROPERTY&) = delete;
 
-    void set_owner(const BREQ_OBJECT* owner) { m_parent = owner; }
-
     static const BREQ_PROPERTY_ROW& get_string_row(int id);
     static const BREQ_PROPERTY_ROW& get_int_row(int id);
 

@@ -3,7 +3,6 @@
 #include "condition/breq_state_machine_object.h"
 #include "condition/breq_trigger_object.h"
 
-#include <algorithm>
 #include <zyl_msg.h>
 
 BREQ_SESSION_OBJECT::BREQ_SESSION_OBJECT() = default;

@@ -3,7 +3,6 @@
 #include "breq_debug.h"
 
 #include <cstdarg>
-#include <utility>
 #include <vector>
 #include <zyl_msg.h>
 

@@ -12,7 +12,6 @@
 #include <mvr_data_trigger.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
-#include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
 #include <tad_control_nodes_scan.h>
 #include <yux_fux.h>

@@ -3,7 +3,6 @@
 #include "breq_named_objects.h"
 #include "breq_tx_manager.h"
 #include "breq_version_update.h"
-#include "breq_window.h"
 #include "condition/breq_session_object.h"
 
 #include <algorithm>

@@ -9,7 +9,6 @@
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
 #include <yux_lox.h>
-#include <zyl_msg.h>
 
 namespace {
 

@@ -9,8 +9,6 @@
 #include <mvr_data_session.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
-#include <mvr_tx_signal_set.h>
-#include <mvr_tx_tree_object.h>
 #include <mvr_tx_trigger.h>
 #include <wux_dev.h>
 #include <yux_zeb.h>

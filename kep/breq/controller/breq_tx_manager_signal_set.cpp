@@ -6,7 +6,6 @@
 #include <mvr_tx_session.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
-#include <zyl_msg.h>
 
 namespace {
 

@@ -8,7 +8,6 @@
 #include "widget/breq_line_widget.h"
 
 #include <fio_failure.h>
-#include <iterator>
 #include <mivq_line_edit_browse_button.h>
 #include <mivq_wait_cursor.h>
 #include <mvr_data_signal_set.h>

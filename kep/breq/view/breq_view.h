@@ -175,7 +175,7 @@ public:
     // (breq_view_print.cpp).
     std::optional<bool> print_to_file(QPrinter* printer);
 
-    // Draws everything as it lies in the widget (breq_view_paint.cpp).
+    // Draws everything as it lies in the widget (breq_view_painter.cpp).
     void paint_frame(QPainter* painter, const QRect& rect);
 
 public slots:

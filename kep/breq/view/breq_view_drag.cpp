@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <mivq_data_transfer_manager.h>
-#include <mvr_tx_instance.h>
 #include <QCursor>
 #include <QDrag>
 #include <QDragEnterEvent>

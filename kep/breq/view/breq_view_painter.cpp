@@ -9,7 +9,6 @@
 #include <mivq_resources.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_log.h>
-#include <mvr_tx_instance.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
 #include <qdrawutil.h>

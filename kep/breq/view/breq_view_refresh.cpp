@@ -5,7 +5,6 @@
 
 #include <mivq_icons.h>
 #include <mivq_wait_cursor.h>
-#include <mvr_tx_instance.h>
 #include <mvr_tx_signal_nodes.h>
 #include <mvr_tx_trigger.h>
 #include <QComboBox>

@@ -1,7 +1,6 @@
 #include "controller/breq_messages.h"
 #include "controller/breq_tx_manager.h"
 #include "dialog/breq_trigger_value_dlg.h"
-#include "value/breq_number.h"
 #include "value/breq_trigger_value.h"
 #include "view/breq_node.h"
 #include "view/breq_view.h"

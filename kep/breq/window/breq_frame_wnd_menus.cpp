@@ -17,7 +17,6 @@
 #include <hob_window_menu.h>
 #include <mivq_action_enum.h>
 #include <mivq_locate_menu.h>
-#include <mivq_tool_bar.h>
 #include <mvr_data_held_log.h>
 #include <mvr_data_session.h>
 #include <mvr_tx_session.h>

@@ -1,6 +1,5 @@
 #include "window/breq_instance_widget.h"
 
-#include "controller/breq_acq_status.h"
 #include "controller/breq_control_cmd_ela_int.h"
 #include "controller/breq_messages.h"
 #include "controller/breq_setting_texts.h"

@@ -12,7 +12,6 @@
 #include <mivq_action_enum.h>
 #include <mivq_fit_window.h>
 #include <mivq_icons.h>
-#include <mvr_tx_instance.h>
 #include <mvr_tx_trigger.h>
 #include <QFocusEvent>
 #include <QSignalBlocker>

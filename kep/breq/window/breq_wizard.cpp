@@ -7,7 +7,6 @@
 #include "controller/breq_setting_texts.h"
 #include "view/breq_view.h"
 
-#include <algorithm>
 #include <mvr_data_instance.h>
 #include <mvr_data_manager.h>
 #include <mvr_data_session.h>

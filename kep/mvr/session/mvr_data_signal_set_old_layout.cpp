@@ -6,8 +6,6 @@
 
 #include <zyl_msg.h>
 
-#include <cstring>
-
 // Files of earlier versions: `wire` elements directly in `signal_vec`, in the oldest ones also inside `bus`
 // groups, which were the only views there were.
 

@@ -9,7 +9,6 @@
 #include "mvr_xml_lock.h"
 
 #include <algorithm>
-#include <string>
 #include <utility>
 #include <zyl_fio.h>
 #include <zyl_msg.h>

@@ -1,6 +1,5 @@
 #include "mvr_tx_signal_set_gen1.h"
 
-#include <utility>
 #include <zyl_msg.h>
 
 // ---- Nodes

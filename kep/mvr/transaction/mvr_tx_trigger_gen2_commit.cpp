@@ -20,7 +20,6 @@
 #include "mvr_xml.h"
 
 #include <algorithm>
-#include <climits>
 #include <cstdlib>
 #include <set>
 #include <tuple>

@@ -3,7 +3,6 @@
 #include "hub/tad_bits.h"
 #include "tad_sample_writer.h"
 
-#include <algorithm>
 #include <bit>
 #include <vector>
 

@@ -3,7 +3,6 @@
 #include "hob_gui_test.h"
 #include "hob_messages.h"
 #include "hob_process.h"
-#include "tcl/hob_command_support.h"
 #include "tcl/hob_revision_guard.h"
 
 #include <mivq_message_box.h>

@@ -3,20 +3,17 @@
 #include "hob_frame_info.h"
 #include "hob_menu.h"
 #include "hob_ntfq.h"
-#include "hob_settings_dlg.h"
 #include "hob_status_display.h"
 #include "hob_window_use.h"
 #include "hob_workspace_mgr.h"
 
 #include <gix_cfgq.h>
 #include <gix_mivq_tb2.h>
-#include <mivq_actions.h>
 #include <mivq_dock_widget.h>
 #include <mivq_fit_window.h>
 #include <mivq_icons.h>
 #include <mivq_locate_menu.h>
 #include <mivq_safe_connect.h>
-#include <mivq_tool_bar.h>
 #include <QEvent>
 #include <QLabel>
 #include <QLayout>

@@ -12,12 +12,10 @@
 #include <gix_cfgq.h>
 #include <kyo_flow.h>
 #include <kyo_proj.h>
-#include <mivq_dock_widget.h>
 #include <mivq_msg_widget.h>
 #include <ogh_control_gui.h>
 #include <QComboBox>
 #include <yux_rdb.h>
-#include <zyl_cfg_ini.h>
 #include <zyl_thr.h>
 
 // Flows: before they start, while they run, what is said at their end.

@@ -1,6 +1,5 @@
 #include "hob_locate.h"
 
-#include "hob_command_support.h"
 #include "hob_frame_mgr.h"
 #include "hob_locate_targets.h"
 #include "hob_messages.h"

@@ -1,6 +1,5 @@
 #include "hob_auto_names.h"
 #include "hob_command_support.h"
-#include "hob_gui_test.h"
 #include "hob_ui_commands.h"
 
 #include <QAbstractButton>

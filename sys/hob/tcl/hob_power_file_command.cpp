@@ -4,7 +4,6 @@
 #include "hob_revision_guard.h"
 #include "hob_zeb_status.h"
 
-#include <algorithm>
 #include <zyl_mem.h>
 #include <zyl_ztcl.h>
 

@@ -8,7 +8,6 @@
 #include <kep_ogh.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_log.h>
-#include <mvr_data_manager.h>
 #include <mvr_data_session.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
@@ -16,12 +15,9 @@
 #include <tad_control.h>
 #include <tad_control_ela_int.h>
 #include <unistd.h>
-#include <zyl_cfg_ini.h>
 #include <zyl_tst.h>
 
-#include <atomic>
 #include <filesystem>
-#include <fstream>
 #include <functional>
 
 namespace {

@@ -2,9 +2,7 @@
 
 #include "design_fixture.h"
 
-#include <atomic>
 #include <bitset>
-#include <filesystem>
 #include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
@@ -19,7 +17,6 @@
 #include <tad_control.h>
 #include <tad_control_ela_int.h>
 #include <unistd.h>
-#include <zyl_cfg_ini.h>
 
 namespace {
 

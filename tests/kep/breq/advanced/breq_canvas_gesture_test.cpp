@@ -1,7 +1,5 @@
 #include "canvas_fixture.h"
 
-#include <algorithm>
-
 namespace {
 
 using GESTURE = CANVAS_FIXTURE;

@@ -128,8 +128,8 @@ TEST_F(BREQ_OBJECT_TEST, wires_must_carry_what_the_other_side_takes) {
     EXPECT_TRUE(bus->are_inputs_valid());
     EXPECT_FALSE(add("Logical And", {add("Bus")})->are_inputs_valid());
     BREQ_OBJECT* comparison = add("Equality", {value("1"), value("2"), value("3")});
-    EXPECT_TRUE(comparison->get_children()[1]->is_output_valid());
-    EXPECT_FALSE(comparison->get_children()[2]->is_output_valid());
+    EXPECT_TRUE(comparison->is_connection_valid(comparison->get_children()[1]));
+    EXPECT_FALSE(comparison->is_connection_valid(comparison->get_children()[2]));
     EXPECT_TRUE(comparison->is_connection_valid(bus)); // if it were one
     EXPECT_FALSE(node("x")->is_connection_valid(bus));
     EXPECT_FALSE(comparison->has_free_input());

@@ -1,5 +1,4 @@
 #include <advanced/breq_object_widget.h>
-#include <condition/breq_object.h>
 #include <condition/breq_trigger_object.h>
 #include <gtest/gtest.h>
 #include <mvr_data_manager.h>

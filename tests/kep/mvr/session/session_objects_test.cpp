@@ -6,7 +6,6 @@
 #include "mvr_data_log.h"
 #include "mvr_data_signal_set.h"
 #include "mvr_data_trigger.h"
-#include "mvr_xml.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;

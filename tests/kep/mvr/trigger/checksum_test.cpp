@@ -1,6 +1,5 @@
 #include "trigger_fixture.h"
 
-#include <cstring>
 #include <future>
 
 using testing::IsEmpty;

@@ -1,7 +1,6 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <hob_app.h>
-#include <hob_cmdline.h>
 #include <mivq_dialog.h>
 #include <QMouseEvent>
 #include <QPointer>
@@ -9,7 +8,6 @@
 #include <QTemporaryDir>
 #include <QTimer>
 #include <thread>
-#include <zyl_msg.h>
 #include <zyl_thr.h>
 #include <zyl_ztcl.h>
 

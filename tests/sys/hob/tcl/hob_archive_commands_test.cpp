@@ -1,7 +1,5 @@
 #include "../tcl_test.h"
 
-#include <zyl_msg.h>
-
 namespace {
 
 class HOB_ARCHIVE_COMMANDS_TEST : public TCL_TEST {
