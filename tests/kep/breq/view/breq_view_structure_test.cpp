@@ -114,6 +114,15 @@ TEST_F(STRUCTURE, DropsNodesWhereTheyAreWanted) {
     }
 }
 
+TEST_F(STRUCTURE, TakesABusApartThatIsDroppedIntoAnother) {
+    select({0, 5});
+    view.on_node_group();
+    select({0});
+    const BREQ_ACTION_GUARD guard(&manager);
+    view.drop_selected_nodes({5, true}, false);
+    EXPECT_EQ(rows(), "light(light[2] request walk light[1] light[0])");
+}
+
 TEST_F(STRUCTURE, KeepsTheOrderOfBusesAndSignalsThatAreDropped) {
     {
         const BREQ_ACTION_GUARD guard(&manager);
