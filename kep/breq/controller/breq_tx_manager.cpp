@@ -5,6 +5,7 @@
 #include "breq_window.h"
 
 #include <algorithm>
+#include <kep_ogh.h>
 #include <mivq_actions.h>
 #include <mvr_data_instance.h>
 #include <mvr_tx_instance.h>
@@ -226,6 +227,10 @@ void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {
         if (const auto former = former_options.find(info);
             former == former_options.end() || former->second != options)
             apply_plugin_options(info, &errors);
+    // After a save or a refused run, what is back may be what was compiled. Only a commit can tell.
+    MVR_DATA_TRIGGER* const committed = m_tx_trigger ? m_tx_trigger->get_data_trigger() : nullptr;
+    if (m_window && committed && !is_instance_acquiring(-1) && !ogh_wdk_check_compatibility(committed, false))
+        commit_instance(m_current_row);
     update_undo_actions();
     update_modified_flag();
     // Nothing changes out of sight.

@@ -379,6 +379,17 @@ TEST_F(ACQUISITION, ARunThatCannotSucceedSaysWhy) {
     EXPECT_EQ(panel.reports.back(), BREQ_ACQ_NOT_RUNNING);
 }
 
+TEST_F(ACQUISITION, UndoLeadsBackToWhatWasCompiled) {
+    manager.set_sample_depth("1 K");
+    messages.answers[0] = MSG_PROMPT::MSG_VALUE_CANCEL;
+    run({0}); // asks for a compilation
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION);
+    manager.on_edit_undo();
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
+    manager.on_edit_redo();
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION);
+}
+
 // The trigger would stand at another sample.
 TEST_F(ACQUISITION, NoRunTakesSegmentsThatWereSwitchedOff) {
     manager.set_segmented_acquisition_mode(true);
