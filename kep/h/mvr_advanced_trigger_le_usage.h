@@ -3,7 +3,7 @@
 #include <kep_plv.h>
 #include <wux_dev_enum.h>
 
-/// A row of the estimator's tables.
+// A row of the estimator's tables.
 enum MVR_DEVICE_FAMILY : int {
     MVR_DEVICE_FAMILY_0 = 0,
     MVR_DEVICE_FAMILY_1 = 1,
@@ -11,21 +11,21 @@ enum MVR_DEVICE_FAMILY : int {
     MVR_DEVICE_FAMILY_3 = 3,
     MVR_DEVICE_FAMILY_4 = 4,
     MVR_DEVICE_FAMILY_5 = 5,
-    /// Every family without a row of its own.
+    // Every family without a row of its own.
     MVR_DEVICE_FAMILY_OTHER = 6,
 };
 
-/// Estimates the logic elements that a compiled trigger condition or flow-control program will cost.
+// Estimates the logic elements that a compiled trigger condition or flow-control program will cost.
 class MVR_ADVANCED_TRIGGER_LE_USAGE final : public PLV_ADVANCED_TRIGGER_VISITOR {
 public:
     MVR_ADVANCED_TRIGGER_LE_USAGE() = default;
 
-    /// Logic elements of one condition; `output` must not be null.
+    // Logic elements of one condition; `output` must not be null.
     int get_estimated_le_usage(PLV_ADVANCED_TRIGGER_OUTPUT* output, DEV_FAMILY_ENUM family);
-    /// The same with the table row given.
+    // The same with the table row given.
     int get_estimated_le_usage(PLV_ADVANCED_TRIGGER_OUTPUT* output, MVR_DEVICE_FAMILY family);
-    /// Logic elements of a flow-control program, 0 for none. `configurable` is a mask of
-    /// PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION.
+    // Logic elements of a flow-control program, 0 for none. `configurable` is a mask of
+    // PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION.
     int get_flow_control_estimated_le_usage(PLV_FLOW_CONTROL_STATE_MACHINE* machine, int configurable,
                                             DEV_FAMILY_ENUM family);
 

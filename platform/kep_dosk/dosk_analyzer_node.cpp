@@ -10,16 +10,16 @@
 
 namespace {
 
-constexpr unsigned largest_depth = 1U << 30;
-constexpr unsigned largest_width = 1U << 20;
-constexpr unsigned largest_count = 1U << 10;
-constexpr std::uintmax_t largest_file = 1U << 28; // as much as signals may take
+constexpr unsigned LARGEST_DEPTH = 1U << 30;
+constexpr unsigned LARGEST_WIDTH = 1U << 20;
+constexpr unsigned LARGEST_COUNT = 1U << 10;
+constexpr std::uintmax_t LARGEST_FILE = 1U << 28; // as much as signals may take
 
 // One line for each sample, its wires from the first on.
 std::shared_ptr<const DOSK_BITS> read_samples(const std::string& path, unsigned width) {
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error) ||
-        std::filesystem::file_size(path, error) > largest_file)
+        std::filesystem::file_size(path, error) > LARGEST_FILE)
         return nullptr;
     std::ifstream file(path);
     auto samples = std::make_shared<DOSK_BITS>();
@@ -41,13 +41,13 @@ DOSK_ANALYZER_NODE::DOSK_ANALYZER_NODE(const KEP_IMAGE_SECTION& section,
     , m_damages_samples(section.is_on("damages_samples", false))
     , m_base(section.get_text("base")) {
     m_layout.version = get_info().version;
-    m_layout.depth = check(section.get_number("depth", 128, largest_depth));
-    m_layout.data_width = check(section.get_number("data_width", 1, largest_width));
-    m_layout.trigger_width = check(section.get_number("trigger_width", m_layout.data_width, largest_width));
-    m_layout.levels = check(section.get_number("levels", 1, largest_count));
-    m_layout.word_width = check(section.get_number("word_width", m_layout.data_width, largest_width));
+    m_layout.depth = check(section.get_number("depth", 128, LARGEST_DEPTH));
+    m_layout.data_width = check(section.get_number("data_width", 1, LARGEST_WIDTH));
+    m_layout.trigger_width = check(section.get_number("trigger_width", m_layout.data_width, LARGEST_WIDTH));
+    m_layout.levels = check(section.get_number("levels", 1, LARGEST_COUNT));
+    m_layout.word_width = check(section.get_number("word_width", m_layout.data_width, LARGEST_WIDTH));
     if (m_layout.version == 0) m_layout.word_width = m_layout.data_width;
-    m_layout.segment_size = check(section.get_number("segment_size", m_layout.depth, largest_depth));
+    m_layout.segment_size = check(section.get_number("segment_size", m_layout.depth, LARGEST_DEPTH));
     m_layout.has_advanced_conditions = section.get_text("conditions") == "advanced";
     std::string samples = section.get_path("data");
     if (section.get_text("data", "generated") != "generated") {
@@ -78,8 +78,8 @@ void DOSK_ANALYZER_NODE::read_trigger_wires(const KEP_IMAGE_SECTION& section) {
 }
 
 void DOSK_ANALYZER_NODE::read_flow_control(const KEP_IMAGE_SECTION& section) {
-    m_layout.states = check(section.get_number("states", 0, largest_count));
-    m_flag_count = check(section.get_number("flags", 0, largest_count));
+    m_layout.states = check(section.get_number("states", 0, LARGEST_COUNT));
+    m_flag_count = check(section.get_number("flags", 0, LARGEST_COUNT));
     std::string widths = section.get_text("counters");
     std::replace(widths.begin(), widths.end(), ',', ' ');
     std::istringstream list(widths);
@@ -110,16 +110,16 @@ void DOSK_ANALYZER_NODE::power_up() {
 }
 
 DOSK_ANALYZER_NODE::ROLE DOSK_ANALYZER_NODE::find_role(unsigned instruction) const {
-    constexpr std::array<ROLE, 9> roles = {ROLE::RESET,           ROLE::RUN,     ROLE::STOP,
+    constexpr std::array<ROLE, 9> ROLES = {ROLE::RESET,           ROLE::RUN,     ROLE::STOP,
                                            ROLE::CONFIGURATION,   ROLE::SAMPLES, ROLE::CHECKSUM,
                                            ROLE::POWER_UP_STATUS, ROLE::MARKS,   ROLE::READ_LENGTH};
     unsigned version = m_layout.version;
-    if (version <= 2) return instruction < 6 ? roles[instruction] : ROLE::NONE;
+    if (version <= 2) return instruction < 6 ? ROLES[instruction] : ROLE::NONE;
     if (version >= 6 && instruction & 512) return ROLE::INTEGRITY;
     // One bit for each role.
     unsigned count = version == 3 ? 6 : version < 6 ? 7 : 9;
     if (!std::has_single_bit(instruction) || instruction >= 1U << count) return ROLE::NONE;
-    return roles[std::countr_zero(instruction)];
+    return ROLES[std::countr_zero(instruction)];
 }
 
 unsigned DOSK_ANALYZER_NODE::handle_instruction(unsigned instruction) {

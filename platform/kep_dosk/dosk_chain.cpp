@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr size_t maximum_nodes = 255;
+constexpr size_t MAXIMUM_NODES = 255;
 
 // A broken description must be told from a missing one, and nobody else can say where it is broken.
 void report(const std::string& path, int line, const char* text) {
@@ -30,7 +30,7 @@ std::optional<DOSK_DEVICE::NODES> dosk_make_nodes(const std::vector<KEP_IMAGE_SE
     const auto clock = std::make_shared<DOSK_CLOCK>();
     for (const KEP_IMAGE_SECTION& section : sections) {
         std::shared_ptr<DOSK_NODE> node =
-            nodes.size() < maximum_nodes ? DOSK_NODE::create(section, clock) : nullptr;
+            nodes.size() < MAXIMUM_NODES ? DOSK_NODE::create(section, clock) : nullptr;
         if (!node) {
             report(section.get_file(), section.get_line(), "invalid node");
             return std::nullopt;

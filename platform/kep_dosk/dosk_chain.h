@@ -10,16 +10,16 @@
 #include <utility>
 #include <vector>
 
-/// What the chain's file tells of a device, and the programming file that it starts with.
+// What the chain's file tells of a device, and the programming file that it starts with.
 class DOSK_DESCRIPTION {
 public:
     DOSK_DESCRIPTION(const KEP_IMAGE_SECTION& device, const std::vector<KEP_IMAGE_SECTION>& nodes);
 
-    /// Reads the programming file. False when there is none.
+    // Reads the programming file. False when there is none.
     bool read_image();
 
     std::string get_name() const { return m_device.get_text("name"); }
-    /// The sections of all nodes.
+    // The sections of all nodes.
     std::vector<KEP_IMAGE_SECTION> get_nodes() const;
     bool operator==(const DOSK_DESCRIPTION& other) const;
 
@@ -29,7 +29,7 @@ private:
     std::vector<KEP_IMAGE_SECTION> m_image_nodes;
 };
 
-/// One device of the chain, with the nodes behind its hub.
+// One device of the chain, with the nodes behind its hub.
 class DOSK_DEVICE {
 public:
     using NODES = std::vector<std::shared_ptr<DOSK_NODE>>;
@@ -39,23 +39,23 @@ public:
         , m_description(description) {}
 
     const std::string& get_name() const { return m_name; }
-    /// What the device was made from. For the chain, which locks it.
+    // What the device was made from. For the chain, which locks it.
     const DOSK_DESCRIPTION& get_description() const { return m_description; }
     void set_description(const DOSK_DESCRIPTION& description) { m_description = description; }
 
     unsigned char get_node_count();
-    /// Null when there is none.
+    // Null when there is none.
     std::shared_ptr<DOSK_NODE> get_node(unsigned char index);
-    /// Replaces the nodes; handles of the former ones fail from now on.
+    // Replaces the nodes; handles of the former ones fail from now on.
     void set_nodes(NODES nodes);
 
     int begin_broadcast();
     int end_broadcast();
-    /// Does the shift, or queues it while a broadcast is open.
+    // Does the shift, or queues it while a broadcast is open.
     int shift_instruction(const std::shared_ptr<DOSK_NODE>& node, unsigned instruction, unsigned* captured);
 
     void open_hub();
-    /// Forgets an open broadcast when no hub is left that could end it.
+    // Forgets an open broadcast when no hub is left that could end it.
     void close_hub();
 
 private:
@@ -68,27 +68,27 @@ private:
     std::vector<std::pair<std::shared_ptr<DOSK_NODE>, unsigned>> m_queue;
 };
 
-/// The chain that the ini switch "dosk_chain_file" names, and all open handles. Devices live as long as their
-/// handles, even when they left the chain.
+// The chain that the ini switch "dosk_chain_file" names, and all open handles. Devices live as long as their
+// handles, even when they left the chain.
 class DOSK_CHAIN {
 public:
     static DOSK_CHAIN& get();
 
     void refresh();
 
-    /// Valid until the next refresh.
+    // Valid until the next refresh.
     using NAMES = std::span<const char* const>;
     NAMES get_hardware();
-    /// False for an unknown hardware.
+    // False for an unknown hardware.
     bool get_devices(const std::string& hardware, NAMES* names);
-    /// KEP_NO_HARDWARE or KEP_NO_DEVICE when a name is unknown. The device has the design of its programming
-    /// file as it is now.
+    // KEP_NO_HARDWARE or KEP_NO_DEVICE when a name is unknown. The device has the design of its programming
+    // file as it is now.
     int find_device(const std::string& hardware, const std::string& device,
                     std::shared_ptr<DOSK_DEVICE>* result);
 
     int open_hub(std::shared_ptr<DOSK_DEVICE> device);
     int close_hub(int hub);
-    /// Null for a handle that isn't open.
+    // Null for a handle that isn't open.
     std::shared_ptr<DOSK_DEVICE> get_hub(int hub);
 
     struct NODE_HANDLE {
@@ -97,7 +97,7 @@ public:
     };
     int open_node(NODE_HANDLE handle);
     int close_node(int node);
-    /// Without a node for a handle that isn't open.
+    // Without a node for a handle that isn't open.
     NODE_HANDLE get_node(int node);
 
 private:
@@ -113,7 +113,7 @@ private:
     std::vector<HARDWARE> read(const std::string& path) const;
     std::shared_ptr<DOSK_DEVICE> make_device(const std::string& hardware,
                                              const DOSK_DESCRIPTION& description) const;
-    /// Gives the device the nodes of the description, or none when one of them has a mistake.
+    // Gives the device the nodes of the description, or none when one of them has a mistake.
     static void configure(DOSK_DEVICE& device, const DOSK_DESCRIPTION& description);
     bool has_device(const std::shared_ptr<DOSK_DEVICE>& device) const;
     HARDWARE* find_hardware(const std::string& name);
@@ -127,6 +127,6 @@ private:
     std::map<int, NODE_HANDLE> m_nodes;
 };
 
-/// Makes the nodes of a programming file or of a device's sections. Reports the first mistake on standard
-/// error and gives nothing then.
+// Makes the nodes of a programming file or of a device's sections. Reports the first mistake on standard
+// error and gives nothing then.
 std::optional<DOSK_DEVICE::NODES> dosk_make_nodes(const std::vector<KEP_IMAGE_SECTION>& sections);

@@ -5,11 +5,11 @@
 
 namespace {
 
-constexpr unsigned polynomial = 0x1021;
+constexpr unsigned POLYNOMIAL = 0x1021;
 
 constexpr unsigned shift(unsigned checksum, unsigned bits) {
     for (unsigned i = 0; i < bits; ++i)
-        checksum = checksum & 1 ? checksum >> 1 ^ polynomial : checksum >> 1;
+        checksum = checksum & 1 ? checksum >> 1 ^ POLYNOMIAL : checksum >> 1;
     return checksum;
 }
 
@@ -20,7 +20,7 @@ constexpr std::array<unsigned, 256> make_table() {
     return table;
 }
 
-constexpr std::array<unsigned, 256> table = make_table();
+constexpr std::array<unsigned, 256> TABLE = make_table();
 
 } // namespace
 
@@ -31,7 +31,7 @@ unsigned short dosk_get_checksum(const DOSK_BITS& bits, size_t position, size_t 
         size_t piece = std::min(count / 8, bytes.size());
         bits.copy(position, piece * 8, bytes.data());
         for (size_t i = 0; i < piece; ++i)
-            checksum = checksum >> 8 ^ table[(checksum ^ bytes[i]) & 0xFF];
+            checksum = checksum >> 8 ^ TABLE[(checksum ^ bytes[i]) & 0xFF];
         position += piece * 8;
         count -= piece * 8;
     }

@@ -7,18 +7,18 @@
 #include <optional>
 #include <vector>
 
-/// What the analyzers of a device share: the time, and where they trigger one another. Each plays its capture
-/// by itself, and counts the cycles of its own clock. The signals of all cover the same time, so a cycle of
-/// one is found among those of another by the part of the signals that lies before it.
+// What the analyzers of a device share: the time, and where they trigger one another. Each plays its capture
+// by itself, and counts the cycles of its own clock. The signals of all cover the same time, so a cycle of
+// one is found among those of another by the part of the signals that lies before it.
 class DOSK_CLOCK {
 public:
-    /// Before all else: how many cycles the signals of an instance have.
+    // Before all else: how many cycles the signals of an instance have.
     void add_instance(unsigned instance, std::int64_t cycle_count) {
         const std::lock_guard guard(m_mutex);
         m_instances[instance].cycle_count = cycle_count;
     }
 
-    /// Where a capture of an instance begins that is started now: behind all that were played.
+    // Where a capture of an instance begins that is started now: behind all that were played.
     std::int64_t get_now(unsigned instance) const {
         const std::lock_guard guard(m_mutex);
         const std::int64_t cycle_count = m_instances.at(instance).cycle_count;
@@ -28,13 +28,13 @@ public:
         return now;
     }
 
-    /// How far an instance's capture has been played, and whether it goes on.
+    // How far an instance's capture has been played, and whether it goes on.
     void report(unsigned instance, std::int64_t end, bool is_running) {
         const std::lock_guard guard(m_mutex);
         m_instances.at(instance).end = end;
         m_instances.at(instance).is_running = is_running;
     }
-    /// The cycle of a listener up to which a running source has been played.
+    // The cycle of a listener up to which a running source has been played.
     std::optional<std::int64_t> get_end(unsigned source, unsigned listener) const {
         const std::lock_guard guard(m_mutex);
         const auto found = m_instances.find(source);
@@ -42,7 +42,7 @@ public:
         return convert(found->second.end, found->second.cycle_count, m_instances.at(listener).cycle_count);
     }
 
-    /// An instance's trigger out is active for one cycle.
+    // An instance's trigger out is active for one cycle.
     void add_trigger_out(unsigned instance, std::int64_t cycle) {
         const std::lock_guard guard(m_mutex);
         m_instances.at(instance).triggers.push_back(cycle);
@@ -51,7 +51,7 @@ public:
         const std::lock_guard guard(m_mutex);
         m_instances.at(instance).is_active_low = is_active_low;
     }
-    /// What a listener sees of it in one of its own cycles.
+    // What a listener sees of it in one of its own cycles.
     bool get_trigger_out(unsigned source, unsigned listener, std::int64_t cycle) const {
         const std::lock_guard guard(m_mutex);
         const auto found = m_instances.find(source);
@@ -72,7 +72,7 @@ private:
         std::vector<std::int64_t> triggers; // rising
     };
 
-    /// The cycle of a clock in which a cycle of another one begins.
+    // The cycle of a clock in which a cycle of another one begins.
     static std::int64_t convert(std::int64_t cycle, std::int64_t from_count, std::int64_t to_count) {
         const std::int64_t rest = (cycle % from_count + from_count) % from_count;
         return (cycle - rest) / from_count * to_count + rest * to_count / from_count;

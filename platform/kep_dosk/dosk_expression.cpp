@@ -29,8 +29,8 @@ std::uint64_t DOSK_EXPRESSION::get_loaded_number(std::size_t position, std::size
 }
 
 void DOSK_EXPRESSION::start(const MOMENT& moment) {
-    constexpr unsigned most_cycles = 100000; // for conditions that nobody writes
-    for (unsigned cycles = std::min(get_memory(), most_cycles); cycles > 0; --cycles)
+    constexpr unsigned MOST_CYCLES = 100000; // for conditions that nobody writes
+    for (unsigned cycles = std::min(get_memory(), MOST_CYCLES); cycles > 0; --cycles)
         evaluate({moment.signals, moment.cycle - cycles, moment.resources});
     clear_counters();
 }

@@ -6,25 +6,25 @@
 #include <optional>
 #include <string_view>
 
-/// What flow programs ask and change beside the wires.
+// What flow programs ask and change beside the wires.
 struct DOSK_RESOURCES {
-    /// Whether the condition of each trigger level is met.
+    // Whether the condition of each trigger level is met.
     std::vector<unsigned char> levels;
     std::vector<unsigned char> flags;
     std::vector<std::uint64_t> counters;
 };
 
-/// Whether a wire meets a condition as it is loaded. Its bits: may be low, may be high, must have changed; 0
-/// is anything.
+// Whether a wire meets a condition as it is loaded. Its bits: may be low, may be high, must have changed; 0
+// is anything.
 inline bool dosk_meets(unsigned condition, bool value, bool former) {
     const bool may_be_low = condition & 1;
     const bool may_be_high = condition & 2;
     return (may_be_low == may_be_high || value == may_be_high) && (condition < 4 || value != former);
 }
 
-/// A node of a compiled condition or flow program, with the nodes that it works on. The compiler writes it as
-/// `KIND numbers @delay /stages (inputs)`, for example "cmp4.0.2(bus(w0,w1),const2.3)". What can change on
-/// the running device is not in the text: these bits are loaded.
+// A node of a compiled condition or flow program, with the nodes that it works on. The compiler writes it as
+// `KIND numbers @delay /stages (inputs)`, for example "cmp4.0.2(bus(w0,w1),const2.3)". What can change on
+// the running device is not in the text: these bits are loaded.
 class DOSK_EXPRESSION {
 public:
     enum KIND {
@@ -66,30 +66,30 @@ public:
     };
     using BITS = std::vector<unsigned char>;
 
-    /// What a text may refer to.
+    // What a text may refer to.
     struct SCOPE {
-        /// The wire of each input.
+        // The wire of each input.
         const std::vector<unsigned>& wires;
-        /// Sizes are what matters here.
+        // Sizes are what matters here.
         const DOSK_RESOURCES& resources;
         std::size_t state_count = 0;
-        /// The flow program tells it.
+        // The flow program tells it.
         std::size_t post_fill_count_width = 0;
-        /// Bytes that are left: a short text may ask for very wide values.
+        // Bytes that are left: a short text may ask for very wide values.
         std::size_t room = 1U << 26;
     };
-    /// Nothing when the text has a mistake. No operation of an expression can fail afterwards.
+    // Nothing when the text has a mistake. No operation of an expression can fail afterwards.
     static std::optional<DOSK_EXPRESSION> read(std::string_view text, SCOPE scope);
 
     KIND get_kind() const { return m_kind; }
     const std::vector<std::int64_t>& get_numbers() const { return m_numbers; }
     const std::vector<DOSK_EXPRESSION>& get_inputs() const { return m_inputs; }
     std::vector<DOSK_EXPRESSION>& get_inputs() { return m_inputs; }
-    /// The bits that can change.
+    // The bits that can change.
     const BITS& get_loaded_bits() const { return m_loaded; }
     std::uint64_t get_loaded_number() const { return get_loaded_number(0, m_loaded.size()); }
 
-    /// Takes the bits that can change, and moves the position behind them.
+    // Takes the bits that can change, and moves the position behind them.
     void load(const DOSK_BITS& configuration, std::size_t& position);
 
     struct MOMENT {
@@ -97,9 +97,9 @@ public:
         std::int64_t cycle;
         const DOSK_RESOURCES& resources;
     };
-    /// Brings delays and edges to what they are before that cycle; counters start anew.
+    // Brings delays and edges to what they are before that cycle; counters start anew.
     void start(const MOMENT& moment);
-    /// The value, lowest bit first. To be asked in each cycle, as some nodes remember.
+    // The value, lowest bit first. To be asked in each cycle, as some nodes remember.
     const BITS& evaluate(const MOMENT& moment);
     bool is_true(const MOMENT& moment) { return evaluate(moment).front(); }
 
@@ -117,7 +117,7 @@ private:
     void add_routed_wires(const SCOPE& scope);
 
     std::uint64_t get_loaded_number(std::size_t position, std::size_t width) const;
-    /// Cycles before the present one that the value depends on.
+    // Cycles before the present one that the value depends on.
     unsigned get_memory() const;
     void clear_counters();
 
@@ -136,9 +136,9 @@ private:
     BITS m_loaded;
 
     BITS m_value;
-    /// The inputs' bits in the cycle before.
+    // The inputs' bits in the cycle before.
     BITS m_former;
-    /// The latest values, when they come late.
+    // The latest values, when they come late.
     BITS m_delayed;
     std::size_t m_oldest = 0;
     std::uint64_t m_count = 0;

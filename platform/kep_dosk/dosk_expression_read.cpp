@@ -8,11 +8,11 @@
 
 namespace {
 
-constexpr unsigned largest_depth = 2000;
-constexpr unsigned largest_delay = 10000;
-constexpr std::int64_t largest_number = 1 << 20;
-constexpr std::size_t any = SIZE_MAX;
-constexpr std::size_t none = SIZE_MAX;
+constexpr unsigned LARGEST_DEPTH = 2000;
+constexpr unsigned LARGEST_DELAY = 10000;
+constexpr std::int64_t LARGEST_NUMBER = 1 << 20;
+constexpr std::size_t ANY = SIZE_MAX;
+constexpr std::size_t NONE = SIZE_MAX;
 
 bool accept(std::string_view& text, char character) {
     if (!text.starts_with(character)) return false;
@@ -29,16 +29,16 @@ bool read_number(std::string_view& text, std::int64_t& number) {
 
 } // namespace
 
-/// How nodes of a kind are written.
+// How nodes of a kind are written.
 struct DOSK_EXPRESSION::FORM {
     std::string_view name;
     KIND kind;
     std::size_t number_count;
-    /// Which number tells how wide the operands are; without one they have a bit.
+    // Which number tells how wide the operands are; without one they have a bit.
     std::size_t width_number;
     std::size_t least_inputs;
     std::size_t most_inputs;
-    /// The kinds that may be inputs, from one to the other.
+    // The kinds that may be inputs, from one to the other.
     KIND first_input = WIRE;
     KIND last_input = SHIFT;
 };
@@ -51,43 +51,43 @@ std::optional<DOSK_EXPRESSION> DOSK_EXPRESSION::read(std::string_view text, SCOP
 
 bool DOSK_EXPRESSION::read(std::string_view& text, SCOPE& scope, unsigned depth) {
     static const FORM forms[] = {
-        {"out", OUT, 0, none, 1, 1},
-        {"w", WIRE, 1, none, 0, 0},
-        {"bus", BUS, 0, none, 1, any},
+        {"out", OUT, 0, NONE, 1, 1},
+        {"w", WIRE, 1, NONE, 0, 0},
+        {"bus", BUS, 0, NONE, 1, ANY},
         {"const", CONSTANT, 2, 0, 0, 0},
         {"var", VARIABLE, 1, 0, 0, 0},
-        {"logic", LOGIC, 1, none, 1, any},
-        {"anylogic", ANY_LOGIC, 0, none, 1, any},
+        {"logic", LOGIC, 1, NONE, 1, ANY},
+        {"anylogic", ANY_LOGIC, 0, NONE, 1, ANY},
         {"reduce", REDUCE, 2, 1, 1, 1},
-        {"bits", BITWISE, 2, 1, 1, any},
+        {"bits", BITWISE, 2, 1, 1, ANY},
         {"cmp", COMPARE, 3, 2, 2, 2},
         {"anycmp", ANY_COMPARE, 2, 1, 2, 2},
         {"shift", SHIFT, 2, 1, 1, 1},
-        {"count", COUNT, 1, none, 1, 1},
-        {"detect", DETECT, 1, 0, 0, any},
+        {"count", COUNT, 1, NONE, 1, 1},
+        {"detect", DETECT, 1, 0, 0, ANY},
         {"route", ROUTE, 2, 0, 0, 0},
-        {"level", LEVEL, 1, none, 0, 0},
-        {"flag", FLAG, 2, none, 0, 0},
+        {"level", LEVEL, 1, NONE, 0, 0},
+        {"flag", FLAG, 2, NONE, 0, 0},
         {"counter", COUNTER, 3, 1, 0, 0},
-        {"machine", MACHINE, 2, none, 2, any, STATE, HAVE},
-        {"state", STATE, 0, none, 0, any, BRANCH, BRANCH},
-        {"branch", BRANCH, 0, none, 1, 2, IF, DO},
-        {"if", IF, 0, none, 1, 1},
-        {"do", DO, 0, none, 0, any, STORE, ANY_STEP},
-        {"have", HAVE, 0, none, 0, any, FLAG, COUNTER},
-        {"store", STORE, 1, none, 0, 0},
-        {"goto", GO_TO, 1, none, 0, 0},
-        {"anygoto", ANY_GO_TO, 0, none, 0, 0},
-        {"trigger", TRIGGER, 2, none, 0, 0},
-        {"anytrigger", ANY_TRIGGER, 1, none, 0, 0},
-        {"set", SET, 2, none, 0, 0},
-        {"anyset", ANY_SET, 1, none, 0, 0},
-        {"step", STEP, 2, none, 0, 0},
-        {"anystep", ANY_STEP, 1, none, 0, 0},
+        {"machine", MACHINE, 2, NONE, 2, ANY, STATE, HAVE},
+        {"state", STATE, 0, NONE, 0, ANY, BRANCH, BRANCH},
+        {"branch", BRANCH, 0, NONE, 1, 2, IF, DO},
+        {"if", IF, 0, NONE, 1, 1},
+        {"do", DO, 0, NONE, 0, ANY, STORE, ANY_STEP},
+        {"have", HAVE, 0, NONE, 0, ANY, FLAG, COUNTER},
+        {"store", STORE, 1, NONE, 0, 0},
+        {"goto", GO_TO, 1, NONE, 0, 0},
+        {"anygoto", ANY_GO_TO, 0, NONE, 0, 0},
+        {"trigger", TRIGGER, 2, NONE, 0, 0},
+        {"anytrigger", ANY_TRIGGER, 1, NONE, 0, 0},
+        {"set", SET, 2, NONE, 0, 0},
+        {"anyset", ANY_SET, 1, NONE, 0, 0},
+        {"step", STEP, 2, NONE, 0, 0},
+        {"anystep", ANY_STEP, 1, NONE, 0, 0},
     };
     std::string_view name = text.substr(0, text.find_first_not_of("abcdefghijklmnopqrstuvwxyz"));
     const FORM* form = std::ranges::find(forms, name, &FORM::name);
-    if (form == std::end(forms) || depth > largest_depth) return false;
+    if (form == std::end(forms) || depth > LARGEST_DEPTH) return false;
     text.remove_prefix(name.size());
     m_kind = form->kind;
     if (!read_numbers(text, *form)) return false;
@@ -121,7 +121,7 @@ bool DOSK_EXPRESSION::read_numbers(std::string_view& text, const FORM& form) {
         return false;
     bool is_constant = m_kind == CONSTANT || m_kind == VARIABLE;
     m_delay = is_constant ? 0 : static_cast<unsigned>(delay);
-    return delay >= 0 && delay <= largest_delay;
+    return delay >= 0 && delay <= LARGEST_DELAY;
 }
 
 bool DOSK_EXPRESSION::read_inputs(std::string_view& text, SCOPE& scope, const FORM& form, unsigned depth) {
@@ -158,7 +158,7 @@ std::int64_t DOSK_EXPRESSION::get_choice_count(const SCOPE& scope) const {
     case COUNT:
         return 65;
     default:
-        return largest_number;
+        return LARGEST_NUMBER;
     }
 }
 
@@ -191,8 +191,8 @@ std::size_t DOSK_EXPRESSION::get_loaded_count(const SCOPE& scope, std::size_t wi
 // Nothing when the inputs don't fit.
 std::optional<std::size_t> DOSK_EXPRESSION::get_width(const FORM& form) const {
     const std::int64_t least = m_kind == DETECT ? 0 : 1;
-    const std::int64_t most = m_kind == COUNTER ? 64 : largest_number;
-    const std::int64_t number = form.width_number == none ? 1 : m_numbers[form.width_number];
+    const std::int64_t most = m_kind == COUNTER ? 64 : LARGEST_NUMBER;
+    const std::int64_t number = form.width_number == NONE ? 1 : m_numbers[form.width_number];
     if (number < least || number > most) return std::nullopt;
     const auto width = static_cast<std::size_t>(number);
     std::size_t total = 0;

@@ -1,7 +1,6 @@
 #include "dosk_other_nodes.h"
 
 #include <algorithm>
-#include <bit>
 #include <sstream>
 
 DOSK_MEMORY_NODE::DOSK_MEMORY_NODE(const KEP_IMAGE_SECTION& section)

@@ -3,9 +3,8 @@
 #include "dosk_node.h"
 
 #include <string>
-#include <vector>
 
-/// A memory or a constant that can be edited while the device runs.
+// A memory or a constant that can be edited while the device runs.
 class DOSK_MEMORY_NODE : public DOSK_NODE {
 public:
     explicit DOSK_MEMORY_NODE(const KEP_IMAGE_SECTION& section);
@@ -31,13 +30,13 @@ private:
     DOSK_BITS m_initial_words;
     unsigned m_instruction = 0;
     unsigned m_address = 0;
-    /// Where the next written bit goes.
+    // Where the next written bit goes.
     size_t m_write_position = 0;
-    /// Tells a reader whether somebody else used the node in between.
+    // Tells a reader whether somebody else used the node in between.
     unsigned m_continuity = 0;
 };
 
-/// Source bits that can be driven, and probe bits, which show them.
+// Source bits that can be driven, and probe bits, which show them.
 class DOSK_PROBES_NODE : public DOSK_NODE {
 public:
     explicit DOSK_PROBES_NODE(const KEP_IMAGE_SECTION& section);
@@ -56,7 +55,7 @@ private:
     unsigned m_instruction = 0;
 };
 
-/// A trigger controller, which switches banks of signals onto pins.
+// A trigger controller, which switches banks of signals onto pins.
 class DOSK_BANKS_NODE : public DOSK_NODE {
 public:
     explicit DOSK_BANKS_NODE(const KEP_IMAGE_SECTION& section);
@@ -74,7 +73,7 @@ private:
     unsigned m_power_up_state;
     unsigned m_capture_mode;
     unsigned m_checksum;
-    /// The bank's number and the control bit of the pins.
+    // The bank's number and the control bit of the pins.
     DOSK_BITS m_selection;
     unsigned m_instruction = 0;
 };

@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Number of the bit that is set, for a choice with a bit for each possibility.
+// Number of the bit that is set, for a choice with a bit for each possibility.
 std::int64_t get_choice(const DOSK_EXPRESSION& action) {
     const DOSK_EXPRESSION::BITS& bits = action.get_loaded_bits();
     return std::ranges::find(bits, 1) - bits.begin();

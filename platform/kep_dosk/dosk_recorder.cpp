@@ -1,11 +1,10 @@
 #include "dosk_recorder.h"
 
 #include <algorithm>
-#include <bit>
 
 namespace {
 
-constexpr std::int64_t cycles_between_looks = 131072;
+constexpr std::int64_t CYCLES_BETWEEN_LOOKS = 131072;
 
 } // namespace
 
@@ -60,7 +59,7 @@ void DOSK_RECORDER::start() {
 }
 
 unsigned DOSK_RECORDER::play() {
-    std::int64_t end = m_cycle + cycles_between_looks;
+    std::int64_t end = m_cycle + CYCLES_BETWEEN_LOOKS;
     if (!m_is_open && m_trigger_in_instance)
         end = std::min(end, m_clock->get_end(*m_trigger_in_instance, m_instance).value_or(end));
     for (; m_cycle < end && !m_is_complete; ++m_cycle)
@@ -164,7 +163,7 @@ void DOSK_RECORDER::store() {
         segment = SEGMENT();
         m_is_begun = true;
     }
-    const std::uint32_t gap = m_latest_stored < m_cycle - 1 ? gap_bit : 0;
+    const std::uint32_t gap = m_latest_stored < m_cycle - 1 ? GAP_BIT : 0;
     m_memory[m_segment * m_setup.segment_size + segment.next] = m_signals->get_index(m_cycle) | gap;
     m_latest_stored = m_cycle;
     segment.next = (segment.next + 1) % m_setup.segment_size;

@@ -5,57 +5,57 @@
 #include "dosk_condition.h"
 #include "dosk_program.h"
 
-/// An acquisition that captures what the design's signals do. For each sample it keeps the number of its
-/// cycle; the wires are looked up when the samples are read.
+// An acquisition that captures what the design's signals do. For each sample it keeps the number of its
+// cycle; the wires are looked up when the samples are read.
 class DOSK_RECORDER {
 public:
-    /// The layout must live as long.
+    // The layout must live as long.
     DOSK_RECORDER(const DOSK_LAYOUT& layout, std::shared_ptr<DOSK_CLOCK> clock)
         : m_layout(layout)
         , m_clock(std::move(clock)) {}
-    /// False when a key that belongs to the signals has a mistake.
+    // False when a key that belongs to the signals has a mistake.
     bool read(const KEP_IMAGE_SECTION& section, std::size_t flag_count, std::size_t counter_count);
 
-    /// Empties the sample memory, too.
+    // Empties the sample memory, too.
     void load(const DOSK_BITS& configuration);
     void start();
-    /// Goes on for some time, or until the capture is complete. Gives the step that it has come to: 1 filling
-    /// the part before the trigger, one for each level that is waited for, one after the trigger, the last
-    /// complete.
+    // Goes on for some time, or until the capture is complete. Gives the step that it has come to: 1 filling
+    // the part before the trigger, one for each level that is waited for, one after the trigger, the last
+    // complete.
     unsigned play();
-    /// Ends the capture and keeps the latest samples.
+    // Ends the capture and keeps the latest samples.
     void stop();
 
     unsigned get_segment() const { return m_segment; }
-    /// Of the flow program.
+    // Of the flow program.
     unsigned get_state() const { return m_program ? m_program->get_state() : 0; }
     const DOSK_RESOURCES& get_resources() const { return m_resources; }
 
-    /// The read of the sample memory, with words of that width.
+    // The read of the sample memory, with words of that width.
     DOSK_BITS make_samples(unsigned word_width) const;
-    /// Version 6: one record for each segment.
+    // Version 6: one record for each segment.
     DOSK_BITS make_marks() const;
 
 private:
     using MOMENT = DOSK_EXPRESSION::MOMENT;
     using ACTIONS = DOSK_PROGRAM::ACTIONS;
-    static constexpr std::uint32_t gap_bit = 1U << 31;
-    /// With the numbers that the programming file has for them.
+    static constexpr std::uint32_t GAP_BIT = 1U << 31;
+    // With the numbers that the programming file has for them.
     enum class STORAGE { ALL, CONDITIONAL, START_STOP, TRANSITIONAL, STATE_BASED, PORT };
 
-    /// A part of the sample memory, which is written round and round.
+    // A part of the sample memory, which is written round and round.
     struct SEGMENT {
         unsigned count = 0;
-        /// The word to be written next.
+        // The word to be written next.
         unsigned next = 0;
         std::optional<unsigned> trigger;
     };
-    /// How a segment is told to a reader.
+    // How a segment is told to a reader.
     struct RECORD {
         bool is_wrapped;
         unsigned trigger;
         unsigned last;
-        /// Samples that are left out, and the word of the next one.
+        // Samples that are left out, and the word of the next one.
         unsigned skipped;
         unsigned first;
     };
@@ -82,9 +82,9 @@ private:
     bool is_read_as_wrapped() const;
     unsigned get_last_segment() const;
     RECORD get_record(unsigned segment) const;
-    /// Place of the trigger among the samples.
+    // Place of the trigger among the samples.
     unsigned get_trigger_index(const SEGMENT& segment) const;
-    /// Writes the samples of a segment in the order of time.
+    // Writes the samples of a segment in the order of time.
     void copy_samples(unsigned segment, const RECORD& record, std::uint32_t* words) const;
     void append_word(DOSK_BITS& stream, std::uint32_t word, unsigned word_width) const;
 
@@ -118,7 +118,7 @@ private:
     bool m_is_storing = false;
     std::int64_t m_latest_stored = 0;
 
-    /// In the lower bits the recorded cycle, in the highest whether the cycle before was left out.
+    // In the lower bits the recorded cycle, in the highest whether the cycle before was left out.
     std::vector<std::uint32_t> m_memory;
     std::vector<SEGMENT> m_segments = std::vector<SEGMENT>(1);
     unsigned m_segment = 0;

@@ -8,10 +8,10 @@
 
 namespace {
 
-constexpr std::uint32_t no_sample = ~0U;
+constexpr std::uint32_t NO_SAMPLE = ~0U;
 // More than any design has; a damaged file may ask for it.
-constexpr std::uint64_t most_samples = 1U << 22;
-constexpr std::uint64_t most_conditions = 1U << 22;
+constexpr std::uint64_t MOST_SAMPLES = 1U << 22;
+constexpr std::uint64_t MOST_CONDITIONS = 1U << 22;
 
 // Numbers of wires, -1 for an input that isn't connected.
 bool read_wires(const std::string& text, const DOSK_SIGNALS& signals, std::vector<unsigned>* wires) {
@@ -27,8 +27,8 @@ bool read_wires(const std::string& text, const DOSK_SIGNALS& signals, std::vecto
 
 bool DOSK_RECORDER::read(const KEP_IMAGE_SECTION& section, std::size_t flag_count,
                          std::size_t counter_count) {
-    if (m_layout.depth > most_samples ||
-        m_layout.levels * std::uint64_t(m_layout.trigger_width) > most_conditions)
+    if (m_layout.depth > MOST_SAMPLES ||
+        m_layout.levels * std::uint64_t(m_layout.trigger_width) > MOST_CONDITIONS)
         return false;
     m_resources.levels.resize(m_layout.levels);
     m_resources.flags.resize(flag_count);
@@ -140,7 +140,7 @@ void DOSK_RECORDER::copy_samples(unsigned number, const RECORD& record, std::uin
 }
 
 DOSK_BITS DOSK_RECORDER::make_samples(unsigned word_width) const {
-    std::vector<std::uint32_t> words(std::max(m_layout.depth, 1U), no_sample);
+    std::vector<std::uint32_t> words(std::max(m_layout.depth, 1U), NO_SAMPLE);
     DOSK_BITS stream;
     unsigned count = 0;
     if (m_layout.version >= 6) {
@@ -168,16 +168,16 @@ DOSK_BITS DOSK_RECORDER::make_samples(unsigned word_width) const {
 }
 
 void DOSK_RECORDER::append_word(DOSK_BITS& stream, std::uint32_t word, unsigned word_width) const {
-    if (word == no_sample) return stream.append_zeros(word_width);
+    if (word == NO_SAMPLE) return stream.append_zeros(word_width);
     const unsigned width = std::min(m_layout.data_width, word_width);
-    const unsigned index = word & ~gap_bit;
+    const unsigned index = word & ~GAP_BIT;
     for (unsigned wire = 0; wire < width; wire += 64) {
         const unsigned count = std::min(width - wire, 64U);
         stream.append(m_signals->get_word(wire / 64, index) & ~0ULL >> (64 - count), count);
     }
     if (word_width == width) return;
     // The first bit behind the samples, for those who ask for one more than was built.
-    stream.append(word_width > m_layout.word_width && (word & gap_bit), 1);
+    stream.append(word_width > m_layout.word_width && (word & GAP_BIT), 1);
     stream.append_zeros(word_width - width - 1);
 }
 

@@ -56,31 +56,31 @@
 
 class KEP_IMAGE_SECTION {
 public:
-    /// "hardware", "device" or "node".
+    // "hardware", "device" or "node".
     const std::string& get_type() const { return m_type; }
     const std::string& get_file() const { return m_file; }
-    /// Line of the section's header, from 1.
+    // Line of the section's header, from 1.
     int get_line() const { return m_line; }
     const std::map<std::string, std::string>& get_values() const { return m_values; }
 
-    /// The text of a key, or the default when the section doesn't have it.
+    // The text of a key, or the default when the section doesn't have it.
     std::string get_text(const std::string& key, const std::string& default_text = "") const;
-    /// A decimal number; nothing when the text is no number or above the maximum.
+    // A decimal number; nothing when the text is no number or above the maximum.
     std::optional<unsigned> get_number(const std::string& key, unsigned default_number,
                                        unsigned maximum = 0xFFFFFFFF) const;
-    /// A hexadecimal number, 0 when the key is missing; nothing when the text is none.
+    // A hexadecimal number, 0 when the key is missing; nothing when the text is none.
     std::optional<unsigned> get_hexadecimal(const std::string& key) const;
-    /// "yes" or "no".
+    // "yes" or "no".
     bool is_on(const std::string& key, bool default_value) const;
-    /// A path, relative ones taken from the file's folder; empty when the key is missing.
+    // A path, relative ones taken from the file's folder; empty when the key is missing.
     std::string get_path(const std::string& key) const;
 
-    /// Of a node: "analyzer" (also when the key is missing), "memory", "probes" or "banks".
+    // Of a node: "analyzer" (also when the key is missing), "memory", "probes" or "banks".
     std::string get_kind() const { return get_text("kind", "analyzer"); }
-    /// Identity of a node; nothing when a number is out of range.
+    // Identity of a node; nothing when a number is out of range.
     std::optional<KEP_NODE_INFO> get_node_info() const;
 
-    /// Whether both say the same, wherever they stand.
+    // Whether both say the same, wherever they stand.
     bool operator==(const KEP_IMAGE_SECTION& other) const {
         return m_type == other.m_type && m_values == other.m_values;
     }
@@ -96,13 +96,13 @@ private:
 
 class KEP_IMAGE {
 public:
-    /// Nothing when the file cannot be read. A file of another kind gives an image without sections.
+    // Nothing when the file cannot be read. A file of another kind gives an image without sections.
     static std::optional<KEP_IMAGE> read(const std::string& path);
 
     const std::vector<KEP_IMAGE_SECTION>& get_sections() const { return m_sections; }
-    /// The sections of nodes alone.
+    // The sections of nodes alone.
     std::vector<KEP_IMAGE_SECTION> get_nodes() const;
-    /// Number of the first line that isn't in this form, 0 when all are.
+    // Number of the first line that isn't in this form, 0 when all are.
     int get_first_bad_line() const { return m_first_bad_line; }
 
 private:

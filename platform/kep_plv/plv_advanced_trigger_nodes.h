@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-/// A node of a compiled condition or flow-control program. It owns its inputs.
+// A node of a compiled condition or flow-control program. It owns its inputs.
 class PLV_ADVANCED_TRIGGER_BASE {
 public:
     PLV_ADVANCED_TRIGGER_BASE() = default;
@@ -16,33 +16,33 @@ public:
     virtual ~PLV_ADVANCED_TRIGGER_BASE();
 
     virtual int get_input_count() const;
-    /// Width of the operands in bits (where they are joined, of all together).
+    // Width of the operands in bits (where they are joined, of all together).
     virtual int get_input_width() const;
-    /// Width of the node's value in bits.
+    // Width of the node's value in bits.
     virtual int get_output_width() const;
     virtual PLV_NODE_TYPE get_node_type() const = 0;
-    /// Calls the visitor's operation for this kind of node and returns its result.
+    // Calls the visitor's operation for this kind of node and returns its result.
     virtual void* accept(PLV_ADVANCED_TRIGGER_VISITOR* visitor) = 0;
 
     int get_num_input_connections() const { return get_input_count(); }
     int get_width() const { return get_input_width(); }
 
-    /// The input, null when the index is out of range.
+    // The input, null when the index is out of range.
     PLV_ADVANCED_TRIGGER_BASE* get_input_connection_at(int index) const;
-    /// The node that consumes this one, null for a root.
+    // The node that consumes this one, null for a root.
     PLV_ADVANCED_TRIGGER_BASE* get_output_connection() const { return m_output; }
-    /// The label, or the wire's name; never null.
+    // The label, or the wire's name; never null.
     const char* get_name() const { return m_name.c_str(); }
-    /// Registers behind the node's value: its pipeline stages, or the delay of its data.
+    // Registers behind the node's value: its pipeline stages, or the delay of its data.
     int get_delay() const { return m_pipeline_length + m_data_delay; }
-    /// Pipeline stages on the longest path from the inputs, plus 1 for the output register.
+    // Pipeline stages on the longest path from the inputs, plus 1 for the output register.
     int get_pipeline_latency() const;
-    /// The pipeline latency plus the delay that aligns the root with the other levels.
+    // The pipeline latency plus the delay that aligns the root with the other levels.
     int get_data_latency() const;
 
     int get_pipeline_length() const { return m_pipeline_length; }
     int get_data_delay() const { return m_data_delay; }
-    /// Nodes on the longest path from the inputs to this one.
+    // Nodes on the longest path from the inputs to this one.
     int get_depth() const { return m_depth; }
 
     // For those who build a tree.
@@ -52,9 +52,9 @@ public:
     void set_data_delay(int delay) { m_data_delay = delay; }
 
 protected:
-    /// Sum of the inputs' widths.
+    // Sum of the inputs' widths.
     int get_total_width() const;
-    /// Width of the first input, 0 without one.
+    // Width of the first input, 0 without one.
     int get_first_width() const;
 
 private:
@@ -68,10 +68,10 @@ private:
     int m_depth = 1;
 };
 
-/// The result of a condition, root of its tree.
+// The result of a condition, root of its tree.
 class PLV_ADVANCED_TRIGGER_OUTPUT : public PLV_ADVANCED_TRIGGER_BASE {
 public:
-    /// Registers that align this level with the slowest one.
+    // Registers that align this level with the slowest one.
     int get_modified_delay() const { return m_modified_delay; }
     void set_modified_delay(int delay) { m_modified_delay = delay; }
 
@@ -84,16 +84,16 @@ private:
     int m_modified_delay = 0;
 };
 
-/// One operation over any number of single bits.
+// One operation over any number of single bits.
 class PLV_ADVANCED_TRIGGER_LOGICAL : public PLV_ADVANCED_TRIGGER_BASE {
 public:
     explicit PLV_ADVANCED_TRIGGER_LOGICAL(int operation, bool configurable = false)
         : m_operation(operation)
         , m_is_configurable(configurable) {}
 
-    /// A PLV_ADVANCED_TRIGGER_LOGICAL_OPERATION.
+    // A PLV_ADVANCED_TRIGGER_LOGICAL_OPERATION.
     int get_operation() const { return m_operation; }
-    /// Whether the operation can change on the running device.
+    // Whether the operation can change on the running device.
     bool is_configurable_operator() const { return m_is_configurable; }
 
     int get_input_width() const override { return 1; }
@@ -106,13 +106,13 @@ private:
     bool m_is_configurable;
 };
 
-/// One operation over the bits of one value (a reduction).
+// One operation over the bits of one value (a reduction).
 class PLV_ADVANCED_TRIGGER_UNARY : public PLV_ADVANCED_TRIGGER_BASE {
 public:
     explicit PLV_ADVANCED_TRIGGER_UNARY(int operation)
         : m_operation(operation) {}
 
-    /// A PLV_ADVANCED_TRIGGER_LOGICAL_OPERATION.
+    // A PLV_ADVANCED_TRIGGER_LOGICAL_OPERATION.
     int get_operation() const { return m_operation; }
 
     int get_output_width() const override { return 1; }
@@ -123,13 +123,13 @@ private:
     int m_operation;
 };
 
-/// One operation bit by bit over values of one width.
+// One operation bit by bit over values of one width.
 class PLV_ADVANCED_TRIGGER_BITWISE : public PLV_ADVANCED_TRIGGER_BASE {
 public:
     explicit PLV_ADVANCED_TRIGGER_BITWISE(int operation)
         : m_operation(operation) {}
 
-    /// A PLV_ADVANCED_TRIGGER_LOGICAL_OPERATION.
+    // A PLV_ADVANCED_TRIGGER_LOGICAL_OPERATION.
     int get_operation() const { return m_operation; }
 
     PLV_NODE_TYPE get_node_type() const override { return PLV_NODE_BITWISE; }
@@ -139,16 +139,16 @@ private:
     int m_operation;
 };
 
-/// A comparison whose operation is built into the design.
+// A comparison whose operation is built into the design.
 class PLV_ADVANCED_TRIGGER_COMPARE_CONSTANT : public PLV_ADVANCED_TRIGGER_BASE {
 public:
     explicit PLV_ADVANCED_TRIGGER_COMPARE_CONSTANT(int operation, int signed_mode = 0)
         : m_operation(operation)
         , m_signed_mode(signed_mode) {}
 
-    /// A PLV_ADVANCED_TRIGGER_COMPARE_OPERATION.
+    // A PLV_ADVANCED_TRIGGER_COMPARE_OPERATION.
     int get_operation() const { return m_operation; }
-    /// 1 when the values are compared as signed numbers, else 0.
+    // 1 when the values are compared as signed numbers, else 0.
     int get_signed_mode() const { return m_signed_mode; }
 
     int get_output_width() const override { return 1; }
@@ -160,16 +160,16 @@ private:
     int m_signed_mode;
 };
 
-/// A comparison whose operation can change on the running device.
+// A comparison whose operation can change on the running device.
 class PLV_ADVANCED_TRIGGER_COMPARE_VARIABLE : public PLV_ADVANCED_TRIGGER_BASE {
 public:
     explicit PLV_ADVANCED_TRIGGER_COMPARE_VARIABLE(int operation, int signed_mode = 0)
         : m_operation(operation)
         , m_signed_mode(signed_mode) {}
 
-    /// A PLV_ADVANCED_TRIGGER_COMPARE_OPERATION.
+    // A PLV_ADVANCED_TRIGGER_COMPARE_OPERATION.
     int get_operation() const { return m_operation; }
-    /// 1 when the values are compared as signed numbers, else 0.
+    // 1 when the values are compared as signed numbers, else 0.
     int get_signed_mode() const { return m_signed_mode; }
 
     int get_output_width() const override { return 1; }
@@ -181,7 +181,7 @@ private:
     int m_signed_mode;
 };
 
-/// A shift by a distance that can change on the running device.
+// A shift by a distance that can change on the running device.
 class PLV_ADVANCED_TRIGGER_SHIFT : public PLV_ADVANCED_TRIGGER_BASE {
 public:
     PLV_ADVANCED_TRIGGER_SHIFT(int operation, bool right, int amount)
@@ -189,10 +189,10 @@ public:
         , m_direction(right)
         , m_amount(amount) {}
 
-    /// A PLV_ADVANCED_TRIGGER_SHIFT_OPERATION.
+    // A PLV_ADVANCED_TRIGGER_SHIFT_OPERATION.
     int get_operation() const { return m_operation; }
     int get_shift_amount() const { return m_amount; }
-    /// True for a shift to the right.
+    // True for a shift to the right.
     bool get_shift_direction() const { return m_direction; }
 
     PLV_NODE_TYPE get_node_type() const override { return PLV_NODE_SHIFT; }
@@ -204,7 +204,7 @@ private:
     int m_amount;
 };
 
-/// True once its input has occurred a number of times.
+// True once its input has occurred a number of times.
 class PLV_ADVANCED_TRIGGER_EVENT_COUNTER : public PLV_ADVANCED_TRIGGER_BASE {
 public:
     PLV_ADVANCED_TRIGGER_EVENT_COUNTER(int width, int value, int mode, bool hold)
@@ -213,7 +213,7 @@ public:
         , m_mode(mode)
         , m_hold_status(hold) {}
 
-    /// A PLV_ADVANCED_TRIGGER_EVENT_COUNTER_MODE.
+    // A PLV_ADVANCED_TRIGGER_EVENT_COUNTER_MODE.
     int get_mode() const { return m_mode; }
     bool get_hold_status() const { return m_hold_status; }
     int get_counter_width() const { return m_counter_width; }
@@ -231,7 +231,7 @@ private:
     bool m_hold_status;
 };
 
-/// Edge and level detector: each input bit must meet its pattern character (X, L or 0, H or 1, R, F, E).
+// Edge and level detector: each input bit must meet its pattern character (X, L or 0, H or 1, R, F, E).
 class PLV_ADVANCED_TRIGGER_MBPM : public PLV_ADVANCED_TRIGGER_BASE {
 public:
     explicit PLV_ADVANCED_TRIGGER_MBPM(const std::string& pattern)
@@ -248,12 +248,12 @@ private:
     std::string m_pattern;
 };
 
-/// Detector over trigger nodes that may be routed after the compilation. It has no inputs; without a node it
-/// is always true.
+// Detector over trigger nodes that may be routed after the compilation. It has no inputs; without a node it
+// is always true.
 class PLV_ADVANCED_TRIGGER_IMBPM : public PLV_ADVANCED_TRIGGER_BASE {
 public:
-    /// `ports` holds the port of each pattern character, `node_count` and `incremental_count` the numbers of
-    /// all trigger nodes and of the incrementally routed ones.
+    // `ports` holds the port of each pattern character, `node_count` and `incremental_count` the numbers of
+    // all trigger nodes and of the incrementally routed ones.
     PLV_ADVANCED_TRIGGER_IMBPM(const std::string& pattern, std::vector<int> ports, int node_count,
                                int incremental_count)
         : m_pattern(pattern)
@@ -278,7 +278,7 @@ private:
     int m_incremental_count;
 };
 
-/// A bus. Input 0 is the least significant one, the last in the text.
+// A bus. Input 0 is the least significant one, the last in the text.
 class PLV_ADVANCED_TRIGGER_CONCATENATE : public PLV_ADVANCED_TRIGGER_BASE {
 public:
     int get_input_width() const override { return get_total_width(); }
@@ -287,7 +287,7 @@ public:
     void* accept(PLV_ADVANCED_TRIGGER_VISITOR* visitor) override { return visitor->visit(this); }
 };
 
-/// An input of the trigger.
+// An input of the trigger.
 class PLV_ADVANCED_TRIGGER_INPUT_WIRE : public PLV_ADVANCED_TRIGGER_BASE {
 public:
     PLV_ADVANCED_TRIGGER_INPUT_WIRE(const std::string& name, int port)
@@ -306,19 +306,19 @@ private:
     int m_port;
 };
 
-/// A number, as wide as the values that it meets.
+// A number, as wide as the values that it meets.
 class PLV_ADVANCED_TRIGGER_INPUT_VALUE : public PLV_ADVANCED_TRIGGER_BASE {
 public:
-    /// Width 0 stands for a width that is not known yet.
+    // Width 0 stands for a width that is not known yet.
     explicit PLV_ADVANCED_TRIGGER_INPUT_VALUE(long long value, int width = 0);
 
     long long get_value() const { return m_value; }
-    /// A negative number continues its sign beyond 64 bits.
+    // A negative number continues its sign beyond 64 bits.
     bool get_bit(int bit) const;
     void set_width(int width) { m_width = width; }
-    /// The bits it takes to hold the number.
+    // The bits it takes to hold the number.
     int get_minimum_width() const { return m_minimum_width; }
-    /// The number was written without a sign: its highest bit is none.
+    // The number was written without a sign: its highest bit is none.
     void set_unsigned();
 
     int get_input_width() const override { return m_width; }
@@ -331,7 +331,7 @@ private:
     int m_minimum_width;
 };
 
-/// A number that is built into the design.
+// A number that is built into the design.
 class PLV_ADVANCED_TRIGGER_INPUT_CONSTANT : public PLV_ADVANCED_TRIGGER_INPUT_VALUE {
 public:
     using PLV_ADVANCED_TRIGGER_INPUT_VALUE::PLV_ADVANCED_TRIGGER_INPUT_VALUE;
@@ -340,7 +340,7 @@ public:
     void* accept(PLV_ADVANCED_TRIGGER_VISITOR* visitor) override { return visitor->visit(this); }
 };
 
-/// A number that can change on the running device.
+// A number that can change on the running device.
 class PLV_ADVANCED_TRIGGER_INPUT_VARIABLE : public PLV_ADVANCED_TRIGGER_INPUT_VALUE {
 public:
     using PLV_ADVANCED_TRIGGER_INPUT_VALUE::PLV_ADVANCED_TRIGGER_INPUT_VALUE;

@@ -29,8 +29,8 @@ class PLV_ADVANCED_TRIGGER_BITWISE;
 class PLV_ADVANCED_TRIGGER_UNARY;
 class PLV_ADVANCED_TRIGGER_LOGICAL;
 
-/// One operation for each kind of node, reached through the node's accept(). A visitor calls accept() on the
-/// node's inputs itself.
+// One operation for each kind of node, reached through the node's accept(). A visitor calls accept() on the
+// node's inputs itself.
 class PLV_ADVANCED_TRIGGER_VISITOR {
 public:
     virtual void* visit(PLV_FLOW_CONTROL_RESOURCE_CONDITION* node) = 0;
@@ -66,7 +66,7 @@ protected:
     ~PLV_ADVANCED_TRIGGER_VISITOR() = default;
 };
 
-/// A visitor of conditions, in which the nodes of flow programs do not stand.
+// A visitor of conditions, in which the nodes of flow programs do not stand.
 class PLV_CONDITION_VISITOR : public PLV_ADVANCED_TRIGGER_VISITOR {
 protected:
     ~PLV_CONDITION_VISITOR() = default;

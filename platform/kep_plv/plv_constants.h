@@ -1,6 +1,6 @@
 #pragma once
 
-/// The kind of a node. Kinds 0, 5, 9 and 13 take a constant of width 1 as a bit.
+// The kind of a node. Kinds 0, 5, 9 and 13 take a constant of width 1 as a bit.
 enum PLV_NODE_TYPE : int {
     PLV_NODE_LOGICAL = 0,
     PLV_NODE_UNARY = 1,
@@ -19,7 +19,7 @@ enum PLV_NODE_TYPE : int {
     PLV_NODE_FLOW_CONTROL = 14,
 };
 
-/// Operation of logical, unary and bitwise nodes. The inverted forms are never produced.
+// Operation of logical, unary and bitwise nodes. The inverted forms are never produced.
 enum PLV_ADVANCED_TRIGGER_LOGICAL_OPERATION : int {
     PLV_LTYPE_AND = 0,
     PLV_LTYPE_NAND = 1,
@@ -47,14 +47,14 @@ enum PLV_ADVANCED_TRIGGER_SHIFT_OPERATION : int {
     PLV_STYPE_LOGICAL = 2,
 };
 
-/// What an event counter counts: clocks in a row, occurrences, or all clocks in which its input is true.
+// What an event counter counts: clocks in a row, occurrences, or all clocks in which its input is true.
 enum PLV_ADVANCED_TRIGGER_EVENT_COUNTER_MODE : int {
     PLV_ETYPE_CONTINUOUS = 0,
     PLV_ETYPE_EVENT = 1,
     PLV_ETYPE_STATE = 2,
 };
 
-/// Parts of a flow-control program that can change on the running device (a mask).
+// Parts of a flow-control program that can change on the running device (a mask).
 enum PLV_FLOW_CONTROL_RUNTIME_CONFIG_OPTION : int {
     PLV_CONFIG_STATE_TRANSITION = 1,
     PLV_CONFIG_NUMERICAL_VALUE = 2,

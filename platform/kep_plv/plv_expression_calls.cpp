@@ -10,9 +10,9 @@
 
 namespace {
 
-constexpr int maximum_depth = 1000;
-constexpr int maximum_counter_width = 64;
-constexpr long long maximum_routed_nodes = 1
+constexpr int MAXIMUM_DEPTH = 1000;
+constexpr int MAXIMUM_COUNTER_WIDTH = 64;
+constexpr long long MAXIMUM_ROUTED_NODES = 1
                                            << 24; // of all detectors together: each has a code for every node
 
 } // namespace
@@ -116,7 +116,7 @@ PLV_EXPRESSION_PARSER::NODE PLV_EXPRESSION_PARSER::parse_imbpm_call() {
     if (std::any_of(ports.begin(), ports.end(), [&](int port) { return port >= node_count; }))
         return fail_node("a node lies behind the last trigger node");
     m_routed_nodes += node_count;
-    if (m_routed_nodes > maximum_routed_nodes) return fail_node("there are too many detectors");
+    if (m_routed_nodes > MAXIMUM_ROUTED_NODES) return fail_node("there are too many detectors");
     return std::make_unique<PLV_ADVANCED_TRIGGER_IMBPM>(pattern, std::move(ports), node_count,
                                                         incremental_count);
 }
@@ -124,7 +124,7 @@ PLV_EXPRESSION_PARSER::NODE PLV_EXPRESSION_PARSER::parse_imbpm_call() {
 PLV_EXPRESSION_PARSER::NODE PLV_EXPRESSION_PARSER::parse_event_counter_call() {
     int width = 0;
     int value = 0;
-    if (!parse_integer(maximum_counter_width, width) || !expect(",") ||
+    if (!parse_integer(MAXIMUM_COUNTER_WIDTH, width) || !expect(",") ||
         !parse_integer(std::numeric_limits<int>::max(), value) || !expect(","))
         return nullptr;
     if (width < plv_get_width(value)) return fail_node("the value is too large for its counter");
@@ -263,6 +263,6 @@ bool PLV_EXPRESSION_PARSER::append_element(PLV_ADVANCED_TRIGGER_BASE& node, NODE
 }
 
 PLV_EXPRESSION_PARSER::NODE PLV_EXPRESSION_PARSER::check_depth(NODE node) {
-    if (node->get_depth() > maximum_depth) return fail_node("the condition is nested too deeply");
+    if (node->get_depth() > MAXIMUM_DEPTH) return fail_node("the condition is nested too deeply");
     return node;
 }

@@ -10,8 +10,8 @@
 namespace {
 
 // Limits that no condition of a design reaches; they bound what a damaged file can ask for.
-constexpr int maximum_nesting = 200;
-constexpr int maximum_delay = 10000;
+constexpr int MAXIMUM_NESTING = 200;
+constexpr int MAXIMUM_DELAY = 10000;
 
 struct BINARY_OPERATOR {
     std::string_view symbol;
@@ -20,7 +20,7 @@ struct BINARY_OPERATOR {
 };
 
 // From the weakest to the strongest.
-constexpr std::array<BINARY_OPERATOR, 5> binary_operators = {{
+constexpr std::array<BINARY_OPERATOR, 5> BINARY_OPERATORS = {{
     {"||", PLV_LTYPE_OR, true},
     {"&&", PLV_LTYPE_AND, true},
     {"|", PLV_LTYPE_OR, false},
@@ -29,9 +29,9 @@ constexpr std::array<BINARY_OPERATOR, 5> binary_operators = {{
 }};
 
 int find_comparison(const std::string& symbol) {
-    constexpr std::array<std::string_view, 6> symbols = {">", ">=", "<", "<=", "==", "!="};
-    for (size_t i = 0; i < symbols.size(); ++i)
-        if (symbol == symbols[i]) return static_cast<int>(i);
+    constexpr std::array<std::string_view, 6> SYMBOLS = {">", ">=", "<", "<=", "==", "!="};
+    for (size_t i = 0; i < SYMBOLS.size(); ++i)
+        if (symbol == SYMBOLS[i]) return static_cast<int>(i);
     return -1;
 }
 
@@ -61,8 +61,8 @@ std::unique_ptr<PLV_ADVANCED_TRIGGER_OUTPUT> PLV_EXPRESSION_PARSER::parse() {
 }
 
 PLV_EXPRESSION_PARSER::NODE PLV_EXPRESSION_PARSER::parse_expression(size_t level) {
-    if (level == binary_operators.size()) return parse_relation();
-    const BINARY_OPERATOR& op = binary_operators[level];
+    if (level == BINARY_OPERATORS.size()) return parse_relation();
+    const BINARY_OPERATOR& op = BINARY_OPERATORS[level];
     std::vector<NODE> operands;
     do {
         NODE operand = parse_expression(level + 1);
@@ -92,7 +92,7 @@ PLV_EXPRESSION_PARSER::NODE PLV_EXPRESSION_PARSER::parse_unary() {
             : count(++nesting) {}
         ~NESTING() { --count; }
     } nesting(m_nesting);
-    if (nesting.count > maximum_nesting) return fail_node("too many nested parentheses");
+    if (nesting.count > MAXIMUM_NESTING) return fail_node("too many nested parentheses");
 
     if (accept("!")) {
         std::vector<NODE> operands(1);
@@ -104,7 +104,7 @@ PLV_EXPRESSION_PARSER::NODE PLV_EXPRESSION_PARSER::parse_unary() {
         operands[0] = parse_unary();
         return operands[0] ? make_bitwise(PLV_LTYPE_NOT, std::move(operands)) : nullptr;
     }
-    for (const BINARY_OPERATOR& op : binary_operators) {
+    for (const BINARY_OPERATOR& op : BINARY_OPERATORS) {
         if (op.is_logical || !accept(op.symbol)) continue;
         NODE operand = parse_unary();
         return operand ? make_reduction(op.operation, std::move(operand)) : nullptr;
@@ -121,11 +121,11 @@ PLV_EXPRESSION_PARSER::NODE PLV_EXPRESSION_PARSER::parse_postfix() {
 bool PLV_EXPRESSION_PARSER::parse_delays(PLV_ADVANCED_TRIGGER_BASE& node) {
     int data_delay = 0;
     int stages = 0;
-    if (accept("@") && !parse_integer(maximum_delay, data_delay)) return false;
-    if (accept("#") && !parse_integer(maximum_delay, stages)) return false;
+    if (accept("@") && !parse_integer(MAXIMUM_DELAY, data_delay)) return false;
+    if (accept("#") && !parse_integer(MAXIMUM_DELAY, stages)) return false;
     data_delay += node.get_data_delay();
     stages += node.get_pipeline_length();
-    if (data_delay + stages > maximum_delay) return fail("the delay is too long");
+    if (data_delay + stages > MAXIMUM_DELAY) return fail("the delay is too long");
     node.set_data_delay(data_delay);
     node.set_pipeline_length(stages);
     return true;
@@ -182,9 +182,9 @@ PLV_EXPRESSION_PARSER::NODE PLV_EXPRESSION_PARSER::parse_value(bool variable) {
     const PLV_TOKEN& token = peek();
     unsigned long long value = 0;
     if (token.kind == PLV_TOKEN_KIND::NUMBER) {
-        constexpr auto most_negative = 1ULL << 63;
+        constexpr auto MOST_NEGATIVE = 1ULL << 63;
         auto number =
-            plv_read_number(token.text, negative ? most_negative : std::numeric_limits<uint64_t>::max());
+            plv_read_number(token.text, negative ? MOST_NEGATIVE : std::numeric_limits<uint64_t>::max());
         if (!number) return fail_node("the number " + token.text + " is too large");
         value = negative ? 0 - *number : *number;
     } else if (!negative && is_binary(token)) {

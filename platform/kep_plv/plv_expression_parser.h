@@ -10,35 +10,35 @@
 #include <string_view>
 #include <vector>
 
-/// Reads the text of an advanced trigger condition. From the weakest operator to the strongest:
-///
-///     a || b    a && b    a | b    a ^ b    a & b    a < b (or <= == != >= >)
-///     !a  ~a    &a  |a  ^a (over the bits of a)
-///     a@2 (two samples late)    a#3 (three pipeline stages)
-///
-///     'name'                                  an input; a backslash takes the next character as it is
-///     'label':(a)                             names an operation
-///     (a)    {a,b}                            a bus, the most significant part first
-///     5  -5  b101  constant(5)  variable(5)   numbers, as wide as what they meet
-///     and(a,...)  or(a,...)  xor(a,...)
-///     shift(logical|rotate|arithmetic, left|right, distance, a)
-///     compare(a, <, b, cc|vc, uc|sc)          fixed or variable, unsigned or signed; also TRUE and FALSE
-///     mbpm('R1X', {a,b,c})                    a detector: each input meets its character
-///     imbpm('R1', {'a','b'})  imbpm()         the same for nodes that may be routed later
-///     ec(width, value, c|e|s, hold 1|0, a)    a counter: clocks in a row, events, clocks
-///
-/// Conditions are one bit wide. Numbers of a variable kind, the operation of a `vc` comparison, patterns,
-/// distances and counter values can change on the running device.
+// Reads the text of an advanced trigger condition. From the weakest operator to the strongest:
+//
+//     a || b    a && b    a | b    a ^ b    a & b    a < b (or <= == != >= >)
+//     !a  ~a    &a  |a  ^a (over the bits of a)
+//     a@2 (two samples late)    a#3 (three pipeline stages)
+//
+//     'name'                                  an input; a backslash takes the next character as it is
+//     'label':(a)                             names an operation
+//     (a)    {a,b}                            a bus, the most significant part first
+//     5  -5  b101  constant(5)  variable(5)   numbers, as wide as what they meet
+//     and(a,...)  or(a,...)  xor(a,...)
+//     shift(logical|rotate|arithmetic, left|right, distance, a)
+//     compare(a, <, b, cc|vc, uc|sc)          fixed or variable, unsigned or signed; also TRUE and FALSE
+//     mbpm('R1X', {a,b,c})                    a detector: each input meets its character
+//     imbpm('R1', {'a','b'})  imbpm()         the same for nodes that may be routed later
+//     ec(width, value, c|e|s, hold 1|0, a)    a counter: clocks in a row, events, clocks
+//
+// Conditions are one bit wide. Numbers of a variable kind, the operation of a `vc` comparison, patterns,
+// distances and counter values can change on the running device.
 class PLV_EXPRESSION_PARSER {
 public:
-    /// `names` may be null, then every name is unknown.
+    // `names` may be null, then every name is unknown.
     PLV_EXPRESSION_PARSER(std::string_view text, const PLV_ADVANCED_TRIGGER_NAME_INDEX_MAP* names);
 
-    /// The compiled condition, null after an error.
+    // The compiled condition, null after an error.
     std::unique_ptr<PLV_ADVANCED_TRIGGER_OUTPUT> parse();
 
     const std::string& get_error() const { return m_error; }
-    /// Ports that the text names.
+    // Ports that the text names.
     const std::vector<int>& get_used_ports() const { return m_used_ports; }
 
 private:

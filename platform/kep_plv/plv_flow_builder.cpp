@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int maximum_nodes = 1000000;
+constexpr int MAXIMUM_NODES = 1000000;
 
 using MAP = PLV_FLOW_CONTROL_RESOURCE_NAME_MAP;
 
@@ -37,7 +37,7 @@ PLV_FLOW_BUILDER::build(const std::vector<PLV_FLOW_STATE>& states) {
         body->set_name(state.name);
         for (const PLV_FLOW_BRANCH& branch : state.branches) {
             body->append_input(build_branch(branch));
-            if (m_node_count > maximum_nodes) return nullptr;
+            if (m_node_count > MAXIMUM_NODES) return nullptr;
         }
         machine->append_input(std::move(body));
     }
@@ -111,7 +111,7 @@ PLV_FLOW_BUILDER::NODE PLV_FLOW_BUILDER::build_term(const PLV_FLOW_TERM& term) {
     auto node = std::make_unique<PLV_ADVANCED_TRIGGER_LOGICAL>(operation, configurable);
     // Past the limit the tree is thrown away, so it need not grow.
     for (const auto& operand : term.operands)
-        if (m_node_count <= maximum_nodes) node->append_input(build_term(*operand));
+        if (m_node_count <= MAXIMUM_NODES) node->append_input(build_term(*operand));
     return node;
 }
 

@@ -5,13 +5,13 @@
 
 #include <memory>
 
-/// Turns a program that was read without an error into the tree of nodes.
+// Turns a program that was read without an error into the tree of nodes.
 class PLV_FLOW_BUILDER {
 public:
     explicit PLV_FLOW_BUILDER(const PLV_FLOW_CONTROL_FACTORY& factory)
         : m_factory(factory) {}
 
-    /// Null when the tree would be larger than any device can hold.
+    // Null when the tree would be larger than any device can hold.
     std::unique_ptr<PLV_FLOW_CONTROL_STATE_MACHINE> build(const std::vector<PLV_FLOW_STATE>& states);
 
 private:

@@ -10,7 +10,7 @@
 namespace {
 
 // In the order of PLV_ADVANCED_TRIGGER_COMPARE_OPERATION.
-constexpr std::array<std::string_view, 6> comparisons = {">", ">=", "<", "<=", "==", "!="};
+constexpr std::array<std::string_view, 6> COMPARISONS = {">", ">=", "<", "<=", "==", "!="};
 
 std::shared_ptr<const PLV_FLOW_TERM> make_term(PLV_FLOW_TERM::KIND kind,
                                                std::vector<std::shared_ptr<const PLV_FLOW_TERM>> operands) {
@@ -48,7 +48,7 @@ PLV_FLOW_PARSER::TERM PLV_FLOW_PARSER::parse_conjunction() {
 
 PLV_FLOW_PARSER::TERM PLV_FLOW_PARSER::parse_operand() {
     if (is_name()) return parse_resource();
-    if (++m_nesting > maximum_nesting) {
+    if (++m_nesting > MAXIMUM_NESTING) {
         fail("Too many nested parentheses");
         return nullptr;
     }
@@ -69,8 +69,8 @@ PLV_FLOW_PARSER::TERM PLV_FLOW_PARSER::parse_operand() {
 PLV_FLOW_PARSER::TERM PLV_FLOW_PARSER::parse_resource() {
     int line = peek().line;
     std::string name = read_name();
-    for (size_t i = 0; i < comparisons.size(); ++i)
-        if (accept(comparisons[i])) return parse_comparison(name, static_cast<int>(i), line);
+    for (size_t i = 0; i < COMPARISONS.size(); ++i)
+        if (accept(COMPARISONS[i])) return parse_comparison(name, static_cast<int>(i), line);
 
     auto has_name = [&](const PLV_FLOW_CONTROL_RESOURCE_NAME_MAP* map) {
         return map && map->find_table_entry(name.c_str());

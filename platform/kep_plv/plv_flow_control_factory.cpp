@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int maximum_counter_width = 64;
+constexpr int MAXIMUM_COUNTER_WIDTH = 64;
 
 // Counters come from the session file.
 bool check_counters(PLV_FLOW_CONTROL_FACTORY& factory) {
@@ -15,9 +15,9 @@ bool check_counters(PLV_FLOW_CONTROL_FACTORY& factory) {
     for (int i = 0; counters && i < counters->get_name_count(); ++i) {
         const char* name = counters->get_name_at(i);
         int width = counters->find_table_entry(name)->width;
-        if (width >= 1 && width <= maximum_counter_width) continue;
+        if (width >= 1 && width <= MAXIMUM_COUNTER_WIDTH) continue;
         factory.set_first_error("The counter \"" + std::string(name) + "\" must have 1 to " +
-                                    std::to_string(maximum_counter_width) + " bits",
+                                    std::to_string(MAXIMUM_COUNTER_WIDTH) + " bits",
                                 1);
         return false;
     }

@@ -8,8 +8,8 @@
 namespace {
 
 // Limits that no program for a device reaches; they bound what a damaged file can ask for.
-constexpr size_t maximum_branches = 1000;
-constexpr size_t maximum_work = 10000000;
+constexpr size_t MAXIMUM_BRANCHES = 1000;
+constexpr size_t MAXIMUM_WORK = 10000000;
 
 // All actions of a branch happen at once; the first goto decides where to.
 void append_action(PLV_FLOW_BRANCH& branch, const PLV_FLOW_ACTION& action) {
@@ -73,7 +73,7 @@ bool PLV_FLOW_PARSER::parse_statements(BRANCHES& branches, bool in_block) {
 
 bool PLV_FLOW_PARSER::parse_statement(BRANCHES& branches) {
     if (accept_keyword("begin")) {
-        if (++m_nesting > maximum_nesting) return fail("Too many nested blocks");
+        if (++m_nesting > MAXIMUM_NESTING) return fail("Too many nested blocks");
         BRANCHES block;
         if (!parse_statements(block, true)) return false;
         --m_nesting;
@@ -81,7 +81,7 @@ bool PLV_FLOW_PARSER::parse_statement(BRANCHES& branches) {
         return combine(branches, block);
     }
     if (!accept_keyword("if")) return parse_action(branches);
-    if (++m_nesting > maximum_nesting) return fail("Too many nested statements");
+    if (++m_nesting > MAXIMUM_NESTING) return fail("Too many nested statements");
     BRANCHES choices;
     if (!parse_if(choices)) return false;
     --m_nesting;
@@ -112,14 +112,14 @@ bool PLV_FLOW_PARSER::parse_if(BRANCHES& branches) {
 
 // Statements that follow one another all take effect: each earlier branch meets each later one.
 bool PLV_FLOW_PARSER::combine(BRANCHES& branches, const BRANCHES& choices) {
-    if (branches.size() * choices.size() > maximum_branches) return fail("The state has too many branches");
+    if (branches.size() * choices.size() > MAXIMUM_BRANCHES) return fail("The state has too many branches");
     BRANCHES result;
     for (const PLV_FLOW_BRANCH& branch : branches) {
         for (const PLV_FLOW_BRANCH& choice : choices) {
             result.push_back(branch);
             PLV_FLOW_BRANCH& both = result.back();
             m_work += both.actions.size() + both.conditions.size() + choice.actions.size();
-            if (m_work > maximum_work) return fail("The program is too large");
+            if (m_work > MAXIMUM_WORK) return fail("The program is too large");
             both.conditions.insert(both.conditions.end(), choice.conditions.begin(), choice.conditions.end());
             for (const PLV_FLOW_ACTION& action : choice.actions)
                 append_action(both, action);
@@ -154,7 +154,7 @@ bool PLV_FLOW_PARSER::parse_action(BRANCHES& branches) {
                                                         : fail_unexpected();
     if (!is_valid || !expect(";")) return false;
     m_work += branches.size();
-    if (m_work > maximum_work) return fail("The program is too large");
+    if (m_work > MAXIMUM_WORK) return fail("The program is too large");
     for (PLV_FLOW_BRANCH& branch : branches)
         append_action(branch, action);
     return true;

@@ -11,17 +11,17 @@
 #include <string_view>
 #include <vector>
 
-/// Reads the text of a flow-control program and reports the first error to the factory.
-///
-///     state ST1:
-///         if (condition1 && (c1 >= 5 || !f1)) begin increment c1; goto ST2; end
-///         else if (condition2) trigger 100;
-///         else set f1;
-///     state ST2: trigger;
-///
-/// Actions: goto, trigger and segment_trigger (with a post-fill count or without), start_store, stop_store,
-/// increment, decrement and clear a counter, set and reset a flag. Keywords ignore case, names don't. A
-/// program without any header is one state.
+// Reads the text of a flow-control program and reports the first error to the factory.
+//
+//     state ST1:
+//         if (condition1 && (c1 >= 5 || !f1)) begin increment c1; goto ST2; end
+//         else if (condition2) trigger 100;
+//         else set f1;
+//     state ST2: trigger;
+//
+// Actions: goto, trigger and segment_trigger (with a post-fill count or without), start_store, stop_store,
+// increment, decrement and clear a counter, set and reset a flag. Keywords ignore case, names don't. A
+// program without any header is one state.
 class PLV_FLOW_PARSER {
 public:
     PLV_FLOW_PARSER(std::string_view text, PLV_FLOW_CONTROL_FACTORY& factory, bool segmented);
@@ -34,8 +34,8 @@ private:
     // Every list ends with a branch that has no condition.
     using BRANCHES = std::vector<PLV_FLOW_BRANCH>;
 
-    /// Blocks and parentheses; no program for a device comes near.
-    static constexpr int maximum_nesting = 200;
+    // Blocks and parentheses; no program for a device comes near.
+    static constexpr int MAXIMUM_NESTING = 200;
 
     void find_states();
     bool parse_state();

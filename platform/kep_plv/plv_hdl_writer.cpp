@@ -157,13 +157,13 @@ void* PLV_HDL_WRITER::visit(PLV_ADVANCED_TRIGGER_COMPARE_VARIABLE* node) {
 }
 
 void* PLV_HDL_WRITER::write_comparison(PLV_ADVANCED_TRIGGER_BASE* node, int operation, bool is_signed) {
-    constexpr std::array<const char*, 6> operators = {" > ", " >= ", " < ", " <= ", " == ", " != "};
+    constexpr std::array<const char*, 6> OPERATORS = {" > ", " >= ", " < ", " <= ", " == ", " != "};
     std::vector<std::string> values = write_inputs(node);
     if (operation >= PLV_CTYPE_FALSE) return declare(node, operation == PLV_CTYPE_TRUE ? "1'b1" : "1'b0");
     if (is_signed)
         for (std::string& value : values)
             value = "$signed(" + value + ')';
-    return declare(node, join(values, operators.at(operation)));
+    return declare(node, join(values, OPERATORS.at(operation)));
 }
 
 void* PLV_HDL_WRITER::visit(PLV_ADVANCED_TRIGGER_SHIFT* node) {

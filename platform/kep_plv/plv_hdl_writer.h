@@ -4,10 +4,10 @@
 
 #include <string>
 
-/// Writes a condition as a hardware module: one wire for each node, registers where a node needs the past.
+// Writes a condition as a hardware module: one wire for each node, registers where a node needs the past.
 class PLV_HDL_WRITER final : public PLV_CONDITION_VISITOR {
 public:
-    /// The text of module `name`, with the ports `acq_clk`, `acq_trigger_in` and `trigger_out`.
+    // The text of module `name`, with the ports `acq_clk`, `acq_trigger_in` and `trigger_out`.
     std::string write(const std::string& name, PLV_ADVANCED_TRIGGER_BASE* root);
 
 private:

@@ -14,8 +14,8 @@ bool is_digit(char c) {
 }
 
 bool is_pair(std::string_view text) {
-    constexpr std::array<std::string_view, 6> pairs = {"&&", "||", "==", "!=", "<=", ">="};
-    return std::find(pairs.begin(), pairs.end(), text) != pairs.end();
+    constexpr std::array<std::string_view, 6> PAIRS = {"&&", "||", "==", "!=", "<=", ">="};
+    return std::find(PAIRS.begin(), PAIRS.end(), text) != PAIRS.end();
 }
 
 // Reads the quoted name that starts at `position` and leaves the position behind it.

@@ -4,17 +4,16 @@
 
 #include <string>
 
-/// Walks a tree once and writes down, in one fixed order, what is built into the design and apart from it the
-/// values that can change on the running device. Labels and names are in neither.
+// Walks a tree once and writes down, in one fixed order, what is built into the design and apart from it the
+// values that can change on the running device. Labels and names are in neither.
 class PLV_SUMMARY final : public PLV_ADVANCED_TRIGGER_VISITOR {
 public:
     explicit PLV_SUMMARY(PLV_ADVANCED_TRIGGER_BASE* root) { root->accept(this); }
 
-    const std::string& get_structure() const { return m_structure; }
-    /// '0' and '1' characters, numbers least significant bit first; their count follows from the structure.
+    // '0' and '1' characters, numbers least significant bit first; their count follows from the structure.
     const std::string& get_values() const { return m_values; }
 
-    /// What must be compiled; with `power_up` also the values, which the design then starts with.
+    // What must be compiled; with `power_up` also the values, which the design then starts with.
     std::string get_checksum_text(bool power_up) const;
 
 private:

@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr int largest_table_size = 100;
-constexpr int longest_table_pipeline = 10;
+constexpr int LARGEST_TABLE_SIZE = 100;
+constexpr int LONGEST_TABLE_PIPELINE = 10;
 
 // A negative size, which no compiled node has, costs what size 0 does.
 long long get_cost(const MVR_LE_TABLE& table, int row, int size) {
@@ -74,8 +74,8 @@ void MVR_ADVANCED_TRIGGER_LE_USAGE::traverse_children(PLV_ADVANCED_TRIGGER_BASE*
 }
 
 void MVR_ADVANCED_TRIGGER_LE_USAGE::add(long long cost) {
-    constexpr long long largest = std::numeric_limits<int>::max();
-    m_estimate = static_cast<int>(std::clamp(m_estimate + cost, -largest, largest));
+    constexpr long long LARGEST = std::numeric_limits<int>::max();
+    m_estimate = static_cast<int>(std::clamp(m_estimate + cost, -LARGEST, LARGEST));
 }
 
 void* MVR_ADVANCED_TRIGGER_LE_USAGE::visit(PLV_ADVANCED_TRIGGER_INPUT_WIRE* node) {
@@ -110,7 +110,7 @@ void* MVR_ADVANCED_TRIGGER_LE_USAGE::visit(PLV_ADVANCED_TRIGGER_LOGICAL* node) {
     traverse_children(node);
     int count = node->get_input_count();
     int operation = node->get_operation();
-    if (count > largest_table_size)
+    if (count > LARGEST_TABLE_SIZE)
         add(count / 3);
     else if (operation >= 0 && operation <= 5)
         add(get_cost(get_logical_table(operation), translate_to_index(m_family), count));
@@ -123,7 +123,7 @@ void* MVR_ADVANCED_TRIGGER_LE_USAGE::visit(PLV_ADVANCED_TRIGGER_UNARY* node) {
     traverse_children(node);
     int width = node->get_input_width();
     int operation = node->get_operation();
-    if (width > largest_table_size)
+    if (width > LARGEST_TABLE_SIZE)
         add(width / 3);
     else if (operation >= 0 && operation <= 5)
         add(get_cost(get_logical_table(operation), translate_to_index(m_family), width));
@@ -136,7 +136,7 @@ void* MVR_ADVANCED_TRIGGER_LE_USAGE::visit(PLV_ADVANCED_TRIGGER_BITWISE* node) {
     traverse_children(node);
     long long width = std::max(node->get_input_width(), 0);
     int operation = node->get_operation();
-    if (width > largest_table_size)
+    if (width > LARGEST_TABLE_SIZE)
         add(width);
     else if (operation >= 0 && operation <= 6) {
         translate_to_index(m_family);
@@ -152,7 +152,7 @@ void* MVR_ADVANCED_TRIGGER_LE_USAGE::visit(PLV_ADVANCED_TRIGGER_COMPARE_CONSTANT
     int pipeline = node->get_delay();
     int width = node->get_input_width();
     MSG_CHECK(width >= 1, "MVR");
-    if (pipeline > longest_table_pipeline || width > largest_table_size) {
+    if (pipeline > LONGEST_TABLE_PIPELINE || width > LARGEST_TABLE_SIZE) {
         add(operation >= 0 && operation <= 3   ? mvr_le_compare_order(pipeline, width)
             : operation == 4 || operation == 5 ? mvr_le_compare_equality(pipeline, width)
                                                : 1);
@@ -174,7 +174,7 @@ void* MVR_ADVANCED_TRIGGER_LE_USAGE::visit(PLV_ADVANCED_TRIGGER_COMPARE_VARIABLE
     int pipeline = node->get_delay();
     int width = node->get_input_width();
     MSG_CHECK(width >= 1, "MVR");
-    if (pipeline > longest_table_pipeline || width > largest_table_size) {
+    if (pipeline > LONGEST_TABLE_PIPELINE || width > LARGEST_TABLE_SIZE) {
         add(mvr_le_compare_variable_width(pipeline, width));
         return node;
     }
@@ -196,7 +196,7 @@ void* MVR_ADVANCED_TRIGGER_LE_USAGE::visit(PLV_ADVANCED_TRIGGER_IMBPM* node) {
 }
 
 long long MVR_ADVANCED_TRIGGER_LE_USAGE::get_pattern_match_cost(int pipeline, int size) {
-    if (pipeline > longest_table_pipeline || size > largest_table_size)
+    if (pipeline > LONGEST_TABLE_PIPELINE || size > LARGEST_TABLE_SIZE)
         return mvr_le_pattern_size(pipeline, size);
     if (pipeline < 0) MSG_INTERNAL_ERROR("pipeline out of range", "MVR");
     return get_cost(mvr_get_le_tables().pattern_match[pipeline], translate_to_index(m_family), size);
@@ -206,7 +206,7 @@ void* MVR_ADVANCED_TRIGGER_LE_USAGE::visit(PLV_ADVANCED_TRIGGER_SHIFT* node) {
     traverse_children(node);
     int width = node->get_input_width();
     int operation = node->get_operation();
-    if (width > largest_table_size)
+    if (width > LARGEST_TABLE_SIZE)
         add(mvr_le_shift_width(operation, width));
     else {
         if (operation < 0 || operation > 2) MSG_INTERNAL_ERROR("invalid operation", "MVR");
@@ -220,7 +220,7 @@ void* MVR_ADVANCED_TRIGGER_LE_USAGE::visit(PLV_ADVANCED_TRIGGER_SHIFT* node) {
 void* MVR_ADVANCED_TRIGGER_LE_USAGE::visit(PLV_ADVANCED_TRIGGER_EVENT_COUNTER* node) {
     traverse_children(node);
     int width = node->get_counter_width();
-    if (width < largest_table_size)
+    if (width < LARGEST_TABLE_SIZE)
         add(get_cost(mvr_get_le_tables().event_counter, translate_to_index(m_family), width));
     else
         add(mvr_le_event_counter_width(width));

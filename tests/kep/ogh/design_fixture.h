@@ -9,7 +9,7 @@
 #include <unistd.h>
 #include <zyl_cfg_ini.h>
 
-/// An empty session in a directory of its own, and a modelled device that it is set to.
+// An empty session in a directory of its own, and a modelled device that it is set to.
 class DesignFixture : public testing::Test {
 protected:
     DesignFixture()

@@ -24,7 +24,7 @@ namespace {
 
 class DesignImageTest : public DesignFixture {
 protected:
-    /// The first of three wires must rise, in the last of two levels.
+    // The first of three wires must rise, in the last of two levels.
     MVR_DATA_TRIGGER* add_instance(unsigned version) {
         MVR_DATA_INSTANCE* instance = session->create_wendrak_instance(nullptr);
         MVR_DATA_INSTANCE_INFO info = instance->get_node_info();

@@ -160,8 +160,8 @@ TEST_F(ExporterTest, RefusesWhatItCannotWrite) {
     EXPECT_FALSE(exporter.create_vector_database(nullptr, OGH_DATA_LOG_TABLE, 0));
     EXPECT_FALSE(exporter.export_file(path.c_str()));
     log->translate_bit_stream(u"10110100", 4, 1, false);
-    constexpr long long too_long = std::numeric_limits<long long>::max() / 2;
-    EXPECT_FALSE(exporter.create_vector_database(log, OGH_DATA_LOG_TABLE, too_long));
+    constexpr long long TOO_LONG = std::numeric_limits<long long>::max() / 2;
+    EXPECT_FALSE(exporter.create_vector_database(log, OGH_DATA_LOG_TABLE, TOO_LONG));
     EXPECT_FALSE(
         exporter.create_vector_database(log, static_cast<OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT>(3), 0));
     EXPECT_TRUE(exporter.create_vector_database(log, OGH_DATA_LOG_TABLE, 0));
@@ -169,15 +169,15 @@ TEST_F(ExporterTest, RefusesWhatItCannotWrite) {
 }
 
 TEST(RamUsage, TakesTheFewestBlocks) {
-    constexpr int any = 6;
+    constexpr int ANY = 6;
     const struct {
         int width, depth, type, blocks, chosen;
     } cases[] = {
         {2, 128, 0, 1, 0},        {9, 128, 0, 2, 0},
         {1, 4096, 0, 4, 0},       {33, 64, 2, 1, 2},
-        {2, 128, any, 1, 0},      {32, 256, any, 1, 1},
-        {64, 1024, any, 1, 2},    {1024, 0, any, 0, 0},
-        {1025, 64, any, -1, any}, {1024, 1 << 30, 0, 1 << 30, 0},
+        {2, 128, ANY, 1, 0},      {32, 256, ANY, 1, 1},
+        {64, 1024, ANY, 1, 2},    {1024, 0, ANY, 0, 0},
+        {1025, 64, ANY, -1, ANY}, {1024, 1 << 30, 0, 1 << 30, 0},
         {1, 1, 3, -1, 3},
     };
     OGH_RAM_USAGE_GUI usage;

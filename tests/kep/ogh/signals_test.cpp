@@ -107,7 +107,7 @@ protected:
         }
     }
 
-    /// Triggers at the first rising edge of "a", in the middle of 64 samples.
+    // Triggers at the first rising edge of "a", in the middle of 64 samples.
     MVR_DATA_TRIGGER* add_instance(unsigned version) {
         MVR_DATA_INSTANCE* instance = session->create_wendrak_instance(nullptr);
         MVR_DATA_INSTANCE_INFO info = instance->get_node_info();
@@ -151,7 +151,7 @@ protected:
         MVR_DATA_INSTANCE* stopped = nullptr;
     };
 
-    /// What each instance captured, by itself or until it is stopped after it has played for a while.
+    // What each instance captured, by itself or until it is stopped after it has played for a while.
     std::vector<std::string> acquire(const std::vector<MVR_DATA_TRIGGER*>& triggers, bool is_stopped = false,
                                      unsigned end = 12) {
         std::vector<CALLBACK> callbacks(triggers.size());
@@ -170,8 +170,8 @@ protected:
         return logs;
     }
 
-    /// The cycles in the log: "68-99 T100 101-131" has the trigger at cycle 100, "|" stands for a gap that
-    /// the node has marked.
+    // The cycles in the log: "68-99 T100 101-131" has the trigger at cycle 100, "|" stands for a gap that
+    // the node has marked.
     static std::string describe(const MVR_DATA_LOG& log) {
         std::string text;
         int former = -2;

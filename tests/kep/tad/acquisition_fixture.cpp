@@ -52,8 +52,8 @@ AcquisitionTest::AcquisitionTest()
     , session(MVR_DATA_MANAGER::get_data_repository_manager()->create_session(path("test.wdk").c_str()))
     , session_name(session->get_name()) {
     std::filesystem::create_directories(directory);
-    session->set_jtag_chain_name(hardware);
-    session->set_jtag_device_name(device);
+    session->set_jtag_chain_name(HARDWARE);
+    session->set_jtag_device_name(DEVICE);
 }
 
 AcquisitionTest::~AcquisitionTest() {
@@ -87,7 +87,7 @@ MVR_DATA_TRIGGER* AcquisitionTest::add_instance(unsigned version, const std::str
 
 void AcquisitionTest::program() {
     std::ostringstream chain;
-    chain << "[hardware]\nname = " << hardware << "\n[device]\nname = " << device << '\n';
+    chain << "[hardware]\nname = " << HARDWARE << "\n[device]\nname = " << DEVICE << '\n';
     for (const auto& [trigger, keys] : nodes) {
         const MVR_DATA_SIGNAL_SET* signals = trigger->get_signal_set();
         const MVR_DATA_INSTANCE_INFO info = signals->get_instance()->get_node_info();

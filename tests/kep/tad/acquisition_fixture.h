@@ -15,7 +15,7 @@
 #include <string>
 #include <vector>
 
-/// Collects what an acquisition reports.
+// Collects what an acquisition reports.
 class Reports : public TAD_CONTROL_ELA_INT {
 public:
     struct Report {
@@ -28,9 +28,9 @@ public:
 
     std::vector<Report> get() const;
     std::vector<unsigned> codes() const;
-    /// The last code, or -1 before the end.
+    // The last code, or -1 before the end.
     int end() const;
-    /// Logs that got samples. They may be gone.
+    // Logs that got samples. They may be gone.
     std::vector<MVR_DATA_LOG*> logs() const;
     bool wait_for(unsigned code) const;
 
@@ -40,25 +40,25 @@ private:
     std::vector<MVR_DATA_LOG*> filled_logs;
 };
 
-/// A session whose instances stand as nodes on a modelled device.
+// A session whose instances stand as nodes on a modelled device.
 class AcquisitionTest : public testing::Test {
 protected:
-    static constexpr const char* hardware = "Bench : SIM0";
-    static constexpr const char* device = "@1: ZK40";
+    static constexpr const char* HARDWARE = "Bench : SIM0";
+    static constexpr const char* DEVICE = "@1: ZK40";
 
     AcquisitionTest();
     ~AcquisitionTest() override;
 
-    /// A trigger with two levels on three wires: the first must be high, then the second rises. `keys` are
-    /// added to the description of the node.
+    // A trigger with two levels on three wires: the first must be high, then the second rises. `keys` are
+    // added to the description of the node.
     MVR_DATA_TRIGGER* add_instance(unsigned version, const std::string& keys = "");
     void set_keys(int instance, const std::string& keys) { nodes[instance].keys = keys; }
-    /// Describes all instances as they are now, and programs the device with them.
+    // Describes all instances as they are now, and programs the device with them.
     void program();
 
     std::string path(const std::string& name) const { return directory / name; }
     static TAD_CONTROL::ACQ_PARAMETER request(MVR_DATA_LOG* log, TAD_CONTROL_ELA_INT* callback);
-    /// Whether the log's trigger sample is what the trigger asks for.
+    // Whether the log's trigger sample is what the trigger asks for.
     static void expect_triggered(const MVR_DATA_LOG* log);
 
     std::filesystem::path directory;

@@ -195,7 +195,7 @@ TEST_F(ControlTest, AStopReachesNodesThatWaitForOthers) {
     program();
     int hub = -1;
     int node = -1;
-    ASSERT_EQ(kep_hub_open(hardware, device, &hub), 0);
+    ASSERT_EQ(kep_hub_open(HARDWARE, DEVICE, &hub), 0);
     ASSERT_EQ(kep_node_open(hub, 1, &node), 0);
     ASSERT_EQ(kep_node_lock(node, 1000), 0); // another program has it
     std::vector<Reports> reports(3);
@@ -278,7 +278,7 @@ TEST_F(ControlTest, ABusyCableIsTriedAgainUntilTheRunIsStopped) {
     ASSERT_TRUE(reports.wait_for(4));
     int hub = -1;
     int node = -1;
-    ASSERT_EQ(kep_hub_open(hardware, device, &hub), 0);
+    ASSERT_EQ(kep_hub_open(HARDWARE, DEVICE, &hub), 0);
     ASSERT_EQ(kep_node_open(hub, 0, &node), 0);
     ASSERT_EQ(kep_node_lock(node, 1000), 0);
     ASSERT_TRUE(reports.wait_for(15));
@@ -368,7 +368,7 @@ TEST_F(ControlTest, EachRunBringsAPowerUpCaptureOnceUntilTheDeviceIsProgrammed) 
     }
 }
 
-/// Stops an acquisition while it waits for a trigger, the second one of a repeated acquisition.
+// Stops an acquisition while it waits for a trigger, the second one of a repeated acquisition.
 struct WaitingReports : Reports {
     int awaited = 2;
     void report_status(unsigned code, unsigned param, void* data) override {
@@ -455,8 +455,8 @@ TEST_F(ControlTest, TwoSessionsTakeTurnsOnANode) {
     MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
     MVR_DATA_SESSION* first_session =
         std::exchange(session, manager->create_session(path("other.wdk").c_str()));
-    session->set_jtag_chain_name(hardware);
-    session->set_jtag_device_name(device);
+    session->set_jtag_chain_name(HARDWARE);
+    session->set_jtag_device_name(DEVICE);
     MVR_DATA_TRIGGER* other = add_instance(6);
 
     Reports first;
@@ -485,7 +485,7 @@ TEST_F(ControlTest, TwoSessionsTakeTurnsOnANode) {
     session = first_session;
 }
 
-/// Stops the acquisition when it reports the post-trigger phase: the model is complete at the next look.
+// Stops the acquisition when it reports the post-trigger phase: the model is complete at the next look.
 struct StoppingReports : Reports {
     void report_status(unsigned code, unsigned param, void* data) override {
         Reports::report_status(code, param, data);
@@ -634,7 +634,7 @@ TEST_F(ControlTest, CallersThreadKeepsItsNodeButNotItsFailures) {
     EXPECT_FALSE(acquire(lost, 0));
     EXPECT_EQ(last(lost), (Last{{16, 2}}));
 
-    session->set_jtag_device_name(device);
+    session->set_jtag_device_name(DEVICE);
     Reports stopped;
     std::thread stopper([&] {
         stopped.wait_for(4);
@@ -718,9 +718,9 @@ TEST_F(ControlTest, TheChainIsListed) {
     program();
     std::vector<std::string> names = {"old"};
     EXPECT_TRUE(TAD_CONTROL::get_jtag_chain(&names, true));
-    EXPECT_EQ(names, std::vector<std::string>{hardware});
-    EXPECT_TRUE(TAD_CONTROL::get_jtag_device(hardware, &names, false));
-    EXPECT_EQ(names, std::vector<std::string>{device});
+    EXPECT_EQ(names, std::vector<std::string>{HARDWARE});
+    EXPECT_TRUE(TAD_CONTROL::get_jtag_device(HARDWARE, &names, false));
+    EXPECT_EQ(names, std::vector<std::string>{DEVICE});
     EXPECT_FALSE(TAD_CONTROL::get_jtag_device("other", &names, true));
     EXPECT_TRUE(names.empty());
 
@@ -730,9 +730,9 @@ TEST_F(ControlTest, TheChainIsListed) {
     EXPECT_EQ(id, 0U);
     EXPECT_FALSE(TAD_CONTROL::get_jtag_chain_by_persisten_id(id, &name));
     EXPECT_EQ(name, nullptr);
-    EXPECT_TRUE(TAD_CONTROL::get_jtag_chain_persistent_id(hardware, &id));
+    EXPECT_TRUE(TAD_CONTROL::get_jtag_chain_persistent_id(HARDWARE, &id));
     EXPECT_TRUE(TAD_CONTROL::get_jtag_chain_by_persisten_id(id, &name));
-    EXPECT_STREQ(name, hardware);
+    EXPECT_STREQ(name, HARDWARE);
 }
 
 TEST_F(ControlTest, ASessionMayBeClosedWhileItsNodesRun) {

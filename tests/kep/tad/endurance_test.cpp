@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int node_count = 3;
+constexpr int NODE_COUNT = 3;
 
 class EnduranceTest : public AcquisitionTest {
 protected:
@@ -23,7 +23,7 @@ protected:
 
     bool chance(int percent) { return static_cast<int>(random() % 100) < percent; }
 
-    /// Faults of the hub, another design on the device, a design that never triggers.
+    // Faults of the hub, another design on the device, a design that never triggers.
     std::string get_random_keys() {
         if (chance(15))
             return "fault = " + std::to_string(1 + random() % 12) + " " + std::to_string(random() % 40);
@@ -31,7 +31,7 @@ protected:
         return chance(25) ? "run = no_trigger" : "";
     }
 
-    /// Shows the samples and changes a setting, as a user does while acquisitions run.
+    // Shows the samples and changes a setting, as a user does while acquisitions run.
     void look_and_edit(MVR_DATA_TRIGGER* trigger) {
         const MVR_XML_DOM_GUARD guard; // as a commit has it; and the log stays while it is shown
         trigger->set_trigger_position(chance(50) ? MVR_PTYPE_PRE : MVR_PTYPE_POST, false);
@@ -42,13 +42,13 @@ protected:
         }
     }
 
-    /// Whatever workers wrote meanwhile, a saved log has all of its samples or none.
+    // Whatever workers wrote meanwhile, a saved log has all of its samples or none.
     void save_and_reopen() {
         EXPECT_TRUE(session->save_as(path("saved.wdk").c_str(), true, true));
         MVR_DATA_MANAGER* manager = MVR_DATA_MANAGER::get_data_repository_manager();
         MVR_DATA_SESSION* saved = manager->open_independent_session(path("saved.wdk").c_str());
         ASSERT_TRUE(saved);
-        for (int i = 0; i < node_count; ++i) {
+        for (int i = 0; i < NODE_COUNT; ++i) {
             const MVR_DATA_TRIGGER* trigger =
                 saved->get_instance_at(i)->get_signal_set_at(0)->get_trigger_at(0);
             for (int j = 0; j < trigger->get_num_logs(); ++j) {
@@ -72,7 +72,7 @@ protected:
 
 TEST_F(EnduranceTest, EveryRunEndsAndLeavesTheInstancesFree) {
     std::vector<MVR_DATA_TRIGGER*> triggers;
-    for (int i = 0; i < node_count; ++i)
+    for (int i = 0; i < NODE_COUNT; ++i)
         triggers.push_back(add_instance(6 - 2 * static_cast<unsigned>(i)));
     triggers[0]->get_signal_set()->set_sample_depth(16384); // so that writing takes its time
     const int runs = 40 * get_test_length();
@@ -80,13 +80,13 @@ TEST_F(EnduranceTest, EveryRunEndsAndLeavesTheInstancesFree) {
     int failures = 0;
     for (int run = 0; run < runs; ++run) {
         SCOPED_TRACE(run);
-        for (int i = 0; i < node_count; ++i)
+        for (int i = 0; i < NODE_COUNT; ++i)
             set_keys(i, get_random_keys());
         program();
 
-        std::vector<Reports> reports(node_count);
+        std::vector<Reports> reports(NODE_COUNT);
         std::vector<TAD_CONTROL::ACQ_PARAMETER> requests;
-        for (int i = 0; i < node_count; ++i) {
+        for (int i = 0; i < NODE_COUNT; ++i) {
             requests.push_back(request(triggers[i]->create_log(nullptr, chance(20)), &reports[i]));
             requests.back().repetitive = chance(30);
             requests.back().limit = 2;
@@ -94,21 +94,21 @@ TEST_F(EnduranceTest, EveryRunEndsAndLeavesTheInstancesFree) {
         ASSERT_TRUE(TAD_CONTROL::run(requests));
 
         thr_msleep(random() % 8);
-        if (chance(20)) TAD_CONTROL::stop(triggers[random() % node_count]->get_signal_set()->get_instance());
+        if (chance(20)) TAD_CONTROL::stop(triggers[random() % NODE_COUNT]->get_signal_set()->get_instance());
         if (chance(30)) save_and_reopen();
         // The user throws away what is being written.
         if (chance(10)) {
-            const MVR_DATA_TRIGGER* trigger = triggers[random() % node_count];
+            const MVR_DATA_TRIGGER* trigger = triggers[random() % NODE_COUNT];
             MVR_DATA_LOG* log = trigger->get_log_at(trigger->get_num_logs() - 1);
             if (log) log->remove();
         }
         const auto has_ended = [](const Reports& report) { return report.end() >= 0; };
         for (int i = 0; i < 20000 && !std::all_of(reports.begin(), reports.end(), has_ended); ++i) {
             if (i == 20) TAD_CONTROL::stop(); // those that never trigger
-            look_and_edit(triggers[i % node_count]);
+            look_and_edit(triggers[i % NODE_COUNT]);
             thr_msleep(1);
         }
-        for (int i = 0; i < node_count; ++i) {
+        for (int i = 0; i < NODE_COUNT; ++i) {
             ASSERT_TRUE(has_ended(reports[i])) << i;
             (reports[i].end() == 16 ? failures : successes) += 1;
             EXPECT_FALSE(TAD_CONTROL::stop(triggers[i]->get_signal_set()->get_instance()));

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-/// Keeps what is posted while it exists.
+// Keeps what is posted while it exists.
 class MessageCollector : public MSG_DISPLAY {
 public:
     MessageCollector()
@@ -18,13 +18,13 @@ public:
         msg_set_default_report(nullptr);
     }
 
-    /// The ids since the last call.
+    // The ids since the last call.
     std::vector<unsigned> take_ids() {
         const std::lock_guard guard(mutex);
         texts.clear();
         return std::exchange(ids, {});
     }
-    /// The texts since the last call.
+    // The texts since the last call.
     std::vector<std::string> take_texts() {
         const std::lock_guard guard(mutex);
         ids.clear();

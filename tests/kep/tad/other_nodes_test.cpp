@@ -18,8 +18,8 @@
 
 namespace {
 
-constexpr const char* hardware = "Bench [0]";
-constexpr const char* device = "@1";
+constexpr const char* HARDWARE = "Bench [0]";
+constexpr const char* DEVICE = "@1";
 
 class OtherNodesTest : public testing::Test {
 protected:
@@ -45,7 +45,7 @@ protected:
     }
     void set_chain(const std::string& nodes) {
         const std::string head =
-            std::string("[hardware]\nname = ") + hardware + "\n[device]\nname = " + device;
+            std::string("[hardware]\nname = ") + HARDWARE + "\n[device]\nname = " + DEVICE;
         cfg_set_value("dosk_chain_file", write("chain.txt", head + '\n' + nodes).c_str());
         kep_refresh_hardware();
     }
@@ -61,7 +61,7 @@ TEST_F(OtherNodesTest, MemoriesAreReadAndWritten) {
             SCOPED_TRACE(words);
             set_chain(std::string("[node]\nkind = memory\ndepth = 4\nname = RAM1\nversion = ") + version +
                       "\nwidth = " + std::to_string(width) + "\nwords = " + words);
-            TAD_CONTROL_DEVICE_MOD_RAM memories(hardware, device);
+            TAD_CONTROL_DEVICE_MOD_RAM memories(HARDWARE, DEVICE);
             ASSERT_EQ(memories.get_node_count(), 1);
             EXPECT_EQ(memories.get_mod_ram_node_at(1), nullptr);
             TAD_CONTROL_NODE_MOD_RAM* node = memories.get_mod_ram_node_at(0);
@@ -87,7 +87,7 @@ TEST_F(OtherNodesTest, MemoriesAreReadAndWritten) {
 
 TEST_F(OtherNodesTest, ConstantsCanBeRestoredAndStrangersAreNoticed) {
     set_chain("[node]\nkind = memory\nconstant = yes\nwidth = 4\nwords = 9");
-    TAD_CONTROL_DEVICE_MOD_RAM memories(hardware, device);
+    TAD_CONTROL_DEVICE_MOD_RAM memories(HARDWARE, DEVICE);
     TAD_CONTROL_NODE_MOD_RAM* node = memories.get_mod_ram_node_at(0);
     ASSERT_TRUE(node && node->is_constant_type());
     unsigned char value = 6;
@@ -97,7 +97,7 @@ TEST_F(OtherNodesTest, ConstantsCanBeRestoredAndStrangersAreNoticed) {
     EXPECT_TRUE(node->read_constant_value(&value));
     EXPECT_EQ(value, 9);
 
-    TAD_CONTROL_DEVICE_MOD_RAM stranger(hardware, device);
+    TAD_CONTROL_DEVICE_MOD_RAM stranger(HARDWARE, DEVICE);
     messages.take_ids();
     EXPECT_TRUE(stranger.get_mod_ram_node_at(0)->read_constant_value(&value));
     EXPECT_TRUE(node->read_constant_value(&value));
@@ -112,7 +112,7 @@ TEST_F(OtherNodesTest, ConstantsCanBeRestoredAndStrangersAreNoticed) {
 
 TEST_F(OtherNodesTest, MemoryFilesHoldTheWords) {
     set_chain("[node]\nkind = memory\nwidth = 12\ndepth = 4");
-    TAD_CONTROL_DEVICE_MOD_RAM memories(hardware, device);
+    TAD_CONTROL_DEVICE_MOD_RAM memories(HARDWARE, DEVICE);
     TAD_CONTROL_NODE_MOD_RAM* node = memories.get_mod_ram_node_at(0);
     const unsigned char words[] = {0x23, 0x61, 0x45, 0xBC, 0x0A};
     using NODE = TAD_CONTROL_NODE_MOD_RAM;
@@ -138,7 +138,7 @@ TEST_F(OtherNodesTest, ProbesShowWhatTheSourcesDrive) {
     set_chain("[node]\nkind = probes\ninstance = 1\nsource_width = 9\nprobe_width = 12\nname = SP01\n"
               "[node]\nkind = probes\ninstance = 2\nsource_width = 300\nprobe_width = 0\n"
               "[node]\nkind = probes\ninstance = 3\nversion = 1\n");
-    TAD_CONTROL_DEVICE_BNL probes(hardware, device);
+    TAD_CONTROL_DEVICE_BNL probes(HARDWARE, DEVICE);
     EXPECT_EQ(probes.get_node_count(), 2);
     EXPECT_EQ(probes.get_bnl_node_at(0), nullptr);
     EXPECT_EQ(probes.get_bnl_node_at(3), nullptr);
@@ -170,11 +170,11 @@ TEST_F(OtherNodesTest, ProbesShowWhatTheSourcesDrive) {
 
     KEP_NODE_INFO info = {1, 0, 110, 9, 0};
     TAD_CONTROL_NODE_BNL other(info, 9, 11);
-    EXPECT_EQ(other.init(hardware, device), TAD_BNL_SUCCESS);
+    EXPECT_EQ(other.init(HARDWARE, DEVICE), TAD_BNL_SUCCESS);
     EXPECT_EQ(other.verify_config(), TAD_BNL_MISMATCHED_WIDTHS);
     info.instance_id = 3;
-    EXPECT_EQ(TAD_CONTROL_NODE_BNL(info, 1, 1).init(hardware, device), TAD_BNL_VERSION_UNSUPPORTED);
-    EXPECT_EQ(TAD_CONTROL_NODE_BNL(info, 1, 1).init(hardware, "gone"), TAD_BNL_NO_DEVICE);
+    EXPECT_EQ(TAD_CONTROL_NODE_BNL(info, 1, 1).init(HARDWARE, DEVICE), TAD_BNL_VERSION_UNSUPPORTED);
+    EXPECT_EQ(TAD_CONTROL_NODE_BNL(info, 1, 1).init(HARDWARE, "gone"), TAD_BNL_NO_DEVICE);
 }
 
 TEST_F(OtherNodesTest, SimulatedNodesNeedNoHardware) {
@@ -205,7 +205,7 @@ TEST_F(OtherNodesTest, SimulatedNodesNeedNoHardware) {
 
 TEST_F(OtherNodesTest, UnreadableProbesAreNeverAccessed) {
     set_chain("[node]\nkind = probes\nfault = 7 1");
-    TAD_CONTROL_DEVICE_BNL probes(hardware, device);
+    TAD_CONTROL_DEVICE_BNL probes(HARDWARE, DEVICE);
     TAD_CONTROL_NODE_BNL* node = probes.get_bnl_node_at(0);
     ASSERT_TRUE(node);
     EXPECT_EQ(node->read_probe_values(nullptr), TAD_BNL_JTAG_ERROR);
@@ -227,7 +227,7 @@ TEST_F(OtherNodesTest, TriggerControllersSwitchBanks) {
             ASSERT_EQ(instances.size(), 1U);
             const ZEVIO_INSTANCE* instance = instances[0].get();
             messages.take_texts();
-            EXPECT_EQ(TAD_CONTROL_ZEV::change_bank(hardware, device, path.c_str(), instance, 5),
+            EXPECT_EQ(TAD_CONTROL_ZEV::change_bank(HARDWARE, DEVICE, path.c_str(), instance, 5),
                       TAD_ZEV_SUCCESS);
             const std::vector<std::string> texts = messages.take_texts();
             ASSERT_EQ(texts.size(), 3U);
@@ -237,13 +237,13 @@ TEST_F(OtherNodesTest, TriggerControllersSwitchBanks) {
             std::uint32_t bank = 0;
             bool is_tristated = true;
             const auto query = [&] {
-                return TAD_CONTROL_ZEV::get_current_output_pin_state(hardware, device, path.c_str(), instance,
+                return TAD_CONTROL_ZEV::get_current_output_pin_state(HARDWARE, DEVICE, path.c_str(), instance,
                                                                      &bank, &is_tristated);
             };
             EXPECT_EQ(query(), TAD_ZEV_SUCCESS);
             EXPECT_EQ(bank, 5U);
             EXPECT_FALSE(is_tristated);
-            EXPECT_EQ(TAD_CONTROL_ZEV::tristate_output_pin(hardware, device, path.c_str(), instance),
+            EXPECT_EQ(TAD_CONTROL_ZEV::tristate_output_pin(HARDWARE, DEVICE, path.c_str(), instance),
                       TAD_ZEV_SUCCESS);
             EXPECT_EQ(query(), TAD_ZEV_SUCCESS);
             EXPECT_EQ(bank, 0U);

@@ -13,7 +13,7 @@ namespace {
 
 using Bytes = std::vector<unsigned char>;
 
-/// A scan of text fields, with the spare bytes that decoders want.
+// A scan of text fields, with the spare bytes that decoders want.
 Bytes pack(const std::string& text) {
     Bytes bytes = tad_bits_to_bytes(text);
     bytes.resize(bytes.size() + 8);
@@ -33,7 +33,7 @@ std::string to_text(const MVR_XML_PACKED_TEXT& text) {
     return result;
 }
 
-/// Eight words that hold their own address; the words of newer nodes are wider than the samples.
+// Eight words that hold their own address; the words of newer nodes are wider than the samples.
 std::string memory(const TAD_SAMPLE_LAYOUT& layout, bool wrapped, unsigned last, unsigned trigger,
                    const std::string& gaps = "00000000") {
     std::string text = (wrapped ? "1" : "0") + number(last, 3) + number(trigger, 3);

@@ -14,10 +14,10 @@ TEST_F(AcquisitionTest, ScanFindsAnalyzersAndTheirChecksums) {
     add_instance(6, "instance = 6\nmanufacturer = 111");
     program();
     TAD_CONTROL_NODES_SCAN scan;
-    scan.set_hardware_name(hardware);
-    scan.set_device_name(device);
+    scan.set_hardware_name(HARDWARE);
+    scan.set_device_name(DEVICE);
 
-    constexpr std::uint8_t undefined = MVR_DATA_INSTANCE_INFO::VERSION_NOT_DEFINED;
+    constexpr std::uint8_t UNDEFINED = MVR_DATA_INSTANCE_INFO::VERSION_NOT_DEFINED;
     const struct {
         MVR_DATA_INSTANCE_INFO info;
         bool found;
@@ -27,8 +27,8 @@ TEST_F(AcquisitionTest, ScanFindsAnalyzersAndTheirChecksums) {
         {{1, 110, 0, 2, 0}, true, 0x77},
         {{2, 110, 0, 0, 0}, true, 0},
         {{0, 110, 0, 5, 0}, false, 0},
-        {{0, 110, 0, undefined, 6}, true, 0xABCD1234},
-        {{0, 110, 0, undefined, undefined}, true, 0},
+        {{0, 110, 0, UNDEFINED, 6}, true, 0xABCD1234},
+        {{0, 110, 0, UNDEFINED, UNDEFINED}, true, 0},
         {{4, 110, 2, 6, 0}, true, 5},
         {{5, 110, 1, 6, 0}, false, 0},
     };

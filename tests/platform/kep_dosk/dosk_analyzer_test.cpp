@@ -2,12 +2,12 @@
 
 namespace {
 
-constexpr unsigned depth = 64;
-constexpr unsigned wires = 5;
+constexpr unsigned DEPTH = 64;
+constexpr unsigned WIRES = 5;
 
 // What each test loads: two levels, the last one with a condition of every kind, trigger position post.
-const std::string first_level = "010000000000000";
-const std::string last_level = "010100011101111";
+const std::string FIRST_LEVEL = "010000000000000";
+const std::string LAST_LEVEL = "010100011101111";
 
 class AnalyzerTest : public ChainTest {
 protected:
@@ -21,7 +21,7 @@ protected:
     unsigned get_instruction(unsigned role) const { return version <= 2 ? role : 1U << role; }
 
     std::string get_conditions() const {
-        std::string text = first_level + last_level;
+        std::string text = FIRST_LEVEL + LAST_LEVEL;
         if (version >= 2) return text;
         std::string old;
         for (size_t i = 0; i < text.size(); i += 3)
@@ -80,9 +80,9 @@ protected:
     SAMPLES read_samples(unsigned word_width) {
         shift(node, get_instruction(4));
         unsigned skipped = version == 0 ? 0 : word_width;
-        std::string bits = scan(node, 13 + skipped + depth * word_width);
+        std::string bits = scan(node, 13 + skipped + DEPTH * word_width);
         SAMPLES samples = {bits[0] == '1', get_number(bits, 1, 6), get_number(bits, 7, 6), {}};
-        for (unsigned i = 0; i < depth; ++i)
+        for (unsigned i = 0; i < DEPTH; ++i)
             samples.words.push_back(bits.substr(13 + skipped + i * word_width, word_width));
         return samples;
     }
@@ -107,12 +107,12 @@ TEST_F(AnalyzerTest, CapturesSamplesThatMeetTheTrigger) {
         set_node(v, "word_width = 8\n");
         arm(get_configuration());
         run(6);
-        SAMPLES samples = read_samples(v == 0 ? wires : 8);
+        SAMPLES samples = read_samples(v == 0 ? WIRES : 8);
         EXPECT_TRUE(samples.is_wrapped);
-        EXPECT_EQ(samples.last_address, v < 6 ? 0U : depth - 1);
+        EXPECT_EQ(samples.last_address, v < 6 ? 0U : DEPTH - 1);
         unsigned p = samples.trigger_address - latencies[v];
         ASSERT_EQ(p, 56U) << "version " << v;
-        auto get_wires = [&](unsigned i) { return samples.words[i].substr(0, wires); };
+        auto get_wires = [&](unsigned i) { return samples.words[i].substr(0, WIRES); };
         // High, low, rising, falling, either.
         EXPECT_EQ(get_wires(p).substr(0, 4), "1010") << "version " << v;
         EXPECT_EQ(get_wires(p - 1).substr(2, 2), "01");
@@ -120,7 +120,7 @@ TEST_F(AnalyzerTest, CapturesSamplesThatMeetTheTrigger) {
         EXPECT_EQ(get_wires(p - 2)[0], '1');
         // The rest counts.
         for (unsigned i = 0; i < p - 3; ++i)
-            ASSERT_EQ(get_wires(i), get_bits(i, wires)) << i;
+            ASSERT_EQ(get_wires(i), get_bits(i, WIRES)) << i;
     }
 }
 
@@ -133,9 +133,9 @@ TEST_F(AnalyzerTest, StopsBeforeTheTrigger) {
             arm(get_configuration());
             EXPECT_EQ(run(5), (std::vector<unsigned>{0, state, state, state, state}));
             EXPECT_EQ(shift(node, get_instruction(2)), state);
-            SAMPLES samples = read_samples(wires);
+            SAMPLES samples = read_samples(WIRES);
             EXPECT_FALSE(samples.is_wrapped);
-            EXPECT_EQ(samples.last_address, has_clock ? depth / 2 : 0);
+            EXPECT_EQ(samples.last_address, has_clock ? DEPTH / 2 : 0);
             EXPECT_EQ(samples.trigger_address, 0U);
             EXPECT_EQ(run(1), std::vector<unsigned>{state});
         }
@@ -147,7 +147,7 @@ TEST_F(AnalyzerTest, RepeatsRecordedSamples) {
     set_node(3, "data = samples.txt\n");
     arm(get_configuration());
     run(6);
-    SAMPLES samples = read_samples(wires);
+    SAMPLES samples = read_samples(WIRES);
     EXPECT_EQ(samples.words[0], "10000");
     EXPECT_EQ(samples.words[5], "00111");
     EXPECT_EQ(samples.words[56], "00111");
@@ -163,7 +163,7 @@ TEST_F(AnalyzerTest, FillsSegments) {
     run(6);
     shift(node, 2);
     EXPECT_EQ(get_number(scan(node, 17), 4, 2), 3U);
-    SAMPLES samples = read_samples(wires);
+    SAMPLES samples = read_samples(WIRES);
     shift(node, 128);
     std::string marks = scan(node, 4 * 9);
     for (unsigned segment = 0; segment < 4; ++segment) {
@@ -176,8 +176,8 @@ TEST_F(AnalyzerTest, GivesGapBitsToThoseWhoAskForThem) {
     set_node(6);
     arm(get_configuration());
     run(6);
-    SAMPLES samples = read_samples(wires + 1);
-    EXPECT_EQ(samples.words[3], get_bits(3, wires) + "0");
+    SAMPLES samples = read_samples(WIRES + 1);
+    EXPECT_EQ(samples.words[3], get_bits(3, WIRES) + "0");
     EXPECT_EQ(samples.words[56].substr(0, 4), "1010");
 }
 
@@ -212,7 +212,7 @@ TEST_F(AnalyzerTest, KeepsAPowerUpCaptureUntilTheReset) {
         EXPECT_EQ(get_power_up_status(), 7U + 8U);
         EXPECT_EQ(run(1), std::vector<unsigned>{4 + 8});
         EXPECT_EQ(get_power_up_status(), 4U + 8U);
-        EXPECT_TRUE(read_samples(wires).is_wrapped);
+        EXPECT_TRUE(read_samples(WIRES).is_wrapped);
         arm(get_configuration());
         EXPECT_EQ(get_power_up_status(), 0U);
         EXPECT_EQ(run(2), (std::vector<unsigned>{0, 2}));
@@ -229,7 +229,7 @@ TEST_F(AnalyzerTest, CombinesTheConfigurationWithItsBase) {
     set_node(3, "base = " + base + "\n");
     arm(loaded);
     run(6);
-    EXPECT_EQ(read_samples(wires).words[56].substr(0, 4), "1010");
+    EXPECT_EQ(read_samples(WIRES).words[56].substr(0, 4), "1010");
 }
 
 TEST_F(AnalyzerTest, ReportsStatesFlagsAndCounters) {

@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-/// A chain of one hardware, "Bench : SIM0", and one device, "@1: ZK40", with the nodes that a test asks for.
+// A chain of one hardware, "Bench : SIM0", and one device, "@1: ZK40", with the nodes that a test asks for.
 class ChainTest : public testing::Test {
 protected:
     ChainTest()
@@ -45,7 +45,7 @@ protected:
         kep_refresh_hardware();
     }
 
-    /// Opens the node at an index; the test closes it.
+    // Opens the node at an index; the test closes it.
     int open(unsigned char index = 0) {
         int node = -1;
         EXPECT_TRUE(hub >= 0 || kep_hub_open("Bench : SIM0", "@1: ZK40", &hub) == 0);
@@ -60,7 +60,7 @@ protected:
         return captured;
     }
 
-    /// Data scans as texts of '0' and '1', the first bit first.
+    // Data scans as texts of '0' and '1', the first bit first.
     static std::string scan(int node, size_t count, const std::string& in = "") {
         std::vector<unsigned char> bytes((count + 7) / 8 + 1);
         for (size_t i = 0; i < in.size(); ++i)

@@ -7,12 +7,12 @@
 
 namespace {
 
-const char* const kind_names[] = {"logic", "reduce", "bits", "cc",   "shift", "out", "wire",
+const char* const KIND_NAMES[] = {"logic", "reduce", "bits", "cc",   "shift", "out", "wire",
                                   "const", "var",    "bus",  "mbpm", "imbpm", "vc",  "ec"};
 
 // Kind, name, output width and inputs of a node, as a caller sees them.
 std::string describe(const PLV_ADVANCED_TRIGGER_BASE* node) {
-    std::string text = kind_names[node->get_node_type()];
+    std::string text = KIND_NAMES[node->get_node_type()];
     if (*node->get_name()) text += std::string(" ") + node->get_name();
     if (auto value = dynamic_cast<const PLV_ADVANCED_TRIGGER_INPUT_VALUE*>(node))
         text += ' ' + std::to_string(value->get_value());

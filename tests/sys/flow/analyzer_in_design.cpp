@@ -28,7 +28,7 @@
 
 namespace {
 
-/// A copy of the demonstration project, opened with its session.
+// A copy of the demonstration project, opened with its session.
 class AnalyzerInDesign : public testing::Test {
 protected:
     AnalyzerInDesign() {
@@ -68,7 +68,7 @@ protected:
         return flow_execute(&arguments);
     }
 
-    /// The code and parameter that end the acquisition.
+    // The code and parameter that end the acquisition.
     std::pair<unsigned, unsigned> acquire(MVR_DATA_LOG* log) {
         struct : TAD_CONTROL_ELA_INT {
             void report_status(unsigned code, unsigned param, void*) override { last = {code, param}; }
