@@ -7,16 +7,11 @@
 #include <map>
 #include <set>
 #include <zyl_gen.h>
+#include <zyl_mem.h>
 
 namespace {
 
 constexpr std::size_t LONGEST_WORD = 1 << 20;
-
-std::string to_lower(std::string text) {
-    std::ranges::transform(text, text.begin(),
-                           [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter + 32 : letter; });
-    return text;
-}
 
 // Takes "[left:right]" or "[index]" off the end of a name.
 bool split_bounds(std::string* name, int* left, int* right) {
@@ -120,7 +115,7 @@ bool OGH_VALUE_CHANGE_DUMP::read_variable(int scope) {
     split_bounds(&name, &variable.left, &variable.right);
     name.erase(0, name.starts_with('\\'));
     m_targets[variable.code];
-    m_variables[to_lower(name)].push_back(variable);
+    m_variables[stl_tolower(name)].push_back(variable);
     return m_word == "$end";
 }
 
@@ -140,7 +135,7 @@ std::map<int, OGH_VALUE_CHANGE_DUMP::SOURCE> OGH_VALUE_CHANGE_DUMP::find_sources
     std::vector<std::string> path = split_path(wire);
     int index = 0;
     const bool is_bit = split_bounds(&path.back(), &index, &index);
-    const auto variables = m_variables.find(to_lower(path.back()));
+    const auto variables = m_variables.find(stl_tolower(path.back()));
     if (variables == m_variables.end()) return sources;
     for (const VARIABLE& variable : variables->second) {
         if (!is_same(variable.name, path.back())) continue;

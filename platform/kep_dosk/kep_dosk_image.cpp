@@ -3,15 +3,9 @@
 #include <charconv>
 #include <filesystem>
 #include <fstream>
+#include <zyl_gen.h>
 
 namespace {
-
-std::string_view trim(std::string_view text) {
-    const char* const blanks = " \t\r\n\f\v";
-    size_t first = text.find_first_not_of(blanks);
-    if (first == std::string_view::npos) return "";
-    return text.substr(first, text.find_last_not_of(blanks) - first + 1);
-}
 
 std::optional<unsigned> read_number(const std::string& text, int base, unsigned maximum) {
     unsigned number = 0;
@@ -88,7 +82,7 @@ std::optional<KEP_IMAGE> KEP_IMAGE::read(const std::string& path) {
 }
 
 void KEP_IMAGE::add_line(std::string_view line, int number, const std::string& path) {
-    std::string_view text = trim(line.substr(0, line.find('#')));
+    const std::string text = gen_trim(line.substr(0, line.find('#')));
     if (text.empty()) return;
     for (const char* type : {"hardware", "device", "node"}) {
         if (text != '[' + std::string(type) + ']') continue;
@@ -100,7 +94,7 @@ void KEP_IMAGE::add_line(std::string_view line, int number, const std::string& p
     }
     size_t equals = text.find('=');
     if (text[0] != '[' && equals != std::string::npos && !m_sections.empty())
-        m_sections.back().m_values[std::string(trim(text.substr(0, equals)))] = trim(text.substr(equals + 1));
+        m_sections.back().m_values[gen_trim(text.substr(0, equals))] = gen_trim(text.substr(equals + 1));
     else if (m_first_bad_line == 0)
         m_first_bad_line = number;
 }

@@ -1,14 +1,13 @@
 #include "plv_flow_headers.h"
 
-#include <algorithm>
+#include <zyl_mem.h>
 
 std::vector<PLV_TOKEN> plv_tokenize_flow(std::string_view text) {
     return plv_tokenize(text, "();:!&|<>=");
 }
 
 bool plv_is_flow_keyword(const PLV_TOKEN& token, std::string_view keyword) {
-    auto is_equal = [](char a, char b) { return (a >= 'A' && a <= 'Z' ? a + ('a' - 'A') : a) == b; };
-    return token.kind == PLV_TOKEN_KIND::WORD && std::ranges::equal(token.text, keyword, is_equal);
+    return token.kind == PLV_TOKEN_KIND::WORD && stl_tolower(token.text) == keyword;
 }
 
 std::string plv_read_flow_name(const std::vector<PLV_TOKEN>& tokens, size_t& position) {

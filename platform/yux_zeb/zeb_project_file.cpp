@@ -8,15 +8,10 @@
 static constexpr char EXTENSION[] = ".kpf";
 static constexpr char REVISION_KEY[] = "REVISION";
 
-static std::string trim(const std::string& text) {
-    const auto begin = text.find_first_not_of(" \t");
-    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(" \t") - begin + 1);
-}
-
 // A name that begins or ends with a blank stands in quotes; another's own quotes belong to it.
 static std::string quote(const std::string& name) {
     const bool has_quotes = name.starts_with('"') && name.ends_with('"');
-    return has_quotes || trim(name) != name ? '"' + name + '"' : name;
+    return has_quotes || gen_trim(name) != name ? '"' + name + '"' : name;
 }
 
 static std::string unquote(const std::string& text) {
@@ -48,8 +43,8 @@ bool ZEB_PROJECT_FILE::read(const std::string& path) {
     if (!zeb_read_lines(path, &lines)) return false;
     for (const std::string& line : lines) {
         const auto separator = line.find('=');
-        const std::string name = separator == line.npos ? "" : unquote(trim(line.substr(separator + 1)));
-        if (!is_legal_name(name) || trim(line.substr(0, separator)) != REVISION_KEY)
+        const std::string name = separator == line.npos ? "" : unquote(gen_trim(line.substr(separator + 1)));
+        if (!is_legal_name(name) || gen_trim(line.substr(0, separator)) != REVISION_KEY)
             other_lines.push_back(line);
         else if (!has(name))
             revisions.push_back(name);

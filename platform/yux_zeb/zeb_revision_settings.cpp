@@ -7,6 +7,7 @@
 #include <sstream>
 #include <zyl_fio.h>
 #include <zyl_gen.h>
+#include <zyl_mem.h>
 
 // A file that lies there and is not read is replaced.
 ZEB_REVISION_SETTINGS::ZEB_REVISION_SETTINGS(const std::string& name, const std::string& directory)
@@ -225,8 +226,7 @@ std::string ZEB_REVISION_SETTINGS::get_key(const ZEB_ASSIGNMENT& assignment) {
     const ZEB_VARIABLE_RECORD* record = zeb_find_variable_record(assignment.m_type);
     const bool several = record && record->is(ZEB_VARIABLE_RECORD::SEVERAL);
     std::string key = std::to_string(assignment.m_kind) + " " + std::to_string(assignment.m_type);
-    for (const char c : assignment.m_variable_string)
-        key += c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
+    key += stl_tolower(assignment.m_variable_string);
     for (const std::string* text : {&assignment.m_section, &assignment.m_entity, &assignment.m_target,
                                     &assignment.m_source, several ? &assignment.m_value : nullptr})
         if (text) (key += '\0') += *text;

@@ -1,6 +1,8 @@
 #include "cfg_file.h"
 #include <cstdlib>
 #include <fstream>
+#include <zyl_gen.h>
+#include <zyl_mem.h>
 
 namespace {
 
@@ -11,26 +13,14 @@ std::string environment(const char* name) {
 
 } // namespace
 
-std::string cfg_lower(std::string text) {
-    for (char& c : text)
-        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    return text;
-}
-
-std::string cfg_trim(const std::string& text) {
-    constexpr char BLANKS[] = " \t\r\n";
-    const std::size_t start = text.find_first_not_of(BLANKS);
-    return start == std::string::npos ? "" : text.substr(start, text.find_last_not_of(BLANKS) - start + 1);
-}
-
 std::optional<CFG_VALUES::value_type> cfg_parse_line(const std::string& line) {
-    const std::string text = cfg_trim(line);
+    const std::string text = gen_trim(line);
     if (text.empty() || std::string("#;[").find(text.front()) != std::string::npos) return {};
     const std::size_t equals = text.find('=');
     if (equals == std::string::npos) return {};
-    const std::string name = cfg_trim(text.substr(0, equals));
+    const std::string name = gen_trim(text.substr(0, equals));
     if (name.empty()) return {};
-    return CFG_VALUES::value_type(cfg_lower(name), cfg_trim(text.substr(equals + 1)));
+    return CFG_VALUES::value_type(stl_tolower(name), gen_trim(text.substr(equals + 1)));
 }
 
 CFG_VALUES cfg_read_file(const std::string& path) {
@@ -42,7 +32,7 @@ CFG_VALUES cfg_read_file(const std::string& path) {
 }
 
 std::optional<bool> cfg_text_is_on(const std::string& text) {
-    const std::string word = cfg_lower(cfg_trim(text));
+    const std::string word = stl_tolower(gen_trim(text));
     if (word.empty()) return {};
     if (word == "on" || word == "yes" || word == "true") return true;
     char* end = nullptr;

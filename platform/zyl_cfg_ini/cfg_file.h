@@ -13,9 +13,6 @@ std::optional<CFG_VALUES::value_type> cfg_parse_line(const std::string& line);
 // Reads a file of such lines; empty when there is none.
 CFG_VALUES cfg_read_file(const std::string& path);
 
-std::string cfg_lower(std::string text);
-std::string cfg_trim(const std::string& text);
-
 // What a switch says; nothing when the text is empty.
 std::optional<bool> cfg_text_is_on(const std::string& text);
 

@@ -7,6 +7,8 @@
 #include <shared_mutex>
 #include <vector>
 #include <zyl_fio.h>
+#include <zyl_gen.h>
+#include <zyl_mem.h>
 
 namespace {
 
@@ -32,7 +34,7 @@ public:
     }
 
     std::string value(const char* name) const {
-        const std::string key = cfg_lower(name ? name : "");
+        const std::string key = stl_tolower(name ? name : "");
         const std::shared_lock lock(m_mutex);
         for (const CFG_VALUES* values : {&m_set, &m_read})
             if (const auto entry = values->find(key); entry != values->end()) return entry->second;
@@ -41,7 +43,7 @@ public:
 
     void set(const std::string& name, const std::string& value) {
         const std::unique_lock lock(m_mutex);
-        m_set[cfg_lower(name)] = value;
+        m_set[stl_tolower(name)] = value;
     }
 
     void read() {
@@ -100,7 +102,7 @@ int cfg_get_int_value(const char* name, int default_value) {
 }
 
 void cfg_set_value(const char* name, const char* value) {
-    if (name && *name) SWITCHES::get().set(name, value ? cfg_trim(value) : "");
+    if (name && *name) SWITCHES::get().set(name, value ? gen_trim(value) : "");
 }
 
 bool cfg_process_ini_string(const char* line) {

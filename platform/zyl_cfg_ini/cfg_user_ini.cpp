@@ -6,6 +6,8 @@
 #include <mutex>
 #include <shared_mutex>
 #include <zyl_fio.h>
+#include <zyl_gen.h>
+#include <zyl_mem.h>
 
 namespace {
 
@@ -104,7 +106,7 @@ private:
     void read() {
         const CFG_VALUES read = cfg_read_file(file_path());
         for (int n = 0; n < CFG_USER_INI_COUNT; ++n) {
-            const auto entry = read.find(cfg_lower(cfg_get_user_ini_ini_string(n)));
+            const auto entry = read.find(stl_tolower(cfg_get_user_ini_ini_string(n)));
             m_values[n] = entry != read.end() ? entry->second : "";
         }
         m_changed.reset();
@@ -113,7 +115,7 @@ private:
     bool sets_changed_option(const std::string& line) const {
         const auto entry = cfg_parse_line(line);
         for (int n = 0; entry && n < CFG_USER_INI_COUNT; ++n)
-            if (m_changed[n] && cfg_lower(cfg_get_user_ini_ini_string(n)) == entry->first) return true;
+            if (m_changed[n] && stl_tolower(cfg_get_user_ini_ini_string(n)) == entry->first) return true;
         return false;
     }
 
@@ -143,9 +145,9 @@ bool cfg_does_ini_variable_have_value(int n, bool) {
 
 bool cfg_set_user_ini_value(int n, const char* value) {
     if (!is_option(n)) return false;
-    const std::string text = cfg_trim(value ? value : "");
+    const std::string text = gen_trim(value ? value : "");
     if (text.find_first_of("\r\n") != std::string::npos) return false;
-    const std::string word = cfg_lower(text);
+    const std::string word = stl_tolower(text);
     if (is_on_off(n) && !word.empty() && word != "on" && word != "off") return false;
     USER_OPTIONS::get().set(n, text);
     return true;

@@ -64,6 +64,13 @@ bool gen_is_empty_string(const char* text) {
     return !text || !*text;
 }
 
+std::string gen_trim(std::string_view text) {
+    constexpr char BLANKS[] = " \t\r\n\f\v";
+    const std::size_t begin = text.find_first_not_of(BLANKS);
+    if (begin == text.npos) return "";
+    return std::string(text.substr(begin, text.find_last_not_of(BLANKS) + 1 - begin));
+}
+
 char* gen_strrev(char* text) {
     if (text) std::reverse(text, text + std::strlen(text));
     return text;

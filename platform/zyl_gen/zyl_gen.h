@@ -8,6 +8,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 #include <zyl_fio.h>
 
@@ -102,6 +103,9 @@ int gen_ilexcmp(const char* a, const char* b);
 // Null counts as empty.
 std::size_t gen_strlen(const char* text);
 bool gen_is_empty_string(const char* text);
+
+// Without the white space at both ends.
+std::string gen_trim(std::string_view text);
 
 // Reverses in place and returns the text.
 char* gen_strrev(char* text);

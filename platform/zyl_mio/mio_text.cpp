@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <optional>
 #include <sstream>
+#include <zyl_gen.h>
 
 namespace {
 
@@ -30,12 +31,6 @@ std::string upper(std::string text) {
     for (char& c : text)
         if (c >= 'a' && c <= 'z') c -= 'a' - 'A';
     return text;
-}
-
-std::string trim(const std::string& text) {
-    constexpr char BLANKS[] = " \t\r\n";
-    const std::size_t start = text.find_first_not_of(BLANKS);
-    return start == std::string::npos ? "" : text.substr(start, text.find_last_not_of(BLANKS) - start + 1);
 }
 
 bool is_number(const std::string& text, int radix) {
@@ -67,7 +62,7 @@ std::string write_number(std::uint64_t number, int radix) {
 }
 
 std::string without_comment(const std::string& line, const char* start) {
-    return trim(line.substr(0, line.find(start)));
+    return gen_trim(line.substr(0, line.find(start)));
 }
 
 // The lines before the first word of a memory initialization file.
@@ -79,8 +74,8 @@ struct MIF_HEADER {
 
     bool read(const std::string& line) {
         const std::size_t equals = line.find('=');
-        const std::string name = upper(trim(line.substr(0, equals)));
-        const std::string value = upper(trim(line.substr(equals + 1)));
+        const std::string name = upper(gen_trim(line.substr(0, equals)));
+        const std::string value = upper(gen_trim(line.substr(equals + 1)));
         if (name == "WIDTH") return read_size(value, &width);
         if (name == "DEPTH") return read_size(value, &depth);
         if (name == "ADDRESS_RADIX") return read_radix(value, &address_radix);
@@ -145,8 +140,8 @@ bool mio_read_mif(std::istream& file, std::vector<std::string>* words, unsigned*
         }
         if (!header.is_complete()) return false;
         words->resize(header.depth, "0");
-        const auto address = read_number(trim(line.substr(0, colon)), header.address_radix);
-        const std::string word = trim(line.substr(colon + 1));
+        const auto address = read_number(gen_trim(line.substr(0, colon)), header.address_radix);
+        const std::string word = gen_trim(line.substr(colon + 1));
         if (!address || *address >= header.depth || !is_number(word, header.data_radix)) return false;
         (*words)[*address] = word;
     }

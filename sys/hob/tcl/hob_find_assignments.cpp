@@ -10,9 +10,7 @@ namespace {
 
 // Node names may be written with blanks around them and a bar in front.
 std::string normalize_node_name(const std::string& name) {
-    const auto begin = name.find_first_not_of(' ');
-    if (begin == name.npos) return "";
-    const std::string text = name.substr(begin, name.find_last_not_of(' ') - begin + 1);
+    const std::string text = gen_trim(name);
     return text.size() > 1 && text.front() == '|' ? text.substr(1) : text;
 }
 

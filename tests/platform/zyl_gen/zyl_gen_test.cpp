@@ -100,6 +100,8 @@ TEST(GenText, SmallHelpers) {
     EXPECT_STREQ(gen_strrev(text), "x1100");
     EXPECT_EQ(gen_strlen(nullptr), 0u);
     EXPECT_TRUE(gen_is_empty_string(nullptr) && gen_is_empty_string("") && !gen_is_empty_string(" "));
+    EXPECT_EQ(gen_trim(" \t a b\r\n"), "a b");
+    EXPECT_EQ(gen_trim(" \n") + gen_trim(""), "");
     EXPECT_EQ(gen_atoi("42x"), 42);
     EXPECT_EQ(gen_atoi("x"), 0);
     EXPECT_EQ(gen_atoi(nullptr), 0);
