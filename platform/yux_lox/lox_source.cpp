@@ -17,15 +17,42 @@ LOX_SOURCE_FILE::TYPE LOX_SOURCE_FILE::path_to_file_type(const FIO_PATH& path) {
         const char* extension;
         TYPE type;
     } types[] = {
-        {"vec", 2},     {"txt", 3},   {"vhd", 5},  {"vhdl", 5},  {"gdf", 6},   {"zhdl", 7}, {"v", 8},
-        {"verilog", 8}, {"sv", 9},    {"edf", 10}, {"edif", 10}, {"hex", 11},  {"mif", 12}, {"tbl", 15},
-        {"htm", 16},    {"html", 16}, {"kpf", 17}, {"ksf", 18},  {"wdk", 23},  {"sym", 25}, {"bdf", 26},
-        {"bsf", 27},    {"xnr", 28},  {"c", 29},   {"inc", 31},  {"murv", 32}, {"mdl", 33}, {"asm", 34},
-        {"s", 34},      {"a", 35},    {"o", 36},   {"sdc", 37},
+        {"vec", TYPE_VECTOR},
+        {"txt", TYPE_TEXT},
+        {"vhd", TYPE_VHDL},
+        {"vhdl", TYPE_VHDL},
+        {"gdf", TYPE_GDF},
+        {"zhdl", TYPE_ZHDL},
+        {"v", TYPE_VERILOG},
+        {"verilog", TYPE_VERILOG},
+        {"sv", TYPE_SYSTEMVERILOG},
+        {"edf", TYPE_EDIF},
+        {"edif", TYPE_EDIF},
+        {"hex", TYPE_HEX},
+        {"mif", TYPE_MIF},
+        {"tbl", TYPE_TABLE},
+        {"htm", TYPE_HTML},
+        {"html", TYPE_HTML},
+        {"kpf", TYPE_PROJECT},
+        {"ksf", TYPE_PROJECT_ZEB},
+        {"wdk", TYPE_EMBEDDED_LOGIC_ANALYZER},
+        {"sym", TYPE_SYM},
+        {"bdf", TYPE_BDF},
+        {"bsf", TYPE_BSF},
+        {"xnr", TYPE_XNR},
+        {"c", TYPE_C},
+        {"inc", TYPE_INCLUDE},
+        {"murv", TYPE_MURV},
+        {"mdl", TYPE_MDL},
+        {"asm", TYPE_ASM},
+        {"s", TYPE_ASM},
+        {"a", TYPE_SOFTWARE_LIBRARY},
+        {"o", TYPE_OBJECT},
+        {"sdc", TYPE_SDC},
     };
     for (const auto& row : types)
         if (gen_stricmp(row.extension, path.extension().c_str()) == 0) return row.type;
-    return 0;
+    return TYPE_NONE;
 }
 
 LOX_DESIGN_UNIT::LOX_DESIGN_UNIT() = default;
@@ -43,8 +70,5 @@ void LOX_FILE_DEPENDENCIES::get_secure_dependents(const LOX_INSTANCE_NAME* name,
     LOX_SOURCE_FILE_SET direct;
     get_direct_dependents(name, &direct);
     for (LOX_SOURCE_FILE* file : direct)
-        if (file->test_flag(LOX_SOURCE_FILE::FLAG_ENCRYPTED) ||
-            file->test_flag(LOX_SOURCE_FILE::FLAG_ENCRYPTED_11) ||
-            file->test_flag(LOX_SOURCE_FILE::FLAG_ENCRYPTED_13))
-            files->insert(file);
+        if (file->is_encrypted()) files->insert(file);
 }

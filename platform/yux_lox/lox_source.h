@@ -44,8 +44,44 @@ private:
 // A source file of the design.
 class LOX_SOURCE_FILE {
 public:
-    // Numbers of the kinds of file that scripts can name.
-    using TYPE = int;
+    // The kinds of file that scripts can name.
+    enum TYPE : int {
+        TYPE_NONE = 0,
+        TYPE_VECTOR = 2,
+        TYPE_TEXT = 3,
+        TYPE_VHDL = 5,
+        TYPE_GDF = 6,
+        TYPE_ZHDL = 7,
+        TYPE_VERILOG = 8,
+        TYPE_SYSTEMVERILOG = 9,
+        TYPE_EDIF = 10,
+        TYPE_HEX = 11,
+        TYPE_MIF = 12,
+        TYPE_VECTOR_CHANNEL = 13,
+        TYPE_ZIP_VECTOR_CHANNEL = 14,
+        TYPE_TABLE = 15,
+        TYPE_HTML = 16,
+        TYPE_PROJECT = 17,
+        TYPE_PROJECT_ZEB = 18,
+        TYPE_CAP = 19,
+        TYPE_SAP = 20,
+        TYPE_FAP = 21,
+        TYPE_ENTITY = 22,
+        TYPE_EMBEDDED_LOGIC_ANALYZER = 23,
+        TYPE_MESSAGE = 24,
+        TYPE_SYM = 25,
+        TYPE_BDF = 26,
+        TYPE_BSF = 27,
+        TYPE_XNR = 28,
+        TYPE_C = 29,
+        TYPE_INCLUDE = 31,
+        TYPE_MURV = 32,
+        TYPE_MDL = 33,
+        TYPE_ASM = 34,
+        TYPE_SOFTWARE_LIBRARY = 35,
+        TYPE_OBJECT = 36,
+        TYPE_SDC = 37,
+    };
     enum FLAG_ENUM : int {
         FLAG_INCLUDE_FILE = 2,
         FLAG_ENCRYPTED = 8,
@@ -57,6 +93,9 @@ public:
 
     TYPE get_type() const { return m_type; }
     bool test_flag(int flag) const { return m_flags.count(flag) != 0; }
+    bool is_encrypted() const {
+        return test_flag(FLAG_ENCRYPTED) || test_flag(FLAG_ENCRYPTED_11) || test_flag(FLAG_ENCRYPTED_13);
+    }
     // Full path, and the name as the design refers to it.
     const std::string& get_filename() const { return m_filename; }
     const std::string& get_unmodified_filename() const { return m_unmodified_filename; }
@@ -65,7 +104,7 @@ public:
     // Argument 1 is the file's HDL version; false when it has none.
     bool get_argument_value(int argument, const char** text) const;
 
-    // 0 for a name that no source file has.
+    // TYPE_NONE for a name that no source file has.
     static TYPE path_to_file_type(const FIO_PATH& path);
 
     int m_key = 0; // place in the design's list of files, from 1
@@ -73,7 +112,7 @@ public:
 private:
     friend class LOX_DESIGN_READER;
 
-    TYPE m_type = 0;
+    TYPE m_type = TYPE_NONE;
     std::set<int> m_flags;
     std::string m_filename, m_unmodified_filename, m_library, m_hdl_version;
 };

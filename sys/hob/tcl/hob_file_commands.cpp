@@ -15,55 +15,49 @@
 
 namespace {
 
-// The design's number for a kind of file.
-int get_file_type(HOB_AUTO_VALUE_ENUM name) {
+LOX_SOURCE_FILE::TYPE get_file_type(HOB_AUTO_VALUE_ENUM name) {
+    using enum LOX_SOURCE_FILE::TYPE;
     static constexpr struct {
         HOB_AUTO_VALUE_ENUM name;
-        int type;
+        LOX_SOURCE_FILE::TYPE type;
     } types[] = {
-        {"zhdl"_value, 7},
-        {"asm"_value, 34},
-        {"bdf"_value, 26},
-        {"bsf"_value, 27},
-        {"c"_value, 29},
-        {"cap"_value, 19},
-        {"murv"_value, 32},
-        {"edif"_value, 10},
-        {"embedded_logic_analyzer"_value, 23},
-        {"entity"_value, 22},
-        {"fap"_value, 21},
-        {"gdf"_value, 6},
-        {"hex"_value, 11},
-        {"html"_value, 16},
-        {"include"_value, 31},
-        {"mdl"_value, 33},
-        {"message"_value, 24},
-        {"mif"_value, 12},
-        {"object"_value, 36},
-        {"project"_value, 17},
-        {"project_zeb"_value, 18},
-        {"sap"_value, 20},
-        {"sdc"_value, 37},
-        {"software_library"_value, 35},
-        {"sym"_value, 25},
-        {"systemverilog"_value, 9},
-        {"table"_value, 15},
-        {"text"_value, 3},
-        {"vector"_value, 2},
-        {"vector_channel"_value, 13},
-        {"verilog"_value, 8},
-        {"vhdl"_value, 5},
-        {"xnr"_value, 28},
-        {"zip_vector_channel"_value, 14},
+        {"zhdl"_value, TYPE_ZHDL},
+        {"asm"_value, TYPE_ASM},
+        {"bdf"_value, TYPE_BDF},
+        {"bsf"_value, TYPE_BSF},
+        {"c"_value, TYPE_C},
+        {"cap"_value, TYPE_CAP},
+        {"murv"_value, TYPE_MURV},
+        {"edif"_value, TYPE_EDIF},
+        {"embedded_logic_analyzer"_value, TYPE_EMBEDDED_LOGIC_ANALYZER},
+        {"entity"_value, TYPE_ENTITY},
+        {"fap"_value, TYPE_FAP},
+        {"gdf"_value, TYPE_GDF},
+        {"hex"_value, TYPE_HEX},
+        {"html"_value, TYPE_HTML},
+        {"include"_value, TYPE_INCLUDE},
+        {"mdl"_value, TYPE_MDL},
+        {"message"_value, TYPE_MESSAGE},
+        {"mif"_value, TYPE_MIF},
+        {"object"_value, TYPE_OBJECT},
+        {"project"_value, TYPE_PROJECT},
+        {"project_zeb"_value, TYPE_PROJECT_ZEB},
+        {"sap"_value, TYPE_SAP},
+        {"sdc"_value, TYPE_SDC},
+        {"software_library"_value, TYPE_SOFTWARE_LIBRARY},
+        {"sym"_value, TYPE_SYM},
+        {"systemverilog"_value, TYPE_SYSTEMVERILOG},
+        {"table"_value, TYPE_TABLE},
+        {"text"_value, TYPE_TEXT},
+        {"vector"_value, TYPE_VECTOR},
+        {"vector_channel"_value, TYPE_VECTOR_CHANNEL},
+        {"verilog"_value, TYPE_VERILOG},
+        {"vhdl"_value, TYPE_VHDL},
+        {"xnr"_value, TYPE_XNR},
+        {"zip_vector_channel"_value, TYPE_ZIP_VECTOR_CHANNEL},
     };
     const auto* row = std::ranges::find(types, name, [](const auto& type) { return type.name; });
-    return row != std::end(types) ? row->type : 0;
-}
-
-bool is_encrypted(const LOX_SOURCE_FILE& file) {
-    return file.test_flag(LOX_SOURCE_FILE::FLAG_ENCRYPTED) ||
-           file.test_flag(LOX_SOURCE_FILE::FLAG_ENCRYPTED_11) ||
-           file.test_flag(LOX_SOURCE_FILE::FLAG_ENCRYPTED_13);
+    return row != std::end(types) ? row->type : TYPE_NONE;
 }
 
 NEBL_REGEXP make_regexp(std::string wildcard) {
@@ -124,7 +118,7 @@ void find_dependents(const HOB_COMPILER_DB& design, const std::string& wildcard,
          entry != dependencies->get_fwd_dependents_end_iter(); ++entry) {
         if (!hob_regexp_matches_whole(regexp, entry->first->get_filename())) continue;
         for (const LOX_SOURCE_FILE* file : entry->second)
-            if (!encrypted || is_encrypted(*file)) groups.add(*file);
+            if (!encrypted || file->is_encrypted()) groups.add(*file);
     }
 }
 
@@ -137,7 +131,7 @@ void find_files(const HOB_COMPILER_DB& design, const ZTCL_ARGS& args, bool encry
         const LOX_SOURCE_FILE& file = **place;
         if ((type == 0 || file.get_type() == get_file_type(type)) &&
             (filter.empty() || hob_regexp_matches_whole(regexp, file.get_unmodified_filename())) &&
-            (!no_std_lib || belongs_to_project(file)) && (!encrypted || is_encrypted(file)))
+            (!no_std_lib || belongs_to_project(file)) && (!encrypted || file.is_encrypted()))
             groups.add(file);
     }
 }

@@ -115,7 +115,7 @@ TEST_F(Design, FilesAndPlaces) {
     LOX_SOURCE_FILE* cpu = m_design->find_source_file("cpu.vhd", nullptr);
     ASSERT_TRUE(cpu);
     EXPECT_EQ(cpu->get_filename(), m_directory + "/cpu.vhd");
-    EXPECT_EQ(cpu->get_type(), 5);
+    EXPECT_EQ(cpu->get_type(), LOX_SOURCE_FILE::TYPE_VHDL);
     const char* version = nullptr;
     EXPECT_TRUE(cpu->get_argument_value(1, &version));
     EXPECT_STREQ(version, "VHDL_2008");
