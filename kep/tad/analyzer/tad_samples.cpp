@@ -34,6 +34,26 @@ std::vector<std::uint32_t> get_segment_order(std::uint32_t count, std::uint32_t 
     return order;
 }
 
+// Position of a segment's newest sample.
+std::uint32_t get_end(const SEGMENT_RECORD& record, std::uint32_t segment_size, bool is_complete,
+                      bool is_memory_wrapped) {
+    if (is_complete) return record.last;
+    // A capture that was stopped ends before the address it would have written next.
+    if (record.last > 0) return record.last - 1;
+    return is_memory_wrapped ? segment_size - 1 : 0;
+}
+
+// Whether samples were left out before the word.
+bool is_behind_gap(const TAD_SAMPLE_LAYOUT& layout, const unsigned char* capture, std::uint32_t word) {
+    const std::uint64_t position = layout.get_first_word() + std::uint64_t(word) * layout.word_width;
+    return layout.has_gap_bits && tad_get_bits(capture, position + layout.data_width, 1) != 0;
+}
+
+char16_t get_mark(bool is_trigger, bool has_gap) {
+    if (is_trigger) return has_gap ? u'U' : u'T';
+    return has_gap ? u'B' : u'1';
+}
+
 int get_index_among(std::uint64_t index, std::uint32_t count) {
     return index < count ? static_cast<int>(index) : -1;
 }
@@ -100,37 +120,27 @@ TAD_DECODE_RESULT tad_decode_segments(const TAD_SAMPLE_LAYOUT& layout, const uns
     if (!samples->marks || !writer.reserve(room)) return TAD_DECODE_RESULT::NO_MEMORY;
 
     char16_t* mark = samples->marks.get();
-    std::uint64_t trigger_index = 0; // of the last segment
+    std::uint32_t trigger = 0; // among the samples of the last segment
     const bool has_trigger = is_complete || header.trigger_address != 0;
     for (const std::uint32_t segment : order) {
         const SEGMENT_RECORD record = read_segment_record(records, segment, segment_size);
         const std::uint32_t first = record.is_wrapped ? (record.last + 1) % segment_size : 0;
-        trigger_index = (std::uint64_t(segment_size) - first + record.trigger) % segment_size;
-        std::uint32_t end = record.last;
-        // A capture that was stopped ends before the address it would have written next.
-        if (!is_complete && end > 0)
-            --end;
-        else if (!is_complete && header.is_wrapped)
-            end = segment_size - 1;
-        bool is_valid = first != end || order.front() != last_segment;
+        const std::uint32_t end = get_end(record, segment_size, is_complete, header.is_wrapped);
+        // One of several segments holds a sample at least.
+        const bool is_empty = first == end && order.size() == 1;
+        const std::uint32_t count = is_empty ? 0 : (segment_size - first + end) % segment_size + 1;
+        trigger = (segment_size - first + record.trigger) % segment_size;
 
-        for (std::uint32_t i = 0; i < segment_size && (is_valid || is_segmented); ++i) {
-            const std::uint32_t index = (first + i) % segment_size;
-            const std::uint32_t word = segment * segment_size + index;
+        for (std::uint32_t i = 0; i < (is_segmented ? segment_size : count); ++i) {
+            const std::uint32_t word = segment * segment_size + (first + i) % segment_size;
             writer.append(word);
-            const bool is_trigger = has_trigger && index == record.trigger;
-            const bool has_gap = layout.has_gap_bits &&
-                                 tad_get_bits(capture,
-                                              layout.get_first_word() +
-                                                  std::uint64_t(word) * layout.word_width + layout.data_width,
-                                              1) != 0;
-            *mark++ = !is_valid ? u'0' : is_trigger ? (has_gap ? u'U' : u'T') : (has_gap ? u'B' : u'1');
-            if (index == end) is_valid = false;
+            *mark++ = i < count ? get_mark(has_trigger && i == trigger, is_behind_gap(layout, capture, word))
+                                : u'0';
         }
     }
     *mark = 0;
     samples->text = writer.take_text();
     samples->count = static_cast<std::uint32_t>(mark - samples->marks.get());
-    samples->trigger_index = has_trigger ? get_index_among(trigger_index, samples->count) : -1;
+    samples->trigger_index = has_trigger ? get_index_among(trigger, samples->count) : -1;
     return TAD_DECODE_RESULT::OK;
 }
