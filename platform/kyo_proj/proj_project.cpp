@@ -100,61 +100,90 @@ bool PROJ_PROJECT::copy_sdc_file(const std::string& revision, const std::string&
 
 void PROJ_PROJECT::set_archived_files_list(std::vector<std::string>*) {}
 
-// Copies a file that lies below the project's directory to the same place below another.
-static bool copy_along(const std::string& relative, const std::string& directory) {
-    const FIO_PATH target = directory + relative;
-    return FIO_FILE_SYSTEM::create_directory(target.full_directory()) &&
-           FIO_FILE_SYSTEM::copy(zeb().get_project_path() + relative, target, true);
-}
+namespace {
+
+// A project with one revision of the open one, in another directory.
+class PROJECT_COPY {
+public:
+    PROJECT_COPY(const std::string& directory, const std::string& name, const std::string& revision)
+        : m_directory(directory)
+        , m_revision(revision)
+        , m_project_file(directory + name + ".kpf")
+        , m_settings_file(directory + revision + ".ksf") {}
+
+    // Finds out what belongs to it; `sources` gets the paths of the source files that are copied.
+    bool plan(bool copy_source, std::vector<std::string>* sources) {
+        const auto relocate = [&](const std::string& file) {
+            FIO_PATH path = file;
+            path.become_absolute(m_origin);
+            const std::string relative = path.get_relative_to(m_origin);
+            const bool is_below = FIO_PATH(relative).relative() && !relative.starts_with("../");
+            std::error_code error;
+            if (!copy_source || !is_below || !std::filesystem::is_regular_file(path.fullpath(), error))
+                return path.fullpath();
+            m_files.push_back(relative);
+            if (sources) sources->push_back(path.fullpath());
+            return relative;
+        };
+        if (!zeb().export_revision(m_revision, relocate, &m_settings)) return false;
+        for (const char* extension : PROJ_PROJECT::REVISION_INPUTS)
+            if (FIO_FILE_SYSTEM::exists(m_origin + m_revision + extension))
+                m_files.push_back(m_revision + extension);
+        return true;
+    }
+
+    bool has_existing_files() const {
+        return FIO_FILE_SYSTEM::exists(m_settings_file) || FIO_FILE_SYSTEM::exists(m_project_file) ||
+               std::ranges::any_of(m_files, [this](const std::string& file) {
+                   return FIO_FILE_SYSTEM::exists(m_directory + file);
+               });
+    }
+
+    bool write() const {
+        ZEB_PROJECT_FILE project;
+        project.revisions = {m_revision};
+        return FIO_FILE_SYSTEM::create_directory(m_directory) &&
+               std::ranges::all_of(m_files, [this](const std::string& file) { return copy(file); }) &&
+               FIO_FILE_SYSTEM::replace(m_settings_file, m_settings) && project.write(m_project_file);
+    }
+
+    // Removes what was written before the project file failed.
+    void remove() const {
+        for (const std::string& file : m_files)
+            FIO_FILE_SYSTEM::remove(m_directory + file);
+        FIO_FILE_SYSTEM::remove(m_settings_file);
+    }
+
+private:
+    bool copy(const std::string& file) const {
+        const FIO_PATH target = m_directory + file;
+        return FIO_FILE_SYSTEM::create_directory(target.full_directory()) &&
+               FIO_FILE_SYSTEM::copy(m_origin + file, target, true);
+    }
+
+    const std::string m_origin = zeb().get_project_path();
+    const std::string m_directory, m_revision, m_project_file, m_settings_file;
+    std::string m_settings;
+    std::vector<std::string> m_files; // relative to both directories
+};
+
+} // namespace
 
 PROJ_STATUS PROJ_PROJECT::copy_project(const std::string& directory, const std::string& name,
                                        const std::string& revision, bool copy_source,
                                        std::vector<std::string>* files, bool overwrite) {
     if (contains_illegal_characters(name)) return PROJ_ILLEGAL_PROJECT_NAME;
     if (!zeb().is_revision_included_in_project(revision.c_str())) return PROJ_NO_SUCH_REVISION;
-    const std::string origin = zeb().get_project_path();
     FIO_PATH target = directory + "/";
     target.become_absolute();
     std::error_code error;
-    if (std::filesystem::equivalent(target.fullpath(), origin, error)) // the copy would replace the original
-        return PROJ_ACCESS_DENIED;
+    if (std::filesystem::equivalent(target.fullpath(), zeb().get_project_path(), error))
+        return PROJ_ACCESS_DENIED; // the copy would replace the original
 
-    std::vector<std::string> copied;
-    const auto relocate = [&](const std::string& file) {
-        FIO_PATH path = file;
-        path.become_absolute(origin);
-        const std::string relative = path.get_relative_to(origin);
-        const bool is_below = FIO_PATH(relative).relative() && !relative.starts_with("../");
-        if (!copy_source || !is_below || !std::filesystem::is_regular_file(path.fullpath(), error))
-            return path.fullpath();
-        copied.push_back(relative);
-        if (files) files->push_back(path.fullpath());
-        return relative;
-    };
-    std::string settings;
-    if (!zeb().export_revision(revision, relocate, &settings)) return PROJ_ACCESS_DENIED;
-    for (const char* extension : REVISION_INPUTS)
-        if (FIO_FILE_SYSTEM::exists(origin + revision + extension)) copied.push_back(revision + extension);
-
-    const std::string settings_file = target.fullpath() + revision + ".ksf";
-    const std::string project_file = target.fullpath() + name + ".kpf";
-    const auto is_taken = [&](const std::string& file) {
-        return FIO_FILE_SYSTEM::exists(target.fullpath() + file);
-    };
-    if (!overwrite && (FIO_FILE_SYSTEM::exists(settings_file) || FIO_FILE_SYSTEM::exists(project_file) ||
-                       std::ranges::any_of(copied, is_taken)))
+    PROJECT_COPY copy(target.fullpath(), name, revision);
+    if (!copy.plan(copy_source, files) || (!overwrite && copy.has_existing_files()))
         return PROJ_ACCESS_DENIED;
-    ZEB_PROJECT_FILE project;
-    project.revisions = {revision};
-    const bool is_written =
-        FIO_FILE_SYSTEM::create_directory(target) &&
-        std::ranges::all_of(copied, [&](const auto& file) { return copy_along(file, target.fullpath()); }) &&
-        FIO_FILE_SYSTEM::replace(settings_file, settings) && project.write(project_file);
-    if (is_written) return PROJ_SUCCESS;
-    if (overwrite) return PROJ_ACCESS_DENIED;
-    // What is there would be in the way of the next try.
-    for (const std::string& file : copied)
-        FIO_FILE_SYSTEM::remove(target.fullpath() + file);
-    FIO_FILE_SYSTEM::remove(settings_file);
+    if (copy.write()) return PROJ_SUCCESS;
+    if (!overwrite) copy.remove(); // what is there would be in the way of the next try
     return PROJ_ACCESS_DENIED;
 }
