@@ -100,14 +100,14 @@ bool PROJ_OPEN_PROJECT::add_file(const std::string& name) {
     FIO_PATH path = name;
     path.become_absolute(get_directory());
     if (name.empty() || has_file(path)) return true;
-    const bool lock = !zeb().is_write_locked();
-    if (lock && !zeb().write_lock(false)) return false;
+    ZEB_WRITE_LOCK lock(&zeb());
+    if (!lock) return false;
     const ZEB_VARIABLE_TYPE_ENUM type = zeb_fio_file_type_to_var_type(fio_get_file_type(name), false);
     ZEB_MGR_INPUT_PARAMETERS request;
     request.set_variable_type(type != 0 ? type : ZEB_VARIABLE_SOURCE_FILE);
     request.set_value_string(path.get_relative_to(get_directory()).c_str());
     const bool added = zeb().set_global_assignment(&request);
-    return (!lock || zeb().write_unlock(true)) && added;
+    return lock.release() && added;
 }
 
 bool PROJ_OPEN_PROJECT::save() {

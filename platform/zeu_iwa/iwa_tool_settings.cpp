@@ -7,18 +7,16 @@ static constexpr char OUTPUT_DIRECTORY[] = "simulation";
 static constexpr UVA_EDA_NETLIST_TYPE FORMATS[] = {UVA_EDA_NETLIST_VHDL, UVA_EDA_NETLIST_VERILOG,
                                                    UVA_EDA_NETLIST_SYSTEMVERILOG};
 
-// The open project's value, read under a lock of its own unless somebody holds one; empty when absent.
+// The open project's value, empty when absent.
 static std::string read_setting(ZEB_VARIABLE_TYPE_ENUM type, const char* section) {
     ZEB_MANAGER& zeb = *ZEB_MANAGER::get_zeb_manager();
-    const bool lock = !zeb.is_read_locked() && !zeb.is_write_locked();
-    if (lock && !zeb.read_lock()) return {};
+    const ZEB_READ_LOCK lock(&zeb);
+    if (!lock) return {};
     ZEB_MGR_INPUT_PARAMETERS request;
     request.set_variable_type(type);
     request.set_section_identifier(section);
     const char* value = zeb.get_global_assignment(&request);
-    const std::string text = value ? value : "";
-    if (lock) zeb.read_unlock();
-    return text;
+    return value ? value : "";
 }
 
 // The record of the tool that a full name begins with; null when there is none.

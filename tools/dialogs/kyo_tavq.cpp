@@ -144,7 +144,7 @@ private:
         ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
         if (!zeb_mgr->open_project(file.full_directory().c_str(), file.base().c_str(), file.base().c_str()))
             return false;
-        zeb_mgr->write_lock(false);
+        ZEB_WRITE_LOCK lock(zeb_mgr);
         const auto set = [zeb_mgr](ZEB_VARIABLE_TYPE_ENUM type, const std::string& value) {
             ZEB_MGR_INPUT_PARAMETERS request;
             request.set_variable_type(type);
@@ -155,7 +155,7 @@ private:
         set(ZEB_VARIABLE_DEVICE, m_device->currentText().toStdString());
         set(ZEB_VARIABLE_TOP_ENTITY, m_top_entity->text().toStdString());
         if (!m_file.isEmpty()) PROJ_PROJECT::get_current()->add_file(m_file.toStdString());
-        const bool written = zeb_mgr->write_unlock(true);
+        const bool written = lock.release();
         zeb_mgr->close_project(written);
         if (!written) ntfq_broadcast_notify(NTFQ_MSG_POST_NOTIFY_PROJECT_CLOSE, 1); // windows show it already
         return written;

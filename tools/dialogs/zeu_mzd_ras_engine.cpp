@@ -76,7 +76,9 @@ extern "C" bool mzd_drl_import(const char* file, bool global, bool instance, con
                                const char* hierarchy, bool overwrite, bool replace_all, bool all) {
     IMPORT import{global, instance, all, split(categories), hierarchy ? hierarchy : "", overwrite};
     std::vector<std::string> lines;
-    if (!zeb_read_lines(file, &lines) || !import.manager->write_lock(false)) return false;
+    if (!zeb_read_lines(file, &lines)) return false;
+    ZEB_WRITE_LOCK lock(import.manager);
+    if (!lock) return false;
     import.manager->get_assignment_coll(nullptr, &import.old, false);
     if (replace_all)
         for (ZEB_ASSIGNMENT* assignment : import.old)
@@ -84,7 +86,7 @@ extern "C" bool mzd_drl_import(const char* file, bool global, bool instance, con
                 assignment->remove_assignment();
     for (const ZEB_COMMAND_LINE& line : zeb_join_lines(lines))
         if (const std::string reason = import.take(line.command); !reason.empty()) warn(line.text, reason);
-    return import.manager->write_unlock(true);
+    return lock.release();
 }
 
 static_assert(tool_matches(MZD_IMPORT, mzd_drl_import));

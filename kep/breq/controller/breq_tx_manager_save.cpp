@@ -45,12 +45,13 @@ public:
     // False when the project's settings cannot be written.
     bool enable() const {
         const MIVQ_WAIT_CURSOR wait;
-        if (!m_zeb->write_lock(false)) return false;
+        ZEB_WRITE_LOCK lock(m_zeb);
+        if (!lock) return false;
         const std::string path = get_relative_path();
         set(ZEB_VARIABLE_ENABLE_ANALYZER, "On");
         set(ZEB_VARIABLE_ANALYZER_FILE, path.c_str());
         set(ZEB_VARIABLE_ANALYZER_USE_FILE, path.c_str());
-        return m_zeb->write_unlock(true);
+        return lock.release();
     }
 
 private:

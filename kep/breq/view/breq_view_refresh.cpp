@@ -11,6 +11,7 @@
 #include <QSignalBlocker>
 #include <wux_dev.h>
 #include <wux_pirn.h>
+#include <zeb_locks.h>
 #include <zeb_manager.h>
 
 void BREQ_VIEW::on_update(QObject*, int hint) {
@@ -71,15 +72,14 @@ void BREQ_VIEW::refresh_project_state() {
     bool has_resource = false;
     std::string device;
     if (is_open) {
-        const bool is_locked = project->is_read_locked() || project->is_write_locked();
-        if (!is_locked && !project->read_lock()) return;
+        const ZEB_READ_LOCK lock(project);
+        if (!lock) return;
         ZEB_MGR_INPUT_PARAMETERS request;
         request.set_variable_type(ZEB_VARIABLE_DEVICE);
         if (const char* part = project->get_global_assignment(&request)) device = part;
         const DEV_PART_ENUM part = pirn_get_dev_part_enum_by_string(device.c_str());
         has_resource = DEV_PART_MANAGER::get_device_resource_count_of(part, DEV_RESOURCE_HARD_PROCESSOR) > 0;
         device += ' ' + std::to_string(project->get_project_family_enum());
-        if (!is_locked) project->read_unlock();
     }
     const bool lacks_resource = is_open && !has_resource;
     if (is_open == m_is_project_open && device == m_device) return;

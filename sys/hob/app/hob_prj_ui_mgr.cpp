@@ -3,10 +3,10 @@
 #include "hob_app.h"
 #include "hob_frame_wnd.h"
 #include "hob_project.h"
-#include "hob_zeb_read_lock.h"
 
 #include <algorithm>
 #include <kyo_proj.h>
+#include <yux_zeb.h>
 #include <zyl_msg.h>
 #include <zyl_ver.h>
 
@@ -80,7 +80,7 @@ bool HOB_PRJ_UI_MGR::open_companion_revision() {
         return false;
     std::string revision;
     {
-        const HOB_ZEB_READ_LOCK lock(zeb_mgr);
+        const ZEB_READ_LOCK lock(zeb_mgr);
         ZEB_MGR_INPUT_PARAMETERS request;
         request.set_variable_type(ZEB_VARIABLE_COMPANION_REVISION);
         const char* value = lock ? zeb_mgr->get_global_assignment(&request) : nullptr;
@@ -94,7 +94,7 @@ bool HOB_PRJ_UI_MGR::is_support_xnr_netlist_generation() {
     static constexpr int FAMILIES[] = {6, 11, 15, 34, 35, 36, 37, 38, 39, 40, 46, 47, 52, 53, 56};
     ZEB_MANAGER* manager = ZEB_MANAGER::get_zeb_manager();
     if (!manager) MSG_INTERNAL_ERROR("no zeb mgr", "HOB");
-    const HOB_ZEB_READ_LOCK lock(manager);
+    const ZEB_READ_LOCK lock(manager);
     return lock && std::ranges::find(FAMILIES, manager->get_project_family_enum()) != std::end(FAMILIES);
 }
 

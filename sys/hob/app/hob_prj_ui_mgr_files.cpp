@@ -2,12 +2,12 @@
 
 #include "hob_messages.h"
 #include "hob_project.h"
-#include "hob_zeb_read_lock.h"
 
 #include <algorithm>
 #include <gix_cfgq.h>
 #include <kyo_proj.h>
 #include <mivq_wait_cursor.h>
+#include <yux_zeb.h>
 #include <zyl_gen.h>
 #include <zyl_msg.h>
 
@@ -32,14 +32,15 @@ bool HOB_PRJ_UI_MGR::set_top_level_entity(const FIO_PATH& file, const std::strin
     if (!project) return false;
     const std::string name = entity.empty() ? file.base() : entity;
     ZEB_MANAGER* manager = get_zeb_manager();
-    if (!manager->write_lock(false)) return false;
+    ZEB_WRITE_LOCK lock(manager);
+    if (!lock) return false;
     ZEB_MGR_INPUT_PARAMETERS request;
     request.set_variable_type(ZEB_VARIABLE_TOP_ENTITY);
     request.set_value_string(name.c_str());
     manager->set_global_assignment(&request);
     if (!file.empty() && !is_file_included_in_project(file.fullpath())) project->add_file(file.fullpath());
     MIVQ_WAIT_CURSOR::begin();
-    const bool saved = manager->write_unlock(true);
+    const bool saved = lock.release();
     MIVQ_WAIT_CURSOR::end();
     if (!saved) tell_unsaved_settings();
     add_to_recently_selected_top_level_entity_list(QString::fromStdString(name), QString(), true);
@@ -59,7 +60,7 @@ void HOB_PRJ_UI_MGR::add_to_recently_selected_top_level_entity_list(const QStrin
 
 bool HOB_PRJ_UI_MGR::is_file_included_in_project(const std::string& file) {
     ZEB_MANAGER* manager = get_zeb_manager();
-    const HOB_ZEB_READ_LOCK lock(manager);
+    const ZEB_READ_LOCK lock(manager);
     if (!lock) return false;
     std::vector<ZEB_ASSIGNMENT*> files;
     manager->set_trait_filter(ZEB_TRAIT_FILE);

@@ -45,11 +45,11 @@ bool set_assignment(ZEB_MANAGER& zeb_mgr, ZEB_VARIABLE_TYPE_ENUM type, const cha
 // Makes the default simulator the project's. Whoever holds the lock already also writes the file.
 bool store_simulator(ZEB_MANAGER& zeb_mgr, const std::string& full_name, const std::string& language) {
     const MIVQ_WAIT_CURSOR wait;
-    const bool lock = !zeb_mgr.is_write_locked();
-    if (lock && !zeb_mgr.write_lock(false)) return false;
+    ZEB_WRITE_LOCK lock(&zeb_mgr);
+    if (!lock) return false;
     const bool stored = set_assignment(zeb_mgr, ZEB_VARIABLE_SIMULATION_TOOL, "", full_name) &&
                         set_assignment(zeb_mgr, ZEB_VARIABLE_SIMULATION_LANGUAGE, "eda_simulation", language);
-    return (!lock || zeb_mgr.write_unlock(true)) && stored;
+    return lock.release() && stored;
 }
 
 } // namespace

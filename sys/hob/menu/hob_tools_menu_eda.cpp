@@ -1,4 +1,3 @@
-#include "app/hob_zeb_read_lock.h"
 #include "hob_debug.h"
 #include "hob_eda_sim_dlg.h"
 #include "hob_frame_wnd.h"
@@ -12,6 +11,7 @@
 #include <algorithm>
 #include <kyo_flow.h>
 #include <span>
+#include <yux_zeb.h>
 #include <zeu_iwa.h>
 #include <zyl_cfg_ini.h>
 #include <zyl_gen.h>
@@ -133,7 +133,7 @@ bool HOB_TOOLS_MENU::eda_tool_specified_in_option(const std::string& tool) {
 bool HOB_TOOLS_MENU::get_eda_wait_for_gui_tool_completion() const {
     ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
     MSG_CHECK(zeb_mgr != NULL, "HOB");
-    const HOB_ZEB_READ_LOCK lock(zeb_mgr);
+    const ZEB_READ_LOCK lock(zeb_mgr);
     if (!lock) return false;
     ZEB_MGR_INPUT_PARAMETERS request;
     request.set_variable_type(ZEB_VARIABLE_SIMULATION_AS_FLOW);

@@ -1,10 +1,10 @@
-#include "app/hob_zeb_read_lock.h"
 #include "hob_frame_mgr.h"
 #include "hob_project.h"
 #include "hob_tool.h"
 #include "hob_tools_menu.h"
 
 #include <kyo_proj.h>
+#include <yux_zeb.h>
 #include <zyl_gen.h>
 
 // The entries of the Tools menu that open a file: the project's own for that tool, or an advisor's.
@@ -20,7 +20,7 @@ std::string get_enabled_file(ZEB_VARIABLE_TYPE_ENUM enabled, ZEB_VARIABLE_TYPE_E
     if (!hob_project_is_open()) return {};
     ZEB_MANAGER* zeb_mgr = ZEB_MANAGER::get_zeb_manager();
     if (!zeb_mgr) MSG_INTERNAL_ERROR("no zeb mgr", "HOB");
-    const HOB_ZEB_READ_LOCK lock(zeb_mgr);
+    const ZEB_READ_LOCK lock(zeb_mgr);
     if (!lock) return {};
     ZEB_MGR_INPUT_PARAMETERS request;
     request.set_variable_type(enabled);

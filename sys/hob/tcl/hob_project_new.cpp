@@ -115,12 +115,11 @@ int write_assignment(Tcl_Interp* interp, ZEB_VARIABLE_TYPE_ENUM type, const char
 
 int write_device(Tcl_Interp* interp, const char* family, const char* device) {
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
-    if (!zeb_mgr->write_lock(false)) return hob_report_refusal(interp, zeb_mgr, {});
+    ZEB_WRITE_LOCK lock(zeb_mgr);
+    if (!lock) return hob_report_refusal(interp, zeb_mgr, {});
     int status = write_assignment(interp, ZEB_VARIABLE_FAMILY, family);
     if (write_assignment(interp, ZEB_VARIABLE_DEVICE, device) != TCL_OK) status = TCL_ERROR;
-    if (status == TCL_OK && !zeb_mgr->commit_files_to_disk(true, false))
-        status = hob_report_refusal(interp, zeb_mgr, {});
-    zeb_mgr->write_unlock(status == TCL_OK);
+    if (status == TCL_OK && !lock.release()) status = hob_report_refusal(interp, zeb_mgr, {});
     return status;
 }
 

@@ -112,9 +112,8 @@ int hob_cmd_open_side_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const char* revision = args.get_one_arg_pos_option();
     if (const int status = check_side_revision(interp, revision); status != TCL_OK) return status;
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
-    const bool locked = !zeb_mgr->is_write_locked();
-    if (locked && !zeb_mgr->write_lock(false))
-        return hob_report_refusal(interp, zeb_mgr, {.revision = revision});
+    ZEB_WRITE_LOCK lock(zeb_mgr);
+    if (!lock) return hob_report_refusal(interp, zeb_mgr, {.revision = revision});
     int status = hob_report_zeb_status(interp, zeb_mgr->load_side_revision_if_needed(revision),
                                        {.revision = revision});
     if (status == TCL_OK) {
@@ -122,7 +121,8 @@ int hob_cmd_open_side_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
         status = hob_report_zeb_status(interp, zeb_mgr->retain_side_manager(revision, &side),
                                        {.revision = revision});
     }
-    if (locked) zeb_mgr->write_unlock(true);
+    if (!lock.release() && status == TCL_OK)
+        status = hob_report_refusal(interp, zeb_mgr, {.revision = revision});
     return status;
 }
 

@@ -1,4 +1,3 @@
-#include "app/hob_zeb_read_lock.h"
 #include "hob_auto_names.h"
 #include "hob_command_support.h"
 #include "hob_zeb_status.h"
@@ -39,7 +38,7 @@ int hob_cmd_get_zeb_manager(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (!zeb_mgr->is_project_open()) return hob_report_no_project(interp);
     if (!args.get_no_arg_option("tcl_sources"_option)) return TCL_OK;
     if (!zeb_mgr->take_over_settings_file()) return hob_report_refusal(interp, zeb_mgr, {});
-    const HOB_ZEB_READ_LOCK lock(zeb_mgr);
+    const ZEB_READ_LOCK lock(zeb_mgr);
     std::vector<std::string> files;
     if (lock && zeb_mgr->get_list_of_include_files(&files)) hob_set_result(interp, ztcl_merge_words(files));
     return TCL_OK;
@@ -65,13 +64,12 @@ int hob_cmd_export_assignments(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
     if (!zeb_mgr->is_project_open()) return hob_report_no_project(interp);
     if (args.get_no_arg_option("reorganize"_option)) return reorganize(interp);
-    const bool locked = !zeb_mgr->is_write_locked();
-    if (locked && !zeb_mgr->write_lock(true)) return hob_report_refusal(interp, zeb_mgr, {});
-    const int status =
-        zeb_mgr->commit_files_to_disk(true, true) ? TCL_OK : hob_report_refusal(interp, zeb_mgr, {});
-    if (locked) zeb_mgr->write_unlock(true);
-    if (status == TCL_OK) tell_controlling_process();
-    return status;
+    ZEB_WRITE_LOCK lock(zeb_mgr);
+    if (!lock) return hob_report_refusal(interp, zeb_mgr, {});
+    const bool is_written = zeb_mgr->commit_files_to_disk(true, true); // also inside another's lock
+    if (!lock.release() || !is_written) return hob_report_refusal(interp, zeb_mgr, {});
+    tell_controlling_process();
+    return TCL_OK;
 }
 
 // Whether the lines are those of a settings file, which may also be empty or have remarks only.

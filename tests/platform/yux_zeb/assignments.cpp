@@ -130,3 +130,24 @@ TEST_F(Assignments, LocksNestAndTellOfChanges) {
     EXPECT_FALSE(m_manager.read_unlock());
     EXPECT_TRUE(m_manager.write_lock(false));
 }
+
+TEST_F(Assignments, LocksEndWithTheirScope) {
+    m_manager.write_unlock(false);
+    {
+        const ZEB_WRITE_LOCK lock(&m_manager);
+        ASSERT_TRUE(lock);
+        set(ZEB_VARIABLE_TOP_ENTITY, "cpu");
+    }
+    EXPECT_FALSE(m_manager.is_write_locked());
+    EXPECT_EQ(read("r1.ksf").find("TOP_ENTITY cpu"), std::string::npos);
+    ZEB_WRITE_LOCK lock(&m_manager);
+    EXPECT_TRUE(lock.release());
+    EXPECT_NE(read("r1.ksf").find("TOP_ENTITY cpu"), std::string::npos);
+    {
+        const ZEB_READ_LOCK reading(&m_manager);
+        EXPECT_TRUE(reading);
+        ZEB_WRITE_LOCK refused(&m_manager);
+        EXPECT_FALSE(refused || refused.release());
+    }
+    EXPECT_FALSE(m_manager.is_read_locked());
+}
