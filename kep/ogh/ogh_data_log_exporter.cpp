@@ -149,8 +149,8 @@ struct TIMESCALE {
         int power = 0;
         for (; power < LONGEST && interval % (10 * length) == 0; ++power)
             length *= 10;
-        constexpr const char* units[] = {"ps", "ns", "us", "ms"};
-        text = std::string("1") + std::string(power % 3, '0') + ' ' + units[power / 3];
+        constexpr const char* UNITS[] = {"ps", "ns", "us", "ms"};
+        text = std::string("1") + std::string(power % 3, '0') + ' ' + UNITS[power / 3];
     }
     long long length = 1; // in ps
     std::string text;

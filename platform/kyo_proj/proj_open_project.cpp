@@ -57,9 +57,9 @@ bool proj_is_read_only(const std::string& path) {
     std::error_code error;
     const auto status = std::filesystem::status(path, error);
     if (!std::filesystem::exists(status)) return false;
-    constexpr auto writable = std::filesystem::perms::owner_write | std::filesystem::perms::group_write |
+    constexpr auto WRITABLE = std::filesystem::perms::owner_write | std::filesystem::perms::group_write |
                               std::filesystem::perms::others_write;
-    return (status.permissions() & writable) == std::filesystem::perms::none ||
+    return (status.permissions() & WRITABLE) == std::filesystem::perms::none ||
            access(path.c_str(), W_OK) != 0;
 }
 

@@ -61,18 +61,18 @@ std::string write_digits(std::string bits, unsigned digit_bits) {
 }
 
 std::string write_decimal(const std::string& bits) {
-    constexpr std::uint64_t base = 1000000000; // nine digits in each limb
+    constexpr std::uint64_t BASE = 1000000000; // nine digits in each limb
     std::vector<std::uint32_t> limbs{0};       // least significant first
     for (std::size_t i = 0; i < bits.size(); i += 32) {
         const std::string piece = bits.substr(i, 32);
         std::uint64_t carry = std::stoul(piece, nullptr, 2);
         for (std::uint32_t& limb : limbs) {
             carry += std::uint64_t{limb} << piece.size();
-            limb = static_cast<std::uint32_t>(carry % base);
-            carry /= base;
+            limb = static_cast<std::uint32_t>(carry % BASE);
+            carry /= BASE;
         }
-        for (; carry; carry /= base)
-            limbs.push_back(static_cast<std::uint32_t>(carry % base));
+        for (; carry; carry /= BASE)
+            limbs.push_back(static_cast<std::uint32_t>(carry % BASE));
     }
     std::string digits = std::to_string(limbs.back());
     for (std::size_t i = limbs.size() - 1; i-- > 0;) {

@@ -23,9 +23,9 @@ void BREQ_CONTOUR::offset(int delta) {
 }
 
 int BREQ_CONTOUR::required_separation(const BREQ_CONTOUR& upper, const BREQ_CONTOUR& lower) {
-    constexpr int gap = 10;
+    constexpr int GAP = 10;
     int separation = 0;
     for (std::size_t i = 0; i < std::min(upper.m_levels.size(), lower.m_levels.size()); ++i)
-        separation = std::max(separation, upper.m_levels[i].bottom - lower.m_levels[i].top + gap);
+        separation = std::max(separation, upper.m_levels[i].bottom - lower.m_levels[i].top + GAP);
     return separation;
 }

@@ -1,7 +1,7 @@
 #include "condition/breq_expression_error.h"
 
 QString breq_get_error_message(int code) {
-    constexpr const char* messages[] = {
+    constexpr const char* MESSAGES[] = {
         "",
         "Output of the trigger expression must be a single bit.",
         "Input width cannot be determined.",
@@ -26,5 +26,5 @@ QString breq_get_error_message(int code) {
         "The max counter value is invalid.",
         "The counter value is larger than the max counter value.",
     };
-    return code >= 0 && code < std::ssize(messages) ? messages[code] : "";
+    return code >= 0 && code < std::ssize(MESSAGES) ? MESSAGES[code] : "";
 }

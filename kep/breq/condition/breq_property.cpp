@@ -105,8 +105,8 @@ static_assert(std::size(INT_ROWS) == BREQ_IPROP_COUNT);
 
 // Files may hold any number, and sizes are added to positions.
 int limit(int id, int value) {
-    constexpr int room = 1 << 24;
-    return id == BREQ_IPROP_TOP || id == BREQ_IPROP_LEFT ? std::clamp(value, -room, room) : value;
+    constexpr int ROOM = 1 << 24;
+    return id == BREQ_IPROP_TOP || id == BREQ_IPROP_LEFT ? std::clamp(value, -ROOM, ROOM) : value;
 }
 
 } // namespace

@@ -32,7 +32,7 @@ int breq_time_to_sample(double time, double period) {
 }
 
 double breq_round_near_whole(double value) {
-    constexpr double tolerance = 1e-9;
+    constexpr double TOLERANCE = 1e-9;
     const double whole = std::round(value);
-    return std::abs(value - whole) <= tolerance * std::max(1.0, std::abs(value)) ? whole : value;
+    return std::abs(value - whole) <= TOLERANCE * std::max(1.0, std::abs(value)) ? whole : value;
 }

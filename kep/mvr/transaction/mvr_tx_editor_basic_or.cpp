@@ -16,7 +16,7 @@ namespace {
 using NODE = MVR_TX_GENERIC_NODE_INTERFACE;
 
 // Comparisons take a bus of at most this many nodes.
-constexpr std::size_t max_bus_width = 32;
+constexpr std::size_t MAX_BUS_WIDTH = 32;
 
 // The detector pattern of a node's condition. Conditions that only trigger in and out know ask for nothing
 // here.
@@ -174,17 +174,17 @@ std::string MVR_TX_EDITOR_BASIC_OR::make_group_text(const GROUP& members) const 
 
 std::string MVR_TX_EDITOR_BASIC_OR::make_comparison(const GROUP& members) const {
     const std::string group_name = get_escaped_name(members.front().node->get_parent());
-    const bool is_split = members.size() > max_bus_width;
+    const bool is_split = members.size() > MAX_BUS_WIDTH;
     std::string text;
-    for (std::size_t first = 0; first < members.size(); first += max_bus_width) {
+    for (std::size_t first = 0; first < members.size(); first += MAX_BUS_WIDTH) {
         std::string names;
         std::string value;
-        for (std::size_t i = first; i < std::min(first + max_bus_width, members.size()); ++i) {
+        for (std::size_t i = first; i < std::min(first + MAX_BUS_WIDTH, members.size()); ++i) {
             if (!names.empty()) names += ',';
             names += "'" + get_escaped_name(members[i].node) + "'";
             value += members[i].code == '1' ? '1' : '0';
         }
-        const std::string number = first > 0 ? std::to_string(first / max_bus_width) : "";
+        const std::string number = first > 0 ? std::to_string(first / MAX_BUS_WIDTH) : "";
         const std::string chunk =
             "'" + group_name + number + "':({" + names + "}) == variable(b" + value + ")";
         if (first > 0) text += " && ";

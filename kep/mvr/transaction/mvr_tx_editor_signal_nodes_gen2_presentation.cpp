@@ -21,8 +21,8 @@
 
 namespace {
 
-constexpr const char* tree_element = "unified_setup_data_view";
-constexpr const char* node_element = "node";
+constexpr const char* TREE_ELEMENT = "unified_setup_data_view";
+constexpr const char* NODE_ELEMENT = "node";
 
 // Names that a load fills are no undo steps.
 class UNRECORDED_NAMES {
@@ -76,10 +76,10 @@ void mark_group(MVR_TX_GENERIC_NODE_INTERFACE* group) {
 // Whether both show the same in the data tab. Whether a group is expanded does not count: it is one choice
 // for both tabs here.
 bool is_same_row(MVR_TX_GENERIC_NODE_INTERFACE* a, MVR_TX_GENERIC_NODE_INTERFACE* b) {
-    constexpr const char* shown[] = {
+    constexpr const char* SHOWN[] = {
         "name", "alias", "is_signal_inverted", "radix", "mnemonics", "mnemonics_plugin_id", "order"};
     return a->has_child() == b->has_child() && !a->get_parent() == !b->get_parent() &&
-           std::ranges::all_of(shown, [&](const char* name) {
+           std::ranges::all_of(SHOWN, [&](const char* name) {
                return std::strcmp(mvr_tx_get_text(a, name), mvr_tx_get_text(b, name)) == 0;
            });
 }
@@ -105,7 +105,7 @@ MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PR
 
 void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::load() {
     MVR_TX_NODE_READER reader(m_signal_set, m_node_factory, m_plugins);
-    if (auto* tree = m_xml_presentation->find_element(tree_element, 0)) {
+    if (auto* tree = m_xml_presentation->find_element(TREE_ELEMENT, 0)) {
         m_node_vec_front->set_front(reader.read_tree(tree));
     } else {
         m_node_vec_front->set_front(reader.read_setup_view());
@@ -250,7 +250,7 @@ void MVR_TX_EDITOR_SIGNAL_NODES_GEN2_PRESENTATION::commit() {
     refresh_wire_attributes(front);
     mvr_tx_write_nodes(
         mvr_tx_get_single_child(m_xml_presentation->get_dom_element(), u"unified_setup_data_view"), front,
-        [](NODE*) { return mvr_xml_to_wide(node_element); });
+        [](NODE*) { return mvr_xml_to_wide(NODE_ELEMENT); });
     mvr_tx_write_signal_view(m_signal_set->get_data_view(), front,
                              MVR_TX_GENERIC_NODE_ITERATOR::is_data_tab_node);
     mvr_tx_write_signal_view(m_signal_set->get_setup_view(), front,

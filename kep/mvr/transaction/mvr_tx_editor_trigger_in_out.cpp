@@ -16,8 +16,8 @@ namespace {
 
 using NODE = MVR_TX_GENERIC_NODE_INTERFACE;
 
-constexpr const char* trigger_in_element = "trigger_in_editor";
-constexpr const char* trigger_out_element = "trigger_out_editor";
+constexpr const char* TRIGGER_IN_ELEMENT = "trigger_in_editor";
+constexpr const char* TRIGGER_OUT_ELEMENT = "trigger_out_editor";
 
 // Other instances are named by what they drive or listen with.
 const std::string trigger_out_suffix = "|trigger_out";
@@ -82,7 +82,7 @@ MVR_TX_EDITOR_TRIGGER_IN::MVR_TX_EDITOR_TRIGGER_IN(MVR_DATA_TRIGGER* data_trigge
 }
 
 void MVR_TX_EDITOR_TRIGGER_IN::load() {
-    const bool is_saved = load_node(*m_trigger_in, trigger_in_element, m_xml_presentation, m_node_factory);
+    const bool is_saved = load_node(*m_trigger_in, TRIGGER_IN_ELEMENT, m_xml_presentation, m_node_factory);
     const bool is_used = m_data_trigger && m_data_trigger->get_signal_set()->is_trigger_in_enabled();
     if (is_used && !is_saved) load_source();
     if (is_used || (m_data_trigger && !is_saved))
@@ -164,7 +164,7 @@ MVR_TX_EDITOR_TRIGGER_OUT::MVR_TX_EDITOR_TRIGGER_OUT(
 }
 
 void MVR_TX_EDITOR_TRIGGER_OUT::load() {
-    const bool is_saved = load_node(*m_trigger_out, trigger_out_element, m_xml_presentation, m_node_factory);
+    const bool is_saved = load_node(*m_trigger_out, TRIGGER_OUT_ELEMENT, m_xml_presentation, m_node_factory);
     const bool is_used = m_data_trigger && m_data_trigger->get_signal_set()->is_trigger_out_enabled();
     if (is_used && !is_saved) load_targets();
     if (is_used || (m_data_trigger && !is_saved))

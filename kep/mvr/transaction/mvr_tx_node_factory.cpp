@@ -24,11 +24,11 @@ MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* trigger_out_defaults() {
     return &defaults;
 }
 
-constexpr const char* trigger_in_type = "trigger_in_editor";
-constexpr const char* trigger_out_type = "trigger_out_editor";
+constexpr const char* TRIGGER_IN_TYPE = "trigger_in_editor";
+constexpr const char* TRIGGER_OUT_TYPE = "trigger_out_editor";
 
 const MVR_TX_DEFAULT_ATTRIB* get_default_table(MVR_TX_GENERIC_NODE_INTERFACE* node) {
-    return std::strcmp(node->get_type_name(), trigger_in_type) == 0 ? mvr_tx_trigger_in_default_attribs
+    return std::strcmp(node->get_type_name(), TRIGGER_IN_TYPE) == 0 ? mvr_tx_trigger_in_default_attribs
                                                                     : mvr_tx_trigger_out_default_attribs;
 }
 
@@ -48,10 +48,10 @@ MVR_TX_SIGNAL_VIEW_NODE_FACTORY_WITH_DEFAULT_ATTRIB::MVR_TX_SIGNAL_VIEW_NODE_FAC
     : MVR_TX_GENERIC_NODE_FACTORY_ABSTRACT(signal_node_defaults(), nullptr) {}
 
 MVR_TX_TRIGGER_IN_NODE_FACTORY_WITH_DEFAULT_ATTRIB::MVR_TX_TRIGGER_IN_NODE_FACTORY_WITH_DEFAULT_ATTRIB()
-    : MVR_TX_GENERIC_NODE_FACTORY_ABSTRACT(trigger_in_defaults(), trigger_in_type) {}
+    : MVR_TX_GENERIC_NODE_FACTORY_ABSTRACT(trigger_in_defaults(), TRIGGER_IN_TYPE) {}
 
 MVR_TX_TRIGGER_OUT_NODE_FACTORY_WITH_DEFAULT_ATTRIB::MVR_TX_TRIGGER_OUT_NODE_FACTORY_WITH_DEFAULT_ATTRIB()
-    : MVR_TX_GENERIC_NODE_FACTORY_ABSTRACT(trigger_out_defaults(), trigger_out_type) {}
+    : MVR_TX_GENERIC_NODE_FACTORY_ABSTRACT(trigger_out_defaults(), TRIGGER_OUT_TYPE) {}
 
 void mvr_tx_store_default_attributes(MVR_TX_GENERIC_NODE_INTERFACE* node) {
     MVR_TX_GENERIC_NODE_ATTRIBUTES_INTERFACE* attributes = node->get_attributes();

@@ -15,9 +15,9 @@ namespace {
 
 using NODE = MVR_TX_NODE_READER::NODE;
 
-constexpr const char* node_element = "node";
-constexpr const char* plugin_id = "mnemonics_plugin_id";
-constexpr const char* inputs[] = {"is_data_input", "is_trigger_input", "is_storage_input"};
+constexpr const char* NODE_ELEMENT = "node";
+constexpr const char* PLUGIN_ID = "mnemonics_plugin_id";
+constexpr const char* INPUTS[] = {"is_data_input", "is_trigger_input", "is_storage_input"};
 
 bool has_text(NODE* node, const char* name) {
     return *mvr_tx_get_text(node, name);
@@ -25,13 +25,13 @@ bool has_text(NODE* node, const char* name) {
 
 // They have no more than the names of signals in their views.
 bool is_from_older_file(NODE* signal) {
-    return !has_text(signal, inputs[0]);
+    return !has_text(signal, INPUTS[0]);
 }
 
 // A signal that is used for nothing is saved in the view alone.
 bool is_switched_off(NODE* node) {
     return std::ranges::all_of(
-        inputs, [&](const char* input) { return has_text(node, input) && !mvr_tx_has_mark(node, input); });
+        INPUTS, [&](const char* input) { return has_text(node, input) && !mvr_tx_has_mark(node, input); });
 }
 
 } // namespace
@@ -65,9 +65,9 @@ NODE* MVR_TX_NODE_READER::read_tree(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* tre
 }
 
 void MVR_TX_NODE_READER::read_elements(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* parent, SIBLINGS& siblings) {
-    for (auto* element = parent->find_element(node_element, 0); element;
+    for (auto* element = parent->find_element(NODE_ELEMENT, 0); element;
          element = element->get_next_sibling()) {
-        const bool is_group = element->find_element(node_element, 0);
+        const bool is_group = element->find_element(NODE_ELEMENT, 0);
         if (is_group && siblings.is_in_group()) {
             read_elements(element, siblings);
             continue;
@@ -136,10 +136,10 @@ void MVR_TX_NODE_READER::read_bus(NODE* node, MVR_DATA_SIGNAL_VIEW_NODE& bus) {
         node->get_attributes()->set_value("radix", mvr_tx_to_text(MVR_GTYPE_MNEMONICS));
 
     xercesc::DOMElement* own = mvr_xml_find_child_element_w(bus.get_dom_node(), u"mnemonics_plugin");
-    const char* id = mvr_tx_get_text(node, plugin_id);
+    const char* id = mvr_tx_get_text(node, PLUGIN_ID);
     // What was saved with an id stands among the settings of all groups too.
     if (!own || !m_plugins || (*id && m_plugins->find_item(std::atoi(id)))) return;
     MVR_TX_EDITOR_XML_DOM_ADAPTER element(m_signal_set->get_dom_doc(), own);
     node->get_attributes()->set_value(
-        plugin_id, std::to_string(m_plugins->load_item(&element)->get_plugin_id()).c_str());
+        PLUGIN_ID, std::to_string(m_plugins->load_item(&element)->get_plugin_id()).c_str());
 }

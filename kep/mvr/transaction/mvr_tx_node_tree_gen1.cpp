@@ -14,8 +14,8 @@ namespace {
 
 using NODE = MVR_TX_NODE_TREE_GEN1::NODE;
 
-constexpr const char* data_input = "is_data_input";
-constexpr const char* setup_tab_only = "is_setup_view_only";
+constexpr const char* DATA_INPUT = "is_data_input";
+constexpr const char* SETUP_TAB_ONLY = "is_setup_view_only";
 
 // What links two groups in a value that they show.
 int get_link_for(const char* name, const char* value) {
@@ -90,8 +90,8 @@ bool MVR_TX_NODE_TREE_GEN1::set_wire_value(NODE* signal, const char* name, const
     // Data that is captured from now on has a row.
     MVR_TX_NODE_TREE_GEN1& data_tab = m_is_setup_tab ? *m_other : *this;
     if (NODE* row = data_tab.find_signal(signal_name);
-        row && std::strcmp(name, data_input) == 0 && data_tab.count_rows(signal_name) == 0)
-        data_tab.set_value(row, setup_tab_only, false);
+        row && std::strcmp(name, DATA_INPUT) == 0 && data_tab.count_rows(signal_name) == 0)
+        data_tab.set_value(row, SETUP_TAB_ONLY, false);
     m_other->inputs_changed();
     return true;
 }
@@ -148,12 +148,12 @@ void MVR_TX_NODE_TREE_GEN1::add_further_row(NODE* signal) {
     const std::string name = mvr_tx_get_text(signal, "name");
     // Callers count on the new row being the only one that appears.
     for (NODE* hidden : get_appearances(name))
-        if (!MVR_TX_GENERIC_NODE_ITERATOR::is_data_tab_node(hidden)) set_value(hidden, setup_tab_only, true);
+        if (!MVR_TX_GENERIC_NODE_ITERATOR::is_data_tab_node(hidden)) set_value(hidden, SETUP_TAB_ONLY, true);
     NODE* row = create_row(signal);
-    row->get_attributes()->set_value(setup_tab_only, "false");
+    row->get_attributes()->set_value(SETUP_TAB_ONLY, "false");
     append_row(row);
     get_change_status()->raise(MVR_TX_CHANGE_PRESENTATION);
-    if (!set_wire_value(row, data_input, true)) return;
+    if (!set_wire_value(row, DATA_INPUT, true)) return;
     inputs_changed();
     raise_signal_flag(row);
 }

@@ -18,9 +18,9 @@ using NODE = MVR_TX_NODE_TREE_GEN2::NODE;
 
 namespace {
 
-constexpr const char* plugin_id = "mnemonics_plugin_id";
-constexpr const char* data_input = "is_data_input";
-constexpr const char* inputs[] = {data_input, "is_trigger_input", "is_storage_input"};
+constexpr const char* PLUGIN_ID = "mnemonics_plugin_id";
+constexpr const char* DATA_INPUT = "is_data_input";
+constexpr const char* INPUTS[] = {DATA_INPUT, "is_trigger_input", "is_storage_input"};
 
 // "x[3]" and "x_3" are bit 3 of x.
 struct BIT_NAME {
@@ -123,7 +123,7 @@ NODE* MVR_TX_NODE_TREE_GEN2::create_signal(const char* name, MVR_DATA_SIGNAL_TYP
     values.set_string_value("name", name);
     values.set_signal_type_value("type", type);
     values.set_tap_mode_value("tap_mode", mode);
-    for (const char* input : inputs)
+    for (const char* input : INPUTS)
         values.set_bool_value(input, true);
     return node;
 }
@@ -144,13 +144,13 @@ void MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE
     // Rows that the data tab lacks stay out of it, though the signal is captured now: callers count on the
     // new row being the only one.
     for (NODE* other : get_appearances(name))
-        if (other != node && !mvr_tx_has_mark(other, data_input) &&
+        if (other != node && !mvr_tx_has_mark(other, DATA_INPUT) &&
             !mvr_tx_has_mark(other, "is_data_view_only"))
             set_value(other, "is_setup_view_only", true);
     // Loading would drop a second row of a name that is not marked as shared.
     if (is_shared) set_signal_value(node, "duplicate_name_allowed", "true");
-    for (const char* input : inputs)
-        if ((!is_further_row || input == data_input) && set_wire_value(node, input, true)) inputs_changed();
+    for (const char* input : INPUTS)
+        if ((!is_further_row || input == DATA_INPUT) && set_wire_value(node, input, true)) inputs_changed();
     m_change_status->raise(mode == MVR_MTYPE_PROBEONLY_TAP ? MVR_TX_CHANGE_NODE_INCREMENTAL
                                                            : MVR_TX_CHANGE_NODE_FULL);
 }
@@ -290,8 +290,8 @@ void MVR_TX_NODE_TREE_GEN2::take_out(NODE* node, REMOVAL& removal) {
 
 void MVR_TX_NODE_TREE_GEN2::remove_from_rows(const REMOVAL& removal) {
     // Deleting many rows one by one must not collect the rows each time.
-    constexpr std::size_t few = 100;
-    if (removal.nodes.size() > few) {
+    constexpr std::size_t FEW = 100;
+    if (removal.nodes.size() > FEW) {
         rows_changed();
         return;
     }
@@ -330,7 +330,7 @@ void MVR_TX_NODE_TREE_GEN2::lose_signal(NODE* signal, REMOVAL& removal) {
 void MVR_TX_NODE_TREE_GEN2::lose_group(NODE* group, REMOVAL& removal) {
     group_goes(group);
     release_names(group);
-    if (const char* id = mvr_tx_get_text(group, plugin_id); *id) removal.plugin_ids.insert(id);
+    if (const char* id = mvr_tx_get_text(group, PLUGIN_ID); *id) removal.plugin_ids.insert(id);
 }
 
 void MVR_TX_NODE_TREE_GEN2::remove_copies(REMOVAL& removal) {

@@ -15,9 +15,9 @@ namespace {
 
 using NODE = MVR_TX_GENERIC_NODE_INTERFACE;
 
-constexpr const char* plugin_id = "plugin_id";
-constexpr const char* static_table_id = "static_plugin_mnemonics_table_id";
-constexpr const char* condition_symbols = "trigger_condition_symbol";
+constexpr const char* PLUGIN_ID = "plugin_id";
+constexpr const char* STATIC_TABLE_ID = "static_plugin_mnemonics_table_id";
+constexpr const char* CONDITION_SYMBOLS = "trigger_condition_symbol";
 
 int count_children(NODE* node) {
     int count = 0;
@@ -49,7 +49,7 @@ MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM(
     , m_change_status(change_status)
     , m_undo_manager(undo_manager) {
     MSG_CHECK(node != NULL, "MVR");
-    if (!get_text_or_null(node, static_table_id)) node->get_attributes()->set_value(static_table_id, "-1");
+    if (!get_text_or_null(node, STATIC_TABLE_ID)) node->get_attributes()->set_value(STATIC_TABLE_ID, "-1");
     m_user_options = find_child("user_option");
     m_internal_options = find_child("internal_option");
 }
@@ -82,7 +82,7 @@ void MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::set_width(int width) {
 }
 
 void MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::set_static_table_id(int id) {
-    set_text(static_table_id, std::to_string(id).c_str());
+    set_text(STATIC_TABLE_ID, std::to_string(id).c_str());
 }
 
 const char* MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::get_plugin_name() {
@@ -98,19 +98,19 @@ int MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::get_width() {
 }
 
 int MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::get_static_table_id() {
-    return MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(m_node->get_attributes()).get_int_value(static_table_id);
+    return MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(m_node->get_attributes()).get_int_value(STATIC_TABLE_ID);
 }
 
 int MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::get_plugin_id() {
-    return MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(m_node->get_attributes()).get_int_value(plugin_id);
+    return MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(m_node->get_attributes()).get_int_value(PLUGIN_ID);
 }
 
 void MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::set_plugin_id(int id) {
-    m_node->get_attributes()->set_value(plugin_id, std::to_string(id).c_str());
+    m_node->get_attributes()->set_value(PLUGIN_ID, std::to_string(id).c_str());
 }
 
 void MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::assign_static_table_id(int id) {
-    m_node->get_attributes()->set_value(static_table_id, std::to_string(id).c_str());
+    m_node->get_attributes()->set_value(STATIC_TABLE_ID, std::to_string(id).c_str());
 }
 
 // ---- Options
@@ -193,7 +193,7 @@ bool MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::get_internal_option(int index, std::stri
 // follows a backslash.
 
 std::vector<std::string> MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::split_symbols() const {
-    const std::string text = mvr_tx_get_text(m_node, condition_symbols);
+    const std::string text = mvr_tx_get_text(m_node, CONDITION_SYMBOLS);
     std::vector<std::string> symbols;
     bool is_new_level = true;
     for (std::size_t i = 0; i < text.size(); ++i) {
@@ -236,7 +236,7 @@ void MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::set_trigger_condition_symbol(int level, 
     symbols[level] = wanted;
 
     MVR_TX_GENERIC_NODE_ATTRIB_DECORATOR attrib(m_node, m_undo_manager);
-    if (MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(&attrib).set_string_value(condition_symbols,
+    if (MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(&attrib).set_string_value(CONDITION_SYMBOLS,
                                                                    join_symbols(symbols).c_str()))
         m_change_status->raise(MVR_TX_CHANGE_ADV_CONDITION_FULL);
 }
@@ -245,5 +245,5 @@ void MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM::drop_trigger_condition_symbol(int level)
     std::vector<std::string> symbols = split_symbols();
     if (level >= static_cast<int>(symbols.size())) return;
     symbols[level].clear();
-    m_node->get_attributes()->set_value(condition_symbols, join_symbols(symbols).c_str());
+    m_node->get_attributes()->set_value(CONDITION_SYMBOLS, join_symbols(symbols).c_str());
 }

@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr const char* root_element = "mnemonics_plugins";
-constexpr const char* item_element = "mnemonics_plugin";
+constexpr const char* ROOT_ELEMENT = "mnemonics_plugins";
+constexpr const char* ITEM_ELEMENT = "mnemonics_plugin";
 
 } // namespace
 
@@ -30,22 +30,22 @@ MVR_TX_PLUGIN_MNEMONICS_INFO_SET::MVR_TX_PLUGIN_MNEMONICS_INFO_SET(
 
 void MVR_TX_PLUGIN_MNEMONICS_INFO_SET::load() {
     m_items.clear();
-    auto* element = m_xml_presentation ? m_xml_presentation->find_element(root_element, 0) : nullptr;
+    auto* element = m_xml_presentation ? m_xml_presentation->find_element(ROOT_ELEMENT, 0) : nullptr;
     if (!element) {
         m_root = m_node_factory->create_node();
-        m_root->set_type_name(root_element);
+        m_root->set_type_name(ROOT_ELEMENT);
         return;
     }
     m_root = mvr_tx_read_generic_subtree(m_node_factory, element);
     for (auto* node = m_root->get_first_child(); node; node = node->get_next_sibling())
-        if (std::strcmp(node->get_type_name(), item_element) == 0)
+        if (std::strcmp(node->get_type_name(), ITEM_ELEMENT) == 0)
             m_highest_id = std::max(m_highest_id, append_item(node)->get_plugin_id());
 }
 
 void MVR_TX_PLUGIN_MNEMONICS_INFO_SET::commit() {
     MSG_CHECK(this->m_xml_presentation != NULL, "MVR");
     // Without items an element that is there is emptied, or they would be back after the next load.
-    if (is_empty() && !m_xml_presentation->find_element(root_element, 0)) return;
+    if (is_empty() && !m_xml_presentation->find_element(ROOT_ELEMENT, 0)) return;
     mvr_tx_write_child(m_xml_presentation->get_dom_element(), m_root);
 }
 
@@ -59,7 +59,7 @@ MVR_TX_PLUGIN_MNEMONICS_INFO_SET::append_item(MVR_TX_GENERIC_NODE_INTERFACE* nod
 
 MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* MVR_TX_PLUGIN_MNEMONICS_INFO_SET::add_item() {
     MVR_TX_GENERIC_NODE_INTERFACE* node = m_node_factory->create_node();
-    node->set_type_name(item_element);
+    node->set_type_name(ITEM_ELEMENT);
     m_undo_manager->perform<MVR_TX_UNDO_ACTION_GENERIC_NODE_APPEND_CHILD>(nullptr, m_root, node);
     MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* item = append_item(node);
     item->set_plugin_id(++m_highest_id);
@@ -69,7 +69,7 @@ MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* MVR_TX_PLUGIN_MNEMONICS_INFO_SET::add_item() 
 MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM*
 MVR_TX_PLUGIN_MNEMONICS_INFO_SET::load_item(MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* element) {
     MVR_TX_GENERIC_NODE_INTERFACE* node = mvr_tx_read_generic_subtree(m_node_factory, element);
-    node->set_type_name(item_element);
+    node->set_type_name(ITEM_ELEMENT);
     m_root->append_child(node);
     const int table_id = get_new_static_plugin_mnemonics_table_id();
     MVR_TX_PLUGIN_MNEMONICS_INFO_ITEM* item = append_item(node);

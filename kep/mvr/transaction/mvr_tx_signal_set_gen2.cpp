@@ -27,7 +27,7 @@ MVR_TX_SIGNAL_SET_GEN2::MVR_TX_SIGNAL_SET_GEN2(const MVR_TX_INSTANCE_EDITORS_CON
 bool MVR_TX_SIGNAL_SET_GEN2::init() {
     m_data_signal_set = nullptr;
     m_settings = {};
-    m_settings.m_sample_depth = default_sample_depth;
+    m_settings.m_sample_depth = DEFAULT_SAMPLE_DEPTH;
     m_automatic_clock.clear();
     m_is_clock_source_invalid = false;
     m_is_settings_due = false;

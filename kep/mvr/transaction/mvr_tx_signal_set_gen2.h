@@ -90,7 +90,7 @@ protected:
     NODES get_signals(int first_row, int last_row) const;
 
 private:
-    static constexpr int default_sample_depth = 128;
+    static constexpr int DEFAULT_SAMPLE_DEPTH = 128;
 
     template <class VALUE> bool set_setting(VALUE MVR_TX_SIGNAL_SET_PROPERTIES::*setting, const VALUE& value);
     bool set_gallowin(int& setting, int count);

@@ -52,7 +52,7 @@ bool MVR_TX_SIGNAL_SET_GEN2::is_signal_set_needed(const MVR_DATA_INSTANCE& insta
         if (is_other(instance.get_signal_set_at(i))) return true;
     MVR_TX_SIGNAL_SET_PROPERTIES defaults;
     defaults.m_clock_source = get_automatic_clock(instance);
-    defaults.m_sample_depth = default_sample_depth;
+    defaults.m_sample_depth = DEFAULT_SAMPLE_DEPTH;
     return is_other(instance.get_global_signal_set()) || m_tree->get_front() ||
            get_written_settings(instance) != defaults || !m_tx_trigger->is_at_defaults();
 }

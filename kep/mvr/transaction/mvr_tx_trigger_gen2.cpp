@@ -18,7 +18,7 @@
 namespace {
 
 // From this node version on the buffer's layout is part of the compiled design.
-constexpr int compiled_buffer_version = 6;
+constexpr int COMPILED_BUFFER_VERSION = 6;
 
 } // namespace
 
@@ -73,7 +73,7 @@ bool MVR_TX_TRIGGER_GEN2::set_shown_setting(VALUE (SETTINGS::*setting)[2], const
 }
 
 int MVR_TX_TRIGGER_GEN2::get_buffer_copy() const {
-    return m_is_power_up_trigger_view && m_tx_instance->get_effective_version() < compiled_buffer_version;
+    return m_is_power_up_trigger_view && m_tx_instance->get_effective_version() < COMPILED_BUFFER_VERSION;
 }
 
 bool MVR_TX_TRIGGER_GEN2::set_attribute_mem_mode(bool on) {
@@ -113,7 +113,7 @@ bool MVR_TX_TRIGGER_GEN2::set_trigger_type(MVR_DATA_TRIGGER_TYPE type) {
 
 template <class VALUE>
 bool MVR_TX_TRIGGER_GEN2::set_buffer_setting(VALUE (SETTINGS::*setting)[2], const VALUE& value) {
-    if (m_tx_instance->get_effective_version() < compiled_buffer_version)
+    if (m_tx_instance->get_effective_version() < COMPILED_BUFFER_VERSION)
         return set_shown_setting(setting, value, {MVR_TX_CHANGE_TRIGGER_SETTINGS});
     if ((m_settings.*setting)[0] == value) return false;
     SETTINGS settings = m_settings;
@@ -156,7 +156,7 @@ bool MVR_TX_TRIGGER_GEN2::set_trigger_out_condition(MVR_DATA_TRIGGER_CONDITION c
 bool MVR_TX_TRIGGER_GEN2::set_storage_qualifier_mode(MVR_DATA_STORAGE_QUALIFIER_TYPE mode) {
     if (m_settings.m_storage_qualifier_mode == mode) return false;
     if (mode == MVR_SQTYPE_PORT && m_settings.m_is_storage_qualifier_port_invalid)
-        set_storage_qualifier_port(automatic_storage_qualifier_port, false);
+        set_storage_qualifier_port(AUTOMATIC_STORAGE_QUALIFIER_PORT, false);
     set_setting(&SETTINGS::m_storage_qualifier_mode, mode, {MVR_TX_CHANGE_TRIGGER_FULL});
     m_tree->set_changed_mark(); // the levels in use may not have been built yet
     return true;
@@ -168,7 +168,7 @@ bool MVR_TX_TRIGGER_GEN2::set_storage_qualifier_gap_record(bool on) {
 
 bool MVR_TX_TRIGGER_GEN2::set_storage_qualifier_port(const char* name, bool post_fitting) {
     MSG_CHECK(name != NULL, "MVR");
-    if (!*name) name = automatic_storage_qualifier_port;
+    if (!*name) name = AUTOMATIC_STORAGE_QUALIFIER_PORT;
     if (m_settings.m_storage_qualifier_port == name &&
         m_settings.m_is_storage_qualifier_port_post_fitting == post_fitting)
         return false;

@@ -204,7 +204,7 @@ private:
     using SETTINGS = MVR_TX_TRIGGER_PROPERTIES;
 
     // Where no other name is given.
-    static constexpr const char* automatic_storage_qualifier_port = "auto_wdk_external_storage_qualifier";
+    static constexpr const char* AUTOMATIC_STORAGE_QUALIFIER_PORT = "auto_wdk_external_storage_qualifier";
 
     // The two kinds of levels differ in their inputs and in what the data trigger offers for them.
     enum LEVEL_KIND { TRIGGER_LEVEL, STORAGE_QUALIFIER_LEVEL };

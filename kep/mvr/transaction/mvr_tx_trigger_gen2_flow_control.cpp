@@ -12,11 +12,11 @@
 
 namespace {
 
-constexpr const char* program_attribute = "state_machine_flow_expression";
-constexpr int new_counter_width = 8;
+constexpr const char* PROGRAM_ATTRIBUTE = "state_machine_flow_expression";
+constexpr int NEW_COUNTER_WIDTH = 8;
 
 // Actions on counters and flags are fixed in the design unless the user wants otherwise.
-constexpr int default_configurable_mask = PLV_CONFIG_STATE_TRANSITION | PLV_CONFIG_NUMERICAL_VALUE |
+constexpr int DEFAULT_CONFIGURABLE_MASK = PLV_CONFIG_STATE_TRANSITION | PLV_CONFIG_NUMERICAL_VALUE |
                                           PLV_CONFIG_LOGICAL_OPERATOR | PLV_CONFIG_COMPARISON_OPERATOR;
 
 } // namespace
@@ -28,7 +28,7 @@ bool MVR_TX_TRIGGER_GEN2::set_state_machine_flow_control(bool on) {
         !on)
         return true;
     create_flow_control_objects();
-    edit_flow_control([this] { m_flow_control_configurable_mask = default_configurable_mask; }, 0);
+    edit_flow_control([this] { m_flow_control_configurable_mask = DEFAULT_CONFIGURABLE_MASK; }, 0);
     return true;
 }
 
@@ -60,7 +60,7 @@ std::string MVR_TX_TRIGGER_GEN2::get_program(bool power_up) const {
 }
 
 void MVR_TX_TRIGGER_GEN2::set_program(bool power_up, const std::string& text) {
-    MVR_DATA_STRING_PAIR_VEC attributes{{program_attribute, text}};
+    MVR_DATA_STRING_PAIR_VEC attributes{{PROGRAM_ATTRIBUTE, text}};
     if (MVR_TX_TREE_OBJECT* object = m_state_machine_flow_control[power_up])
         object->set_attributes(&attributes);
     else
@@ -197,7 +197,7 @@ bool MVR_TX_TRIGGER_GEN2::set_resource_count(RESOURCES& resources, int count, ch
 }
 
 bool MVR_TX_TRIGGER_GEN2::set_flow_control_counter_count(int count) {
-    return set_resource_count(m_flow_control_counter_vec, count, 'c', new_counter_width);
+    return set_resource_count(m_flow_control_counter_vec, count, 'c', NEW_COUNTER_WIDTH);
 }
 
 bool MVR_TX_TRIGGER_GEN2::set_flow_control_flag_count(int count) {

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int storage_qualifier_levels = 3;
+constexpr int STORAGE_QUALIFIER_LEVELS = 3;
 
 // What a step keeps of a level.
 void copy_properties(const MVR_TX_TRIGGER_LEVEL_CONFIGURATION& source,
@@ -38,7 +38,7 @@ MVR_TX_TRIGGER_GEN2::LEVEL* MVR_TX_TRIGGER_GEN2::find_level(LEVEL_KIND kind, int
 }
 
 int MVR_TX_TRIGGER_GEN2::get_level_count(LEVEL_KIND kind) const {
-    return kind == TRIGGER_LEVEL ? m_settings.m_trigger_level : storage_qualifier_levels;
+    return kind == TRIGGER_LEVEL ? m_settings.m_trigger_level : STORAGE_QUALIFIER_LEVELS;
 }
 
 bool MVR_TX_TRIGGER_GEN2::is_level_name_used(const LEVELS& levels, const std::string& name) const {
@@ -87,7 +87,7 @@ void MVR_TX_TRIGGER_GEN2::change_level(LEVEL_KIND kind, int level_index, int fla
     };
     auto before = save();
     change(level);
-    const int address = kind == TRIGGER_LEVEL ? level_index : level_index - storage_qualifier_levels;
+    const int address = kind == TRIGGER_LEVEL ? level_index : level_index - STORAGE_QUALIFIER_LEVELS;
     m_tree->get_undo_manager()->add_atomic_action(
         std::make_unique<MVR_TX_UNDO_ACTION_SET_TRIGGER_LEVEL>(this, address, std::move(before), save()));
     get_change_status()->raise(flag);
@@ -97,7 +97,7 @@ bool MVR_TX_TRIGGER_GEN2::restore_properties(int level,
                                              const MVR_TX_TRIGGER_LEVEL_CONFIGURATION* properties) {
     MSG_CHECK(properties != NULL, "MVR");
     LEVEL* target = level >= 0 ? find_level(TRIGGER_LEVEL, level)
-                               : find_level(STORAGE_QUALIFIER_LEVEL, level + storage_qualifier_levels);
+                               : find_level(STORAGE_QUALIFIER_LEVEL, level + STORAGE_QUALIFIER_LEVELS);
     MSG_CHECK(target != NULL, "MVR");
     m_is_flow_control_modified |= properties->m_name != target->m_name; // the program names its levels
     copy_properties(*properties, *target);

@@ -90,7 +90,7 @@ MVR_TX_TRIGGER_GEN2::SETTINGS MVR_TX_TRIGGER_GEN2::get_default_settings() {
     settings.m_segment_size[0] = settings.m_segment_size[1] = 1;
     settings.m_trigger_level = 1;
     settings.m_is_storage_qualifier_gap_record = true;
-    settings.m_storage_qualifier_port = automatic_storage_qualifier_port;
+    settings.m_storage_qualifier_port = AUTOMATIC_STORAGE_QUALIFIER_PORT;
     settings.m_is_storage_qualifier_port_invalid = true;
     return settings;
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr const char* condition_name[] = {"bit_condition", "power_up_bit_condition"};
+constexpr const char* CONDITION_NAME[] = {"bit_condition", "power_up_bit_condition"};
 
 } // namespace
 
@@ -76,7 +76,7 @@ MVR_DATA_TRIGGER_CONDITION MVR_TX_TRIGGER_IN_OUT_COMMON::get_shown_condition() c
 
 void MVR_TX_TRIGGER_IN_OUT_COMMON::set_shown_condition(MVR_DATA_TRIGGER_CONDITION condition) {
     MVR_TX_GENERIC_NODE_ATTRIB_DECORATOR attrib(m_node, m_undo_manager);
-    if (MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(&attrib).set_condition_value(condition_name[is_power_up_shown()],
+    if (MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER(&attrib).set_condition_value(CONDITION_NAME[is_power_up_shown()],
                                                                       condition))
         m_change_status->raise(is_power_up_shown() ? MVR_TX_CHANGE_TRIGGER_FULL
                                                    : MVR_TX_CHANGE_TRIGGER_SETTINGS);
@@ -85,8 +85,8 @@ void MVR_TX_TRIGGER_IN_OUT_COMMON::set_shown_condition(MVR_DATA_TRIGGER_CONDITIO
 void MVR_TX_TRIGGER_IN_OUT_COMMON::get_bit_conditions(MVR_DATA_TRIGGER_CONDITION* normal,
                                                       MVR_DATA_TRIGGER_CONDITION* power_up) const {
     const MVR_TX_ATTRIB_VALUE_TYPE_ADAPTER values(m_node->get_attributes());
-    values.get_condition_value(condition_name[0], normal);
-    values.get_condition_value(condition_name[1], power_up);
+    values.get_condition_value(CONDITION_NAME[0], normal);
+    values.get_condition_value(CONDITION_NAME[1], power_up);
 }
 
 // ---- Other instances

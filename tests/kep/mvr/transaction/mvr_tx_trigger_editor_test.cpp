@@ -395,13 +395,13 @@ TEST_P(TRIGGER_EDITOR, BothTriggersShareTheBufferLayout) {
 
 // ---- Flow control
 
-constexpr const char* program = "state one: if (condition1 && f1 == 1) trigger; else increment c1;";
+constexpr const char* PROGRAM = "state one: if (condition1 && f1 == 1) trigger; else increment c1;";
 
 TEST_P(TRIGGER_EDITOR, FlowControlResourcesAreNamedAndSaved) {
     add({"a"});
     edit([&] {
         EXPECT_TRUE(trigger().set_state_machine_flow_control(true));
-        trigger().get_state_machine_flow_control()->read_attribute("state_machine_flow_expression", program);
+        trigger().get_state_machine_flow_control()->read_attribute("state_machine_flow_expression", PROGRAM);
         trigger().set_flow_control_counter_count(2);
         trigger().set_flow_control_flag_count(2);
         int width = 0;
@@ -427,7 +427,7 @@ TEST_P(TRIGGER_EDITOR, FlowControlResourcesAreNamedAndSaved) {
     EXPECT_TRUE(trigger().is_flow_control_feature_configurable(PLV_CONFIG_FLAG_ACTION));
     EXPECT_EQ(static_cast<TEST_TREE_OBJECT*>(trigger().get_state_machine_flow_control())
                   ->attributes["state_machine_flow_expression"],
-              program);
+              PROGRAM);
 }
 
 TEST_P(TRIGGER_EDITOR, TypingAProgramIsOneStep) {
@@ -525,7 +525,7 @@ TEST_P(TRIGGER_EDITOR, ASessionWithoutConditionObjectsKeepsWhatTheyHold) {
         condition(0).attributes["equation"] = "mbpm('1',{'a'})";
         condition(0).create_child_object(0)->create_child_object(0)->read_attribute("kind", "wire");
         trigger().set_state_machine_flow_control(true);
-        trigger().get_state_machine_flow_control()->read_attribute("state_machine_flow_expression", program);
+        trigger().get_state_machine_flow_control()->read_attribute("state_machine_flow_expression", PROGRAM);
         trigger().set_flow_control_counter_count(1);
         trigger().set_flow_control_flag_count(1);
     });
@@ -541,7 +541,7 @@ TEST_P(TRIGGER_EDITOR, ASessionWithoutConditionObjectsKeepsWhatTheyHold) {
     save();
     reopen();
     auto* object = static_cast<TEST_TREE_OBJECT*>(trigger().get_state_machine_flow_control());
-    EXPECT_EQ(object->attributes["state_machine_flow_expression"], program);
+    EXPECT_EQ(object->attributes["state_machine_flow_expression"], PROGRAM);
     EXPECT_EQ(condition(0).attributes["equation"], "mbpm('1',{'a'})");
     ASSERT_EQ(condition(0).get_child_count(), 1);
     EXPECT_EQ(condition(0).get_child_object(0)->get_child_count(), 1);
