@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <filesystem>
+#include <fio_failure.h>
 #include <fstream>
 #include <functional>
 #include <memory>
@@ -79,7 +80,8 @@ static std::string write_archive(const std::string& archive, const std::string& 
                       reinterpret_cast<const unsigned char*>(content.data()), content.size()) != 0)
         return "Can't compress the archive";
     const std::string_view text(packed.get(), HEADER_SIZE + size);
-    return FIO_FILE_SYSTEM::replace(archive, text) ? "" : "Can't write file " + archive;
+    return FIO_FILE_SYSTEM::replace(archive, text) ? ""
+                                                   : "Can't write file " + archive + fio_get_failure(archive);
 }
 
 std::string flow_write_archive(const std::string& archive, const std::string& directory,
@@ -162,10 +164,12 @@ static std::string read_archive(const std::string& archive, const std::string& d
     };
     const auto unwritten = std::ranges::find_if_not(entries, write);
     if (unwritten == entries.end()) return {};
+    const std::string path = directory + unwritten->name;
+    const std::string failure = "Can't write file " + path + fio_get_failure(path);
     // What is there would be in the way of the next try.
     for (auto entry = entries.begin(); entry != unwritten && !overwrite; ++entry)
         FIO_FILE_SYSTEM::remove(directory + entry->name);
-    return "Can't write file " + directory + unwritten->name;
+    return failure;
 }
 
 std::string flow_read_archive(const std::string& archive, const std::string& directory, bool overwrite) {

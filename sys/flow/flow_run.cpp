@@ -1,6 +1,7 @@
 #include "flow_run.h"
 #include "flow_revision_settings.h"
 #include <filesystem>
+#include <fio_failure.h>
 #include <kep_ogh.h>
 #include <kyo_flow.h>
 #include <kyo_proj.h>
@@ -11,7 +12,12 @@
 #include <yux_zeb.h>
 #include <zyl_ntfq.h>
 
-static constexpr char CANT_WRITE[] = "Can't write file \"%2!s!\"/EFLOW_CANT_WRITE";
+static constexpr char CANT_WRITE[] = "Can't write file %2!s!/EFLOW_CANT_WRITE";
+
+// For the message above.
+static std::string name_unwritten(const std::string& path) {
+    return '"' + path + '"' + fio_get_failure(path);
+}
 
 static std::string get_flow_name(FSTR_FLOW_ENUM flow) {
     const std::string name = fstr_get_app_name(flow);
@@ -196,7 +202,8 @@ void FLOW_RUN::read_design_names() {
 void FLOW_RUN::copy_design_names(const std::string& names, const std::string& target) {
     if (!m_names_mistake.empty())
         warn("There is a mistake in the design names %2!s!/WFLOW_BAD_NAMES", m_names_mistake);
-    run_in_worker([=] { return FIO_FILE_SYSTEM::copy(names, target, true) ? "" : target; }, CANT_WRITE);
+    run_in_worker([=] { return FIO_FILE_SYSTEM::copy(names, target, true) ? "" : name_unwritten(target); },
+                  CANT_WRITE);
 }
 
 // Puts the analyzer into the design when the revision has one enabled.
@@ -211,8 +218,9 @@ void FLOW_RUN::write_programming_file() {
         return fail("Can't put the analyzer of file \"%2!s!\" into the design/EFLOW_NO_ANALYZER",
                     session.fullpath());
     const std::string target = ogh_get_design_image_path(m_revision);
-    m_steps.emplace_front(
-        [=, this] { run_in_worker([=] { return image->write(target) ? "" : target; }, CANT_WRITE); });
+    m_steps.emplace_front([=, this] {
+        run_in_worker([=] { return image->write(target) ? "" : name_unwritten(target); }, CANT_WRITE);
+    });
     tell_missing_signals(*image);
     read_signals(image);
 }
