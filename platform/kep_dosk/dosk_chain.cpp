@@ -3,6 +3,7 @@
 #include "dosk_clock.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <iostream>
 #include <utility>
 #include <zyl_cfg_ini.h>
@@ -240,8 +241,14 @@ void DOSK_CHAIN::load() {
 
 std::vector<DOSK_CHAIN::HARDWARE> DOSK_CHAIN::read(const std::string& path) const {
     std::optional<KEP_IMAGE> image = KEP_IMAGE::read(path);
-    if (!image || image->get_first_bad_line()) {
-        report(path, image ? image->get_first_bad_line() : 0, "not the description of a JTAG chain");
+    if (!image) {
+        std::error_code error; // a relative name counts from the current directory, which follows the project
+        std::cerr << "Can't read the description of the JTAG chain: "
+                  << std::filesystem::absolute(path, error).string() << '\n';
+        return {};
+    }
+    if (image->get_first_bad_line()) {
+        report(path, image->get_first_bad_line(), "not the description of a JTAG chain");
         return {};
     }
     std::vector<HARDWARE> result;
