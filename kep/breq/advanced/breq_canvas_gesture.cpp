@@ -109,6 +109,10 @@ void MOVING_GESTURE::finish_links() {
         BREQ_OBJECT* parent = object->get_parent();
         if (parent && m_linked.contains(object) && adapters.insert(parent, object)) m_is_changed = true;
     }
+    // Linked boxes go beside their port, and would hide those there that wait for a link.
+    if (m_linked.empty()) return;
+    for (BREQ_OBJECT* object : objects)
+        if (!object->get_parent() && object->get_children().empty()) m_objects->raise(object);
 }
 
 class MOVE : public MOVING_GESTURE {

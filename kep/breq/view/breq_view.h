@@ -443,7 +443,7 @@ private:
     std::unique_ptr<PROJECT_LISTENER> m_project_listener;
     bool m_is_project_open = false;
     bool m_does_device_lack_resource = false;
-    std::string m_device; // part and family of the project
+    std::string m_device;          // part and family of the project
     bool m_was_setup_mode = false; // at the last refresh
 
     QScrollBar* m_vscroll; // node rows
@@ -476,6 +476,7 @@ private:
     bool m_has_zoom_press = false; // the button went down to zoom
     QRubberBand* m_zoom_band;
     bool m_is_click_pending = false; // on a selected row: a click or a drag
+    bool m_can_drag = false;         // the rows, since the last press
     bool m_is_dragging_nodes = false;
     QPoint m_press;
     DROP_PLACE m_drop;

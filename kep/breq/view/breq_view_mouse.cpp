@@ -62,7 +62,7 @@ void BREQ_VIEW::mousePressEvent(QMouseEvent* event) {
     const BREQ_GRID grid = make_grid();
     const BREQ_CELL cell = grid.hit_test(point);
     m_press = point;
-    m_is_click_pending = false;
+    m_is_click_pending = m_can_drag = false;
     m_has_zoom_press = get_hover(grid, cell, point) == HOVER_WAVES;
     if (event->buttons() & Qt::RightButton) return;
     if (press_cell(grid, cell, *event)) {
@@ -72,11 +72,15 @@ void BREQ_VIEW::mousePressEvent(QMouseEvent* event) {
     }
     // A selected row may be the begin of a drag: only the release, or a move, tells.
     const Qt::KeyboardModifiers keys = event->modifiers();
-    m_is_click_pending =
-        !(keys & Qt::ShiftModifier) && m_selection.is_selected(breq_get_row_node(cell.row)) && cell;
+    const auto is_on_selected_row = [&] {
+        return !(keys & Qt::ShiftModifier) && m_selection.is_selected(breq_get_row_node(cell.row)) && cell;
+    };
+    m_is_click_pending = m_can_drag = is_on_selected_row();
     if (m_is_click_pending) return;
     if (!(keys & (Qt::ShiftModifier | Qt::ControlModifier))) m_selection.clear();
     select_at_point(point, keys);
+    // Beside a canvas, rows are there to be dragged to it.
+    m_can_drag = m_manager->is_advanced_mode() && is_on_selected_row();
 }
 
 // True when the press was for something in the cell, false when it is about the selection.
@@ -162,9 +166,9 @@ void BREQ_VIEW::mouseMoveEvent(QMouseEvent* event) {
             const QRect band = event->modifiers() & Qt::ShiftModifier ? QRect() : get_zoom_band(point);
             m_zoom_band->setGeometry(band);
             m_zoom_band->setVisible(!band.isEmpty());
-        } else if (m_is_click_pending && is_arranging_allowed() &&
+        } else if (m_can_drag && is_arranging_allowed() &&
                    (point - m_press).manhattanLength() >= QApplication::startDragDistance()) {
-            m_is_click_pending = false;
+            m_is_click_pending = m_can_drag = false;
             drag_nodes();
         }
         return;

@@ -75,6 +75,16 @@ TEST_F(GESTURE, a_cross_links_boxes_to_the_one_under_the_mouse) {
     EXPECT_EQ(trees(), "= Bus*");
 }
 
+TEST_F(GESTURE, a_linked_box_hides_none_that_waits_for_a_link) {
+    BREQ_OBJECT* operation = place(add("Logical And"), 300, 0);
+    BREQ_OBJECT* waiting = place(node("a"), 170, 40);
+    BREQ_OBJECT* linked = place(node("b"), 0, 200);
+    EXPECT_TRUE(drag({output(linked), operation->get_input_port_position(2)}));
+    objects.arrange();
+    ASSERT_TRUE(linked->get_rect().intersects(waiting->get_rect()));
+    EXPECT_EQ(objects.object_at(center(waiting)), waiting);
+}
+
 TEST_F(GESTURE, the_first_input_of_a_closed_box_stays_while_the_mouse_moves_on) {
     BREQ_OBJECT* result = place(add(BREQ_OTYPE_RESULT), 300, 0);
     result->set_expanded(false);

@@ -40,6 +40,12 @@ protected:
         QApplication::sendEvent(&view, &move);
         QTest::mouseRelease(&view, Qt::LeftButton, keys, to);
     }
+    bool is_dragged_from(const QPoint& point) {
+        drag(point, point + QPoint(0, 60));
+        const bool is_dragged = view.findChild<QDrag*>(); // goes with the next events
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        return is_dragged;
+    }
     void turn_wheel(int angle, Qt::KeyboardModifiers keys = {}) {
         const QPoint point = view.rect().center();
         QWheelEvent event(point, view.mapToGlobal(point), QPoint(), QPoint(0, angle), Qt::NoButton, keys,
@@ -157,15 +163,16 @@ TEST_F(VIEW_MOUSE, BoxesTurnAllMembersInOneStep) {
     click(name(0));
     QTest::keyClick(&view, Qt::Key_Delete);
     EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk");
-    bool is_dragged = false;
-    QTimer in_drag;
-    QObject::connect(&in_drag, &QTimer::timeout, [&] {
-        is_dragged |= view.findChild<QDrag*>() != nullptr;
-        QDrag::cancel();
-    });
-    in_drag.start(0);
-    drag(name(0), name(WALK));
-    EXPECT_FALSE(is_dragged);
+    EXPECT_FALSE(is_dragged_from(name(0)));
+}
+
+// In the other tabs a row must be selected first.
+TEST_F(VIEW_MOUSE, SignalsAreDraggedToTheCanvasAtOnce) {
+    EXPECT_FALSE(is_dragged_from(name(0)));
+    view.on_edit_select_all();
+    EXPECT_TRUE(is_dragged_from(name(0)));
+    window.tab = {BREQ_WINDOW::TAB_ADVANCED, 0};
+    EXPECT_TRUE(is_dragged_from(name(WALK)));
 }
 
 TEST_F(VIEW_MOUSE, GroupsExpandAndColumnsGrow) {
