@@ -133,6 +133,8 @@ TEST_F(KETTRIC_TEST, DialogsDoWhatTheyOffer) {
     environment.insert("ZYL_REGTEST", "1"); // lets the script answer them
     const RESULT result = run({"-t", KETTRIC_TEST_DATA "/dialogs.tcl"});
     EXPECT_EQ(result.status, 0) << result.errors;
+    write("alone.tcl", "hob_trigger_menu_action MIVQ_OPTIONS_ACTION");
+    EXPECT_EQ(run({"-t", "alone.tcl"}).status, 1) << "no script answers the dialog";
     write("exit.tcl", "after 50 {exit 4}; hob_trigger_menu_action MIVQ_OPTIONS_ACTION");
     EXPECT_EQ(run({"-t", "exit.tcl"}).status, 4) << "with the dialog open";
 }

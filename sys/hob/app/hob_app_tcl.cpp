@@ -88,7 +88,7 @@ bool HOB_APP::end_processes_of_scripts() {
 }
 
 void HOB_APP::execute_tcl() {
-    if (!hob_can_ask()) new HOB_DIALOG_CANCELLER(this);
+    if (QGuiApplication::platformName() == "offscreen") new HOB_DIALOG_CANCELLER(this);
     bool failed = ztcl_tcl_eval(ztcl_get_interpreter(), get_command(m_tcl_script).c_str()) == TCL_ERROR;
     const bool stay = cfg_is_on("hob_remain_open_after_script", false);
     if (!failed && !stay) failed = !end_processes_of_scripts();

@@ -1,5 +1,7 @@
 #include "hob_dialog_canceller.h"
 
+#include "hob_gui_test.h"
+
 #include <QApplication>
 #include <QDialog>
 #include <QEvent>
@@ -25,7 +27,7 @@ bool HOB_DIALOG_CANCELLER::eventFilter(QObject* object, QEvent* event) {
 }
 
 void HOB_DIALOG_CANCELLER::cancel(QDialog* dialog) {
-    if (QApplication::activeModalWidget() != dialog) return;
+    if (QApplication::activeModalWidget() != dialog || hob_is_answer_coming()) return;
     m_title = dialog->windowTitle().toStdString();
     dialog->reject();
     Tcl_AsyncMark(m_fail);

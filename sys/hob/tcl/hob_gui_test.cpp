@@ -10,6 +10,7 @@
 #include <utility>
 #include <zyl_msg.h>
 #include <zyl_tst.h>
+#include <zyl_ztcl.h>
 
 // How scripts find widgets and answer dialogs.
 
@@ -32,6 +33,17 @@ bool hob_can_ask() {
 }
 
 static QPointer<QTimer> script_timer;
+
+bool hob_is_answer_coming() {
+    if (!tst_is_regtest_mode()) return false;
+    if (script_timer && script_timer->isActive()) return true;
+    // The script's own timers can answer, too. Asking for them must not change the result of what runs.
+    Tcl_Interp* interp = ztcl_get_interpreter();
+    Tcl_InterpState state = Tcl_SaveInterpState(interp, TCL_OK);
+    const bool has_timers = Tcl_Eval(interp, "after info") == TCL_OK && *Tcl_GetStringResult(interp);
+    Tcl_RestoreInterpState(interp, state);
+    return has_timers;
+}
 
 void hob_prepare_for_modal_dlg_if_in_test(const QString& script, int milliseconds) {
     if (!tst_is_regtest_mode()) return;
