@@ -27,8 +27,10 @@ QString get_formula(MVR_DATA_TRIGGER* trigger, int level) {
         condition.read_tree(*saved);
     PLV_ADVANCED_TRIGGER_FACTORY* compiled = trigger->get_advanced_trigger_factory(level, false);
     if (boxes->is_empty() && compiled && compiled->get_root()) boxes->create()->generate_tree(compiled);
-    for (BREQ_OBJECT* box : boxes->get_objects())
-        box->set_expanded(true);
+    for (BREQ_OBJECT* box : boxes->get_objects()) {
+        box->set_expanded(box->get_bus_name().isEmpty());
+        box->set_selected(false); // the text leaves room for what is
+    }
     const BREQ_OBJECT* result = boxes->find_object_of_type(BREQ_OTYPE_RESULT);
     BREQ_OBJECT* input = result ? result->get_first_child() : nullptr;
     return input ? input->get_equation_text(false, 0) : QString();

@@ -31,18 +31,25 @@ TEST_F(CONTROLLER_TEST, TellsWhatATriggerWaitsFor) {
             box->set_type(type);
             return box;
         };
-        BREQ_OBJECT* both = boxes->create();
-        both->set_symbol("Logical And");
-        for (const char* name : {"request", "walk"}) {
+        BREQ_OBJECT* comparison = boxes->create();
+        comparison->set_symbol("Equality");
+        BREQ_OBJECT* bus = add(BREQ_OTYPE_BUS);
+        bus->get_properties().set_string_property(BREQ_SPROP_BUS_NAME, "light");
+        for (const char* name : {"light[2]", "light[1]", "light[0]"}) {
             BREQ_OBJECT* signal = add(BREQ_OTYPE_NODE);
             signal->set_name(name);
-            both->attach_child(signal, false);
+            bus->attach_child(signal, false);
         }
-        both->set_expanded(false);
-        add(BREQ_OTYPE_RESULT)->attach_child(both, false);
+        comparison->attach_child(bus, false);
+        BREQ_OBJECT* value = add(BREQ_OTYPE_BUS_VALUE);
+        value->get_properties().set_string_property(BREQ_SPROP_BUS_VALUE, "4");
+        value->set_selected(true);
+        comparison->attach_child(value, false);
+        comparison->set_expanded(false);
+        add(BREQ_OTYPE_RESULT)->attach_child(comparison, false);
         manager.update_advanced_modified_flag(true, true, manager.get_condition_root(1, -1));
     });
-    EXPECT_EQ(get_summary(), "request: Rising Edge, light: 7h\nrequest&&walk");
+    EXPECT_EQ(get_summary(), "request: Rising Edge, light: 7h\nlight=4");
 
     manager.set_trigger_flow_control("State-based");
     manager.set_state_text(0, QString("// wait\n").repeated(20) + "trigger;", 0);
