@@ -32,8 +32,8 @@ template <class WIDGET, class MATCHES> WIDGET* hob_find_widget(const MATCHES& ma
     return hidden;
 }
 
-// With or without the mark for changes. Tool windows also go by their file: inside the main window that is the
-// whole title, beside it only its end.
+// With or without the mark for changes. Tool windows also go by their file: inside the main window that is
+// the whole title, beside it only its end.
 bool hob_has_title(const QWidget& widget, const QString& title);
 
 // The same by window title. Null for an empty one.

@@ -32,7 +32,8 @@ protected:
     }
 
     void close() {
-        for (int node : nodes) kep_node_close(node);
+        for (int node : nodes)
+            kep_node_close(node);
         nodes.clear();
         if (hub >= 0) kep_hub_close(hub);
         hub = -1;

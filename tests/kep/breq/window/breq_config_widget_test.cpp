@@ -69,7 +69,8 @@ TEST_F(CONFIG_PANEL, EachChoiceIsOneStep) {
 
 TEST_F(CONFIG_PANEL, ExplainsEachField) {
     for (const QWidget* field : panel->findChildren<QWidget*>()) {
-        if (!(field->focusPolicy() & Qt::TabFocus) || qobject_cast<const QAbstractScrollArea*>(field)) continue;
+        if (!(field->focusPolicy() & Qt::TabFocus) || qobject_cast<const QAbstractScrollArea*>(field))
+            continue;
         EXPECT_FALSE(field->toolTip().isEmpty())
             << field->metaObject()->className() << ' ' << field->property("text").toString().toStdString();
     }

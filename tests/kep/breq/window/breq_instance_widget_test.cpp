@@ -136,7 +136,9 @@ TEST_F(INSTANCE_PANEL, ARunFromTheSetupTabLeavesTheWaveformsWhereTheyAre) {
 }
 
 TEST_F(INSTANCE_PANEL, TellsWhatAnAnalyzerCostsOnAnotherDevice) {
-    const auto get_medium_memory = [this] { return table->model()->headerData(5, Qt::Horizontal).toString(); };
+    const auto get_medium_memory = [this] {
+        return table->model()->headerData(5, Qt::Horizontal).toString();
+    };
     ASSERT_EQ(get_medium_memory(), "Medium: 1/1024");
     ZEB_MANAGER* project = ZEB_MANAGER::get_zeb_manager();
     ASSERT_TRUE(project->write_lock(false));
