@@ -305,7 +305,7 @@ void BREQ_TX_MANAGER::show_tab(const BREQ_WINDOW::TAB& tab) {
         for (int level = -3; level < level_count; ++level)
             place += is_advanced_trigger(level, -1);
     }
-    m_tx_instance->set_position_data("active tab", place);
+    m_tx_instance->set_position_data(BREQ_WINDOW::ACTIVE_TAB, place);
 }
 
 BREQ_LOCK_MODE BREQ_TX_MANAGER::get_lock_mode(bool power_up_view_counts) const {

@@ -777,7 +777,6 @@ private:
     bool set_node_size(int (MVR_TX_SIGNAL_SET::*get)() const, bool (MVR_TX_SIGNAL_SET::*set)(int), int count,
                        int row);
     BREQ_STATE_MACHINE_OBJECT* find_state_machine(int row) const; // null without a state-based flow
-    void show_state_flow_tab(); // makes it the tab that the layout opens next
     // Leaves the symbol of a plug-in as it is.
     bool set_member_conditions(const std::vector<MVR_DATA_TRIGGER_CONDITION>& conditions, int node, int level,
                                int row);

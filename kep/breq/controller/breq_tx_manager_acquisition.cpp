@@ -288,7 +288,7 @@ bool BREQ_TX_MANAGER::enable_powerup_trigger(int row, bool enable) {
     const MVR_DATA_INSTANCE* const instance = get_data_instance(row);
     if (!instance) return false;
     if (is_powerup_trigger_enabled(row) == enable) return true;
-    if (enable && row == m_current_row) set_int_state(row, "active tab", 1);
+    if (enable && row == m_current_row) show_tab({BREQ_WINDOW::TAB_SETUP});
     // Who switches a power-up trigger on wants to see it.
     const PLACE place = enable ? PLACE{instance, true} : remember_place();
     const BREQ_ACTION_GUARD guard(this, row);

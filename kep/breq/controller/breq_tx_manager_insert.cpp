@@ -216,8 +216,8 @@ MIVQ_INSTANCE_NAME_LIST BREQ_TX_MANAGER::ask_for_nodes() const {
 
 void BREQ_TX_MANAGER::on_node_insert() {
     if (!m_tx_instance) return;
-    if (get_int_state(-1, "active tab", -1) != 1) {
-        set_int_state(-1, "active tab", 1);
+    if (get_int_state(-1, BREQ_WINDOW::ACTIVE_TAB, -1) != BREQ_WINDOW::TAB_SETUP) {
+        show_tab({BREQ_WINDOW::TAB_SETUP});
         emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
     }
     const MIVQ_INSTANCE_NAME_LIST picked = ask_for_nodes();

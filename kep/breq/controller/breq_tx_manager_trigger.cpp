@@ -152,14 +152,6 @@ void BREQ_TX_MANAGER::set_trigger_position(QString text) {
     edit([&] { mark_if(trigger->set_trigger_position(position)); });
 }
 
-void BREQ_TX_MANAGER::show_state_flow_tab() {
-    int tab = BREQ_WINDOW::TAB_SETUP + 1;
-    const int count = get_trigger_nodes(-1)->get_trigger_level();
-    for (int level = -3; level < count; ++level)
-        tab += is_advanced_trigger(level, -1);
-    get_instance_at(-1)->set_position_data("active tab", tab);
-}
-
 void BREQ_TX_MANAGER::set_trigger_flow_control(QString text) {
     if (!can_edit()) return;
     const bool is_state_based = text == STATE_BASED;
@@ -167,7 +159,7 @@ void BREQ_TX_MANAGER::set_trigger_flow_control(QString text) {
     if (is_state_based == trigger->is_in_state_machine_flow_control_mode()) return;
     edit([&] {
         trigger->set_state_machine_flow_control(is_state_based);
-        if (is_state_based) show_state_flow_tab();
+        if (is_state_based) show_tab({BREQ_WINDOW::TAB_STATE_FLOW});
         // Samples that a state stores would never be stored.
         else if (trigger->get_storage_qualifier_mode() == MVR_SQTYPE_STATE_BASED)
             trigger->set_storage_qualifier_mode(MVR_SQTYPE_OFF);
@@ -189,7 +181,7 @@ void BREQ_TX_MANAGER::set_storage_qualifier_type(QString text) {
     if (type < 0 || type == trigger->get_storage_qualifier_mode()) return;
     edit([&] {
         if (!trigger->set_storage_qualifier_mode(type)) return;
-        if (type == MVR_SQTYPE_STATE_BASED) show_state_flow_tab();
+        if (type == MVR_SQTYPE_STATE_BASED) show_tab({BREQ_WINDOW::TAB_STATE_FLOW});
         emit updated(nullptr, TABS_CHANGED);
         update_modified_flag();
     });

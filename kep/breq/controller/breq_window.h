@@ -20,6 +20,9 @@ public:
         bool operator==(const TAB&) const = default;
     };
 
+    // An instance keeps the number of the tab that it shows under this name.
+    static constexpr char ACTIVE_TAB[] = "active tab";
+
     virtual ~BREQ_WINDOW() = default;
 
     // The shell's window behind it, for menus and flows; null for a stand-in.

@@ -9,7 +9,6 @@
 #include <hob_locate.h>
 #include <mivq_locate_menu.h>
 #include <msg_gen_location_schema.h>
-#include <mvr_tx_instance.h>
 #include <mvr_tx_signal_nodes.h>
 #include <QAction>
 #include <yux_lox.h>
@@ -64,7 +63,7 @@ void BREQ_VIEW::on_plugin_options() {
 void BREQ_VIEW::on_plugin(QAction* action) {
     if (m_manager->is_empty()) return;
     // What is added stands on the Setup tab.
-    m_manager->get_tx_instance()->set_position_data("active tab", 1);
+    m_manager->show_tab({BREQ_WINDOW::TAB_SETUP});
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
     m_manager->open_plugin(action->data().toString(), false);
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_HIERARCHY |

@@ -21,7 +21,6 @@
 namespace {
 
 constexpr int SIDE_PANEL_WIDTH = 354;
-constexpr char ACTIVE_TAB[] = "active tab";
 
 } // namespace
 
@@ -160,10 +159,10 @@ bool BREQ_LAYOUT_WIDGET::show_current_instance() {
 void BREQ_LAYOUT_WIDGET::show_active_tab() {
     QTabWidget* tabs = get_data_setup_tab_widget(-1);
     if (!tabs) return;
-    int tab = m_manager->get_int_state(-1, ACTIVE_TAB, BREQ_WINDOW::TAB_SETUP);
+    int tab = m_manager->get_int_state(-1, BREQ_WINDOW::ACTIVE_TAB, BREQ_WINDOW::TAB_SETUP);
     if (tab < 0 || tab >= tabs->count()) {
         tab = BREQ_WINDOW::TAB_SETUP;
-        m_manager->set_int_state(-1, ACTIVE_TAB, tab);
+        m_manager->set_int_state(-1, BREQ_WINDOW::ACTIVE_TAB, tab);
     }
     const QSignalBlocker blocker(tabs);
     tabs->setCurrentIndex(tab);
@@ -184,7 +183,7 @@ void BREQ_LAYOUT_WIDGET::on_sel_change_data_setup_tab() {
     if (!tabs || tabs != sender()) return;
     if (!m_manager->is_data_mode() && m_manager->is_instance_acquiring(-1))
         m_tab_changed_while_running = true;
-    m_manager->set_int_state(-1, ACTIVE_TAB, tabs->currentIndex());
+    m_manager->set_int_state(-1, BREQ_WINDOW::ACTIVE_TAB, tabs->currentIndex());
     announce_tab();
 }
 
@@ -234,7 +233,7 @@ void BREQ_LAYOUT_WIDGET::show_captured_data(bool is_power_up) {
     if (!tabs || m_manager->is_data_mode() || m_tab_changed_while_running) return;
     const QSignalBlocker blocker(tabs);
     tabs->setCurrentIndex(BREQ_WINDOW::TAB_DATA);
-    m_manager->set_int_state(-1, ACTIVE_TAB, BREQ_WINDOW::TAB_DATA);
+    m_manager->show_tab({BREQ_WINDOW::TAB_DATA});
     // The view may have heard of the capture while it still showed the other tab.
     announce(BREQ_HINT_SWITCHED | BREQ_HINT_HIERARCHY | BREQ_HINT_TRIGGER);
 }

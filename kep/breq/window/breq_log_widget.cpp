@@ -325,7 +325,7 @@ void BREQ_LOG_WIDGET::activate(const PATH& path) {
         m_manager->set_active(path.value(1), path.value(2), path.value(3));
     if (!panel) return;
     constexpr int LOG_SIZE = 4;
-    if (path.size() == LOG_SIZE) m_manager->set_int_state(-1, "active tab", BREQ_WINDOW::TAB_DATA);
+    if (path.size() == LOG_SIZE) m_manager->show_tab({BREQ_WINDOW::TAB_DATA});
     update_log_tree();
     m_manager->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT | BREQ_HINT_INSTANCES);
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG);
