@@ -209,18 +209,23 @@ void FLOW_RUN::copy_design_names(const std::string& names, const std::string& ta
 // Puts the analyzer into the design when the revision has one enabled.
 void FLOW_RUN::write_programming_file() {
     const FLOW_REVISION_SETTINGS settings(m_revision);
-    if (gen_stricmp(settings.get_value(ZEB_VARIABLE_ENABLE_ANALYZER).c_str(), "on") != 0) return;
+    const std::string target = ogh_get_design_image_path(m_revision);
+    const auto image = std::make_shared<OGH_DESIGN_IMAGE>();
+    const auto write = [=, this] {
+        run_in_worker([=] { return image->write(target) ? "" : name_unwritten(target); }, CANT_WRITE);
+    };
+    if (gen_stricmp(settings.get_value(ZEB_VARIABLE_ENABLE_ANALYZER).c_str(), "on") != 0) {
+        // The device would go on with the analyzer of the former design.
+        if (FIO_FILE_SYSTEM::exists(target)) write();
+        return;
+    }
     FIO_PATH session = settings.get_value(ZEB_VARIABLE_ANALYZER_FILE);
     if (session.empty()) return fail("%1!s! needs an analyzer file/EFLOW_NO_ANALYZER_FILE");
     session.become_absolute(PROJ_PROJECT::get_current()->get_directory());
-    const auto image = std::make_shared<OGH_DESIGN_IMAGE>();
     if (!image->read_session(session.fullpath().c_str()))
         return fail("Can't put the analyzer of file \"%2!s!\" into the design/EFLOW_NO_ANALYZER",
                     session.fullpath());
-    const std::string target = ogh_get_design_image_path(m_revision);
-    m_steps.emplace_front([=, this] {
-        run_in_worker([=] { return image->write(target) ? "" : name_unwritten(target); }, CANT_WRITE);
-    });
+    m_steps.emplace_front(write);
     tell_missing_signals(*image);
     read_signals(image);
 }

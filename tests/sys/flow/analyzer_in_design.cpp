@@ -112,6 +112,11 @@ TEST_F(AnalyzerInDesign, AcquiresOnTheDevice) {
     ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
     EXPECT_TRUE(ogh_wdk_check_compatibility(m_trigger, true));
     EXPECT_EQ(acquire(m_trigger->create_log(nullptr, false)), std::pair(12U, 0U));
+
+    assign(ZEB_VARIABLE_ENABLE_ANALYZER, "Off");
+    ASSERT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    EXPECT_FALSE(ogh_wdk_check_compatibility(m_trigger, true));
+    EXPECT_EQ(acquire(m_trigger->create_log(nullptr, false)), std::pair(16U, unsigned{TAD_NODE_NOT_FOUND}));
 }
 
 // Inputs that the checksum leaves out.
