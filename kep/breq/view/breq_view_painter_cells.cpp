@@ -112,11 +112,9 @@ void BREQ_VIEW_PAINTER::paint_name_cell(int node, bool is_selected, const QRect&
     if (is_group) {
         const QRect box(content.left() + 4, middle - 4, 9, 9);
         qDrawPlainRect(m_painter, box, m_outline);
-        m_painter->setPen(text_pen);
-        const QPoint center = box.center();
         if (type == MVR_DTYPE_COLLAPSE_GROUP_NODE)
-            m_painter->drawLine(center.x(), box.top() + 2, center.x(), box.bottom() - 2);
-        m_painter->drawLine(box.left() + 2, center.y(), box.right() - 2, center.y());
+            m_painter->fillRect(box.adjusted(4, 2, -4, -2), text_pen.color());
+        m_painter->fillRect(box.adjusted(2, 4, -2, -4), text_pen.color());
         m_painter->setPen(tree_pen);
         if (type == MVR_DTYPE_EXPAND_GROUP_NODE)
             m_painter->drawLine(content.left() + 27, middle, content.left() + 27, content.bottom());
