@@ -57,7 +57,6 @@ void BREQ_STATE_LIST_WIDGET::set_states(std::vector<BREQ_STATE_NODE> states) {
 void BREQ_STATE_LIST_WIDGET::paintEvent(QPaintEvent* event) {
     QListWidget::paintEvent(event);
     QPainter painter(viewport());
-    painter.setRenderHint(QPainter::Antialiasing);
     // What can be reached lies on top.
     for (const bool is_reachable : {false, true})
         for (int row = 0; row < count(); ++row)
@@ -125,8 +124,10 @@ void BREQ_STATE_LIST_WIDGET::draw_transition(QPainter* painter, const QRect& fro
         ends[0] = tip + QPoint(-5, -3);
         ends[1] = tip + QPoint(-5, 3);
     }
+    painter->setRenderHint(QPainter::Antialiasing); // boxes would be blurred
     painter->setBrush(Qt::NoBrush);
     painter->drawArc(arc, start * DEGREE, span * DEGREE);
     painter->setBrush(painter->pen().color());
     painter->drawPolygon(QPolygon{tip, ends[0], ends[1]});
+    painter->setRenderHint(QPainter::Antialiasing, false);
 }
