@@ -154,25 +154,28 @@ void BREQ_OBJECT_PAINTER::draw_texts(BREQ_OBJECT* object) {
         color = Qt::black;
     }
     draw_elided_text(rect, text, color);
-    if (type == BREQ_OTYPE_DETECTOR)
-        draw_second_line(object->get_rect().adjusted(4, 18, -4, -70), object->get_pattern());
-    if (type == BREQ_OTYPE_SHIFT)
-        draw_second_line(object->get_rect().adjusted(50, 18, -4, -70), object->get_shift_distance_text());
+    const auto draw_second_line = [&](int left, const QString& line) {
+        draw_elided_text(object->get_rect().adjusted(left, 18, -4, -70), line, Qt::black,
+                         Qt::AlignHCenter | Qt::AlignTop, Qt::ElideRight);
+    };
+    if (type == BREQ_OTYPE_DETECTOR) draw_second_line(4, object->get_pattern());
+    if (type == BREQ_OTYPE_SHIFT) draw_second_line(50, object->get_shift_distance_text());
 }
 
-void BREQ_OBJECT_PAINTER::draw_elided_text(const QRect& rect, const QString& text, const QColor& color) {
+void BREQ_OBJECT_PAINTER::draw_elided_text(const QRect& rect, const QString& text, const QColor& color,
+                                           Qt::Alignment alignment, Qt::TextElideMode cut) {
     m_painter->save();
     m_painter->setPen(color);
-    m_painter->drawText(rect, Qt::AlignCenter | Qt::TextSingleLine,
-                        m_painter->fontMetrics().elidedText(text, Qt::ElideLeft, rect.width()));
-    m_painter->restore();
-}
-
-void BREQ_OBJECT_PAINTER::draw_second_line(const QRect& rect, const QString& text) {
-    m_painter->save();
-    m_painter->setPen(Qt::black);
-    m_painter->drawText(rect, Qt::AlignHCenter | Qt::AlignTop | Qt::TextSingleLine,
-                        m_painter->fontMetrics().elidedText(text, Qt::ElideRight, rect.width()));
+    const auto get_fitting_text = [&] {
+        return m_painter->fontMetrics().elidedText(text, cut, rect.width());
+    };
+    if (get_fitting_text() != text) {
+        QFont font = m_painter->font();
+        font.setStretch(QFont::Condensed);
+        m_painter->setFont(font);
+    }
+    m_painter->drawText(rect, static_cast<int>(alignment) | Qt::TextSingleLine | Qt::TextDontClip,
+                        get_fitting_text());
     m_painter->restore();
 }
 

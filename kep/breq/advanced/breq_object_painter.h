@@ -22,8 +22,9 @@ public:
 private:
     void draw_selection(const BREQ_OBJECT* object);
     void draw_texts(BREQ_OBJECT* object);
-    void draw_elided_text(const QRect& rect, const QString& text, const QColor& color);
-    void draw_second_line(const QRect& rect, const QString& text);
+    // Narrows a text that is too wide before it cuts it.
+    void draw_elided_text(const QRect& rect, const QString& text, const QColor& color,
+                          Qt::Alignment alignment = Qt::AlignCenter, Qt::TextElideMode cut = Qt::ElideLeft);
     void draw_width_mark(const BREQ_OBJECT* object);
     void draw_wire_to_parent(const BREQ_OBJECT* object);
     void draw_free_inputs(const BREQ_OBJECT* object);
