@@ -22,7 +22,8 @@ void DOSK_RECORDER::load(const DOSK_BITS& configuration) {
     m_segments.assign(m_memory.size() / m_setup.segment_size, SEGMENT());
     m_segment = 0;
     m_is_begun = m_is_overwriting = m_is_complete = false;
-    m_clock->set_active_low(m_instance, !m_setup.is_trigger_out_high);
+    // A reset leaves the output's level: others may be waiting for it.
+    if (configuration.get_size() > 0) m_clock->set_active_low(m_instance, !m_setup.is_trigger_out_high);
 }
 
 void DOSK_RECORDER::load_storage_qualifier(const DOSK_BITS& configuration, std::size_t position) {

@@ -246,6 +246,22 @@ TEST_F(AnalyzerTest, ReportsStatesFlagsAndCounters) {
     EXPECT_EQ(get_number(record, 15, 8), 0U);
 }
 
+// As each pass of a repeated run does.
+TEST_F(AnalyzerTest, TriggersNobodyWhenItIsReset) {
+    const std::string keys = "[node]\ndepth = 64\ncycles = 9\nwires = 1\n";
+    set_chain(keys + "instance = 1\n" + keys + "instance = 2\ntrigger_in = instance 1\n");
+    const int source = open(0);
+    const int listener = open(1);
+    const auto configure = [&](int number, const char* trigger_in) {
+        node = number;
+        arm(get_bits(7, 6) + "1" + trigger_in + "1000000000" + "000");
+    };
+    configure(source, "000");
+    configure(listener, "010"); // while it is high
+    shift(source, 1);
+    EXPECT_EQ(run(4), (std::vector<unsigned>{0, 6, 6, 6}));
+}
+
 // Whoever wrote them: nothing may go wrong later, during a run.
 TEST_F(AnalyzerTest, ChecksWhatBelongsToSignals) {
     const std::string signals = "cycles = 9\nwires = 6\nwire0 = 0 4 4\nwire5 = 8\n";
