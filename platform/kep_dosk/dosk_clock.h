@@ -59,7 +59,7 @@ public:
         const auto& [cycle_count, end, is_running, is_active_low, triggers] = found->second;
         const std::int64_t own_count = m_instances.at(listener).cycle_count;
         const auto next = std::ranges::lower_bound(triggers, convert(cycle, own_count, cycle_count));
-        const bool is_active = next != triggers.end() && *next < -convert(-cycle - 1, own_count, cycle_count);
+        const bool is_active = next != triggers.end() && convert(*next, cycle_count, own_count) <= cycle;
         return is_active != is_active_low;
     }
 
