@@ -172,10 +172,10 @@ public:
         m_view->header()->setSortIndicator(NIFQ_NAMES::NAME, Qt::AscendingOrder);
         m_view->setSortingEnabled(true);
         m_view->header()->resizeSection(NIFQ_NAMES::NAME, 380);
-        choose_first();
+        choose_first({});
         connect(filter, &QLineEdit::textChanged, this, [this](const QString& text) {
             m_names.show_matches(text);
-            choose_first();
+            choose_first(text);
         });
         connect(m_view->selectionModel(), &QItemSelectionModel::selectionChanged, this,
                 &NIFQ_FINDER::update_ok);
@@ -192,9 +192,12 @@ public:
     }
 
 private:
-    void choose_first() {
-        m_view->selectionModel()->setCurrentIndex(m_names.index(0, 0), QItemSelectionModel::ClearAndSelect |
-                                                                           QItemSelectionModel::Rows);
+    // Unless a whole name was typed.
+    void choose_first(const QString& text) {
+        const QModelIndex first = m_names.index(0, 0);
+        const QModelIndexList equal = m_names.match(first, Qt::DisplayRole, text, 1, Qt::MatchFixedString);
+        m_view->selectionModel()->setCurrentIndex(
+            equal.value(0, first), QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
         update_ok();
     }
     void update_ok() { m_ok->setEnabled(m_view->selectionModel()->hasSelection()); }

@@ -27,6 +27,7 @@ protected:
                "name\ttop|light\t80000308\t\t\t\t\t2\t0\n"
                "name\ttop|pc[10]\t80000140\n"
                "name\ttop|pc[2]\t80000140\n"
+               "name\ttop|epc[10]\t80000140\n"
                "name\ttop|fitted\t80002140\n";
     }
 
@@ -71,7 +72,7 @@ private:
 TEST_F(NODE_FINDER_TEST, GivesTheNamesThatWerePicked) {
     EXPECT_EQ(find("Node Finder - post-fitting", "*T*", pick_all), QStringList({"fitted", "light"}));
     EXPECT_EQ(find("Node Finder - pre-synthesis", "", pick_all),
-              QStringList({"clk", "light", "pc[2]", "pc[10]"}));
+              QStringList({"clk", "epc[10]", "light", "pc[2]", "pc[10]"}));
     EXPECT_EQ(find("Node Finder - pre-synthesis", "", &QDialog::reject), QStringList());
     EXPECT_EQ(find("Node Finder - pre-synthesis", "l?ght", pick_all), QStringList("light"));
 }
@@ -81,8 +82,8 @@ TEST_F(NODE_FINDER_TEST, EnterTakesTheFirstNameThatMatches) {
         QTest::keyClick(finder->findChild<QLineEdit*>(), Qt::Key_Return);
         if (finder->isVisible()) finder->reject();
     };
-    EXPECT_EQ(find("Node Finder - pre-synthesis", "PC", press_enter), QStringList("pc[2]"));
-    EXPECT_EQ(find("Node Finder - pre-synthesis", "pc[10]", press_enter), QStringList("pc[10]"));
+    EXPECT_EQ(find("Node Finder - pre-synthesis", "PC", press_enter), QStringList("epc[10]"));
+    EXPECT_EQ(find("Node Finder - pre-synthesis", "pc[10]", press_enter), QStringList("pc[10]")) << "the whole name";
     EXPECT_EQ(find("Node Finder - pre-synthesis", "pc[3]", press_enter), QStringList());
 }
 
