@@ -8,6 +8,7 @@
 #include <functional>
 #include <gtest/gtest.h>
 #include <map>
+#include <mutex>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
 #include <mvr_tx_signal_set.h>
@@ -65,6 +66,7 @@ public:
 };
 
 // Remembers the messages, and answers questions: as the test said beforehand, else with the first button.
+// Acquisitions post theirs from their own threads.
 class ANSWERING_DISPLAY : public MSG_DISPLAY {
 public:
     ANSWERING_DISPLAY() { msg_set_default_report(&m_report); }
@@ -74,7 +76,10 @@ public:
     }
 
     // The ids of what was posted and asked since the last call.
-    std::vector<unsigned> take_ids() { return std::exchange(m_ids, {}); }
+    std::vector<unsigned> take_ids() {
+        const std::lock_guard guard(m_mutex);
+        return std::exchange(m_ids, {});
+    }
 
     std::map<unsigned, MSG_PROMPT::MSG_VALUE> answers; // by id
     std::function<void()> during_question;
@@ -82,20 +87,26 @@ public:
 
 private:
     void post_display(MSG_POST* message, unsigned) override {
-        m_ids.push_back(message->get_id());
-        text = message->get_msg_text();
+        std::string lines = message->get_msg_text();
         for (const auto& part : message->get_msgs())
-            text += '\n' + part->get_msg_text();
+            lines += '\n' + part->get_msg_text();
+        remember(message->get_id(), lines);
     }
     MSG_PROMPT::MSG_VALUE prompt_display(MSG_PROMPT* prompt) override {
-        m_ids.push_back(prompt->get_id());
-        text = prompt->get_msg_text();
+        remember(prompt->get_id(), prompt->get_msg_text());
         if (during_question) std::exchange(during_question, nullptr)();
         const auto answer = answers.find(prompt->get_id());
         return answer == answers.end() ? prompt->get_values().front() : answer->second;
     }
     void internal_error_display(const char*) override {}
 
+    void remember(unsigned id, const std::string& new_text) {
+        const std::lock_guard guard(m_mutex);
+        m_ids.push_back(id);
+        text = new_text;
+    }
+
+    std::mutex m_mutex;
     std::vector<unsigned> m_ids;
     MSG_REPORT m_report{this};
 };
