@@ -97,7 +97,7 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     if (group->m_tx_instance->is_modified() && !commit_instance_at(instance_index, is_other)) return false;
     NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
     const auto keep = [&](MVR_DATA_LOG* kept) {
-        return kept && kept->is_global_temp() && kept->has_samples() ? keep_log(*group, kept) : kept;
+        return kept && kept->has_samples() ? keep_log(row, kept) : kept;
     };
     if (found.trigger && !found.log) found.log = find_last_log(*group, *found.trigger);
     found.log = keep(found.log);

@@ -123,7 +123,8 @@ TEST_F(TX_SESSION, what_is_only_looked_at_is_no_modification) {
             EXPECT_STRNE(trigger().get_name(), trigger_name.c_str());
             EXPECT_TRUE(look());
             EXPECT_STREQ(trigger().get_name(), trigger_name.c_str());
-            EXPECT_EQ(tx->is_modified(), &change != edits);
+            // A temporary capture becomes one that stays.
+            EXPECT_EQ(tx->is_modified(), &change != edits || !is_logging);
         }
     }
 }
