@@ -35,7 +35,8 @@ std::vector<std::string> split_path(const std::string& wire) {
     std::vector<std::string> names;
     for (std::size_t begin = 0; begin <= wire.size();) {
         const std::size_t end = std::min(wire.find('|', begin), wire.size());
-        const std::string name = wire.substr(begin, end - begin);
+        std::string name = wire.substr(begin, end - begin);
+        std::erase(name, '\\');
         const std::size_t colon = end < wire.size() ? name.find(':') : name.npos;
         if (!name.empty()) names.push_back(name.substr(colon + 1)); // npos + 1 is 0
         begin = end + 1;
@@ -52,12 +53,13 @@ std::uint64_t get_most_cycles(const OGH_VALUE_CHANGE_DUMP::ANALYZER& analyzer) {
 
 } // namespace
 
-std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANALYZER>* analyzers) {
+std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANALYZER>* analyzers,
+                                        const std::vector<std::string>& design_names) {
     std::error_code error;
     if (std::filesystem::is_regular_file(path, error)) m_file.open(path, std::ios::binary);
     if (!m_file.is_open()) return "it can't be read";
     if (!read_header()) return "it is not a value change dump";
-    if (!connect(*analyzers)) return "it has none of the analyzer's signals";
+    if (!connect(*analyzers, design_names)) return "it has none of the analyzer's signals";
     return read_changes(analyzers);
 }
 
@@ -88,6 +90,7 @@ bool OGH_VALUE_CHANGE_DUMP::read_header() {
             continue;
         }
         if (m_word == "$scope" && read_word() && read_word()) {
+            std::erase(m_word, '\\');
             const auto [found, is_new] =
                 scopes.emplace(std::pair(scope, m_word), static_cast<int>(m_scopes.size()));
             if (is_new) m_scopes.push_back({m_word, scope});
@@ -104,7 +107,9 @@ bool OGH_VALUE_CHANGE_DUMP::read_header() {
 bool OGH_VALUE_CHANGE_DUMP::read_variable(int scope) {
     VARIABLE variable{"", scope, 0, 0, ""};
     std::string& name = variable.name;
-    if (!read_word() || !read_word()) return false;
+    if (!read_word()) return false;
+    const bool has_bits = m_word != "string" && m_word != "real";
+    if (!read_word()) return false;
     const char* const end = m_word.data() + m_word.size();
     if (std::from_chars(m_word.data(), end, variable.left).ptr != end || variable.left < 1) return false;
     --variable.left;
@@ -112,10 +117,10 @@ bool OGH_VALUE_CHANGE_DUMP::read_variable(int scope) {
     variable.code = m_word;
     while (read_word() && m_word != "$end")
         name += m_word;
+    std::erase(name, '\\');
     split_bounds(&name, &variable.left, &variable.right);
-    name.erase(0, name.starts_with('\\'));
     m_targets[variable.code];
-    m_variables[stl_tolower(name)].push_back(variable);
+    if (has_bits) m_variables[stl_tolower(name)].push_back(variable);
     return m_word == "$end";
 }
 
@@ -151,19 +156,32 @@ std::map<int, OGH_VALUE_CHANGE_DUMP::SOURCE> OGH_VALUE_CHANGE_DUMP::find_sources
     return sources;
 }
 
-// The design is the first scope below which most of the wires are found, whatever test bench is around it.
-// Where the test bench calls its signals like the design, the clock decides.
-bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers) {
-    std::map<int, std::pair<std::size_t, std::size_t>> counts; // of wires and clocks
+// The design is the scope below which most of the wires are found, whatever test bench is around it. Where
+// the test bench or a part of the design has signals of the same names, the clock decides, then the design's
+// other names, and at last the inner scope.
+bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
+                                    const std::vector<std::string>& design_names) {
+    struct MATCH {
+        std::size_t wires = 0, clocks = 0, names = 0, depth = 0;
+        auto operator<=>(const MATCH&) const = default;
+    };
+    std::map<int, MATCH> matches;
+    const auto count = [&](const std::string& name, std::size_t MATCH::*number) {
+        for (const auto& [scope, source] : find_sources(name))
+            ++(matches[scope].*number);
+    };
     for (const ANALYZER& analyzer : analyzers) {
         for (const std::string& wire : analyzer.wires)
-            for (const auto& [scope, source] : find_sources(wire))
-                ++counts[scope].first;
-        for (const auto& [scope, source] : find_sources(analyzer.clock))
-            ++counts[scope].second;
+            count(wire, &MATCH::wires);
+        count(analyzer.clock, &MATCH::clocks);
     }
-    const auto root = std::ranges::max_element(counts, {}, [](const auto& count) { return count.second; });
-    if (root == counts.end() || root->second.first == 0) return false;
+    for (const std::string& name : design_names)
+        count(name, &MATCH::names);
+    for (auto& [scope, match] : matches)
+        for (int outer = scope; outer >= 0; outer = m_scopes[outer].parent)
+            ++match.depth;
+    const auto root = std::ranges::max_element(matches, {}, [](const auto& match) { return match.second; });
+    if (root == matches.end() || root->second.wires == 0) return false;
 
     m_clocks.resize(analyzers.size());
     for (std::size_t i = 0; i < analyzers.size(); ++i) {

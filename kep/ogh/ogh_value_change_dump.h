@@ -26,8 +26,10 @@ public:
         std::vector<std::vector<std::uint32_t>> changes;
     };
 
-    // Gives the reason when the dump is of no use, else nothing.
-    std::string read(const std::string& path, std::vector<ANALYZER>* analyzers);
+    // Gives the reason when the dump is of no use, else nothing. The design is known by its names; some are
+    // enough.
+    std::string read(const std::string& path, std::vector<ANALYZER>* analyzers,
+                     const std::vector<std::string>& design_names);
     // Wires that the dump doesn't have. They stay low.
     const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
     const std::vector<std::string>& get_missing_clocks() const { return m_missing_clocks; }
@@ -69,7 +71,7 @@ private:
     // By the scope that the design would be.
     std::map<int, SOURCE> find_sources(const std::string& wire) const;
     std::map<int, SOURCE> find_sources(const std::string& wire, bool with_case) const;
-    bool connect(const std::vector<ANALYZER>& analyzers);
+    bool connect(const std::vector<ANALYZER>& analyzers, const std::vector<std::string>& design_names);
 
     std::string read_changes(std::vector<ANALYZER>* analyzers);
     bool read_time(std::vector<ANALYZER>* analyzers);

@@ -244,6 +244,18 @@ void FLOW_RUN::tell_missing_signals(const OGH_DESIGN_IMAGE& image) {
              list_names(missing));
 }
 
+// By them the design is found in its simulation, where each takes a search.
+static std::vector<std::string> get_first_signals(const LOX_ACTION_PT_INSTANCE* design) {
+    constexpr std::size_t MOST_NAMES = 1000;
+    std::vector<std::string> names;
+    if (!design) return names;
+    const LOX_INSTANCE_NAME* root = design->get_m_rooted_at();
+    for (auto name = root->begin_descendant(); name != root->end_descendant(); ++name)
+        if ((*name)->check_flag(LOX_NAME_CAN_BE_TAPPED) && names.size() < MOST_NAMES)
+            names.push_back((*name)->get_short_hpath());
+    return names;
+}
+
 // There is no simulator either: what the design's signals do comes with the project, or the device makes it
 // up.
 void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
@@ -259,8 +271,8 @@ void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
                  list_names(image->get_missing_clocks()));
     });
     run_in_worker(
-        [=] {
-            const std::string reason = image->read_signals(dump);
+        [=, design = m_design] {
+            const std::string reason = image->read_signals(dump, get_first_signals(design.get()));
             return reason.empty() ? "" : '"' + dump + "\" -- " + reason;
         },
         "Can't use the simulation %2!s!/EFLOW_NO_SIMULATION");

@@ -136,7 +136,7 @@ protected:
     void program() {
         OGH_DESIGN_IMAGE image;
         ASSERT_TRUE(image.read_session(session));
-        ASSERT_EQ(image.read_signals(directory / "dump"), "");
+        ASSERT_EQ(image.read_signals(directory / "dump", {"other"}), "");
         ASSERT_TRUE(image.write(directory / "design.sof"));
         ASSERT_EQ(kep_program_device("cable", "device", (directory / "design.sof").c_str()), 0);
     }
@@ -581,6 +581,8 @@ TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
     };
     const std::string ports = "$var wire 1 a a $end $var wire 1 b b $end $var wire 1 c c $end "
                               "$var wire 10 n n [9:0] $end ";
+    const std::string others = "$var reg 1 x a $end $var reg 1 x b $end $var reg 1 x c $end "
+                               "$var reg 10 x n [9:0] $end ";
     const struct {
         const char* what;
         std::string dump;
@@ -591,6 +593,17 @@ TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
         {"capitals", "$scope module TB $end $var reg 1 k CLK $end $var reg 1 a A $end $var reg 1 b B $end "
                      "$var reg 1 c C $end $var reg 10 n N[9:0] $end " +
                          count("")},
+        {"the test bench and a part of the design have signals of the same names",
+         "$scope module tb $end $var reg 1 k clk $end " + others + "$scope module dut $end " + ports +
+             "$var wire 1 k clk $end $var wire 1 a other $end $scope module part $end " + others +
+             "$var wire 1 k clk $end $upscope $end $upscope $end " + count("")},
+        {"the test bench has all the design's names",
+         "$scope module tb $end $var reg 1 k clk $end $var reg 1 a other $end " + others +
+             "$scope module dut $end $var reg 1 k clk $end $var reg 1 a other $end " + ports + count("")},
+        {"names that need a backslash",
+         "$var wire 1 k \\clk $end $var wire 1 a \\a\\ $end $var wire 1 b b $end $var wire 1 c c $end "
+         "$var wire 10 n \\n\\[9:0] $end " +
+             count("")},
         {"a pause", "$var wire 1 k clk $end " + ports +
                         count(" $dumpoff xk xa xb xc bx n $end #906 $dumpon 0k 0a 0b 0c b1011010 n $end")},
     };
@@ -605,8 +618,12 @@ TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
     OGH_DESIGN_IMAGE image;
     ASSERT_TRUE(image.read_session(session));
     std::ofstream(directory / "dump") << "$var wire 1 k other $end " << ports << count("");
-    EXPECT_EQ(image.read_signals(directory / "dump"), "");
+    EXPECT_EQ(image.read_signals(directory / "dump", {}), "");
     EXPECT_EQ(image.get_missing_clocks(), std::vector<std::string>{"clk"});
+    std::ofstream(directory / "dump") << "$var wire 1 k clk $end $var string 1 a a $end "
+                                      << ports.substr(ports.find("$end") + 4) << count(" sidle a");
+    EXPECT_EQ(image.read_signals(directory / "dump", {}), "");
+    EXPECT_EQ(image.get_missing_wires(), std::vector<std::string>{"a"});
 }
 
 TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
@@ -634,10 +651,10 @@ TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
     };
     for (const auto& [text, reason] : cases) {
         std::ofstream(directory / "dump") << text;
-        EXPECT_EQ(image.read_signals(directory / "dump"), reason) << text.substr(0, 200);
+        EXPECT_EQ(image.read_signals(directory / "dump", {}), reason) << text.substr(0, 200);
     }
     EXPECT_EQ(image.get_missing_wires().size(), 2 + WIDTH) << "all but \"a\"";
-    EXPECT_EQ(image.read_signals(directory), "it can't be read");
+    EXPECT_EQ(image.read_signals(directory, {}), "it can't be read");
 }
 
 } // namespace
