@@ -55,6 +55,8 @@ std::uint64_t get_most_cycles(const OGH_VALUE_CHANGE_DUMP::ANALYZER& analyzer) {
 
 std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANALYZER>* analyzers,
                                         const std::vector<std::string>& design_names) {
+    if (std::ranges::all_of(*analyzers, [](const ANALYZER& analyzer) { return analyzer.wires.empty(); }))
+        return "";
     std::error_code error;
     if (std::filesystem::is_regular_file(path, error)) m_file.open(path, std::ios::binary);
     if (!m_file.is_open()) return "it can't be read";

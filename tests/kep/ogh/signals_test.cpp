@@ -655,6 +655,7 @@ TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
     }
     EXPECT_EQ(image.get_missing_wires().size(), 2 + WIDTH) << "all but \"a\"";
     EXPECT_EQ(image.read_signals(directory, {}), "it can't be read");
+    EXPECT_EQ(OGH_DESIGN_IMAGE().read_signals(directory / "dump", {}), "") << "without signals";
 }
 
 } // namespace
