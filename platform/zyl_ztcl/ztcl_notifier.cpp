@@ -1,10 +1,10 @@
 #include "ztcl_notifier.h"
-#include "ztcl_private.h"
 #include <algorithm>
 #include <QAbstractEventDispatcher>
 #include <QCoreApplication>
 #include <QElapsedTimer>
 #include <QEventLoop>
+#include <zyl_ztcl.h>
 
 namespace {
 

@@ -16,16 +16,3 @@ int ztcl_misc_init(Tcl_Interp* interp);
 int ztcl_collection_foreach_cmd(ClientData, Tcl_Interp* interp, int count, Tcl_Obj* const words[]);
 // Notes that a call of the command with this name starts.
 void ztcl_begin_command(const char* name);
-
-// Events that run inside a command leave no trace in its result while this object exists.
-class ZTCL_KEPT_RESULT {
-public:
-    ZTCL_KEPT_RESULT();
-    ~ZTCL_KEPT_RESULT();
-    ZTCL_KEPT_RESULT(const ZTCL_KEPT_RESULT&) = delete;
-    ZTCL_KEPT_RESULT& operator=(const ZTCL_KEPT_RESULT&) = delete;
-
-private:
-    Tcl_Interp* m_interp;
-    Tcl_InterpState m_state;
-};
