@@ -13,8 +13,10 @@ QWidget* hob_find_widget_by_title(const QString& title);
 QAction* hob_find_action_by_status_tip(const QString& status_tip, QList<QAction*> actions);
 // Whether somebody can answer a dialog: a user, or the script of a test.
 bool hob_can_ask();
-// Whether a script of a test waits to answer the dialog that is up.
-bool hob_is_answer_coming();
+// How many commands of scripts run inside one another.
+int hob_get_command_depth();
+// Whether a script of a test answers the dialog that is up, or waits to do so. The dialog came at that depth.
+bool hob_is_answer_coming(int depth);
 // In regression-test mode has the script answer the modal dialog that is up after that many milliseconds.
 void hob_prepare_for_modal_dlg_if_in_test(const QString& script, int milliseconds);
 // Takes back the script that still waits for its dialog; false when none does.

@@ -135,6 +135,12 @@ TEST_F(KETTRIC_TEST, DialogsDoWhatTheyOffer) {
     EXPECT_EQ(result.status, 0) << result.errors;
     write("alone.tcl", "hob_trigger_menu_action MIVQ_OPTIONS_ACTION");
     EXPECT_EQ(run({"-t", "alone.tcl"}).status, 1) << "no script answers the dialog";
+    write("open.tcl", "hob_trigger_menu_action -wait_time 1 -script {expr -1} MIVQ_OPTIONS_ACTION");
+    EXPECT_EQ(run({"-t", "open.tcl"}).status, 1) << "the answer leaves the dialog open";
+    write("long.tcl", "proc answer {} {set end [clock milliseconds]; incr end 500\n"
+                      "while {[clock milliseconds] < $end} update; expr 1}\n"
+                      "hob_trigger_menu_action -wait_time 1 -script answer MIVQ_OPTIONS_ACTION");
+    EXPECT_EQ(run({"-t", "long.tcl"}).status, 0) << "the answer takes its time";
     write("exit.tcl", "after 50 {exit 4}; hob_trigger_menu_action MIVQ_OPTIONS_ACTION");
     EXPECT_EQ(run({"-t", "exit.tcl"}).status, 4) << "with the dialog open";
 }

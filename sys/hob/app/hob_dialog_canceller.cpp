@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QDialog>
 #include <QEvent>
+#include <QTimer>
 #include <zyl_ztcl.h>
 
 HOB_DIALOG_CANCELLER::HOB_DIALOG_CANCELLER(QObject* parent)
@@ -17,13 +18,21 @@ bool HOB_DIALOG_CANCELLER::eventFilter(QObject* object, QEvent* event) {
     // Those that wait for an answer do so once they are shown.
     if (dialog)
         QMetaObject::invokeMethod(
-            dialog, [this, dialog] { cancel(dialog); }, Qt::QueuedConnection);
+            dialog, [this, dialog, depth = hob_get_command_depth()] { cancel(dialog, depth); },
+            Qt::QueuedConnection);
     return false;
 }
 
-void HOB_DIALOG_CANCELLER::cancel(QDialog* dialog) {
-    if (QApplication::activeModalWidget() != dialog || hob_is_answer_coming()) return;
+void HOB_DIALOG_CANCELLER::cancel(QDialog* dialog, int depth) {
+    constexpr int INTERVAL = 200; // milliseconds
+    if (!dialog->isVisible() || !dialog->isModal()) return;
+    if (QApplication::activeModalWidget() != dialog || hob_is_answer_coming(depth)) {
+        // The answer may leave the dialog open.
+        QTimer::singleShot(INTERVAL, dialog, [this, dialog, depth] { cancel(dialog, depth); });
+        return;
+    }
     const std::string title = dialog->windowTitle().toStdString();
     dialog->reject();
-    ztcl_fail_running_command("ERROR: Nobody can answer the dialog \"" + title + "\" without a display.");
+    if (hob_get_command_depth() > 0)
+        ztcl_fail_running_command("ERROR: Nobody can answer the dialog \"" + title + "\" without a display.");
 }

@@ -12,5 +12,6 @@ public:
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
-    void cancel(QDialog* dialog);
+    // Unless an answer comes; `depth` is that of the commands when the dialog came.
+    void cancel(QDialog* dialog, int depth);
 };

@@ -8,6 +8,7 @@
 #include <QPointer>
 #include <QTimer>
 #include <utility>
+#include <zyl_gen.h>
 #include <zyl_msg.h>
 #include <zyl_tst.h>
 #include <zyl_ztcl.h>
@@ -34,15 +35,21 @@ bool hob_can_ask() {
 
 static QPointer<QTimer> script_timer;
 
-bool hob_is_answer_coming() {
-    if (!tst_is_regtest_mode()) return false;
-    if (script_timer && script_timer->isActive()) return true;
-    // The script's own timers can answer, too. Asking for them must not change the result of what runs.
+static std::string ask_interpreter(const char* question) {
+    const ZTCL_KEPT_RESULT kept; // of what runs
     Tcl_Interp* interp = ztcl_get_interpreter();
-    Tcl_InterpState state = Tcl_SaveInterpState(interp, TCL_OK);
-    const bool has_timers = Tcl_Eval(interp, "after info") == TCL_OK && *Tcl_GetStringResult(interp);
-    Tcl_RestoreInterpState(interp, state);
-    return has_timers;
+    return ztcl_tcl_eval(interp, question) == TCL_OK ? Tcl_GetStringResult(interp) : "";
+}
+
+int hob_get_command_depth() {
+    return gen_atoi(ask_interpreter("info frame").c_str()) - 1; // the question is one itself
+}
+
+bool hob_is_answer_coming(int depth) {
+    if (!tst_is_regtest_mode()) return false;
+    // The script's own timers can answer, too.
+    return (script_timer && script_timer->isActive()) || hob_get_command_depth() > depth ||
+           !ask_interpreter("after info").empty();
 }
 
 void hob_prepare_for_modal_dlg_if_in_test(const QString& script, int milliseconds) {
