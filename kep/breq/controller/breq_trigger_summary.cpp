@@ -82,9 +82,11 @@ private:
         const char* symbol =
             table ? table->get_first_symbol(value.to_binary_string(false, table->get_width()).toStdString())
                   : nullptr;
-        return symbol ? QString::fromUtf8(symbol)
-                      : value.to_node_string(radix, pattern.is_representable, true,
-                                             BREQ_TX_MANAGER::cfg_show_leading_zeroes());
+        if (symbol && breq_is_exact(breq_get_symbol_pattern(*table, symbol, value.get_width()), pattern,
+                                    bus.is_lsb_to_msb()))
+            return QString::fromUtf8(symbol);
+        return value.to_node_string(radix, pattern.is_representable, true,
+                                    BREQ_TX_MANAGER::cfg_show_leading_zeroes());
     }
 
     const MVR_DATA_TRIGGER* m_trigger;

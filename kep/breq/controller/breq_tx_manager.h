@@ -484,6 +484,8 @@ public:
     bool set_trigger_conditions(const std::vector<MVR_DATA_TRIGGER_CONDITION>& conditions, int node,
                                 int level, int row);
     bool set_trigger_value(const QString& text, int node, int level, int row);
+    // What a symbol of a group's table asks of the members, most significant first; empty for no symbol.
+    QString get_symbol_pattern(const QString& symbol, int node, int row);
 
     // --- trigger in and out (breq_tx_manager_trigger_in_out.cpp) ---
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <mvr_condition_letter.h>
+#include <mvr_data_mnemonics_table.h>
 
 namespace {
 
@@ -175,6 +176,18 @@ std::vector<MVR_DATA_TRIGGER_CONDITION> breq_read_trigger_value(const QString& t
     for (const QChar letter : pattern)
         conditions.push_back(mvr_read_pattern_letter(letter.toLatin1()));
     return conditions;
+}
+
+QString breq_get_symbol_pattern(const MVR_DATA_MNEMONICS_TABLE& table, const QString& symbol, int width) {
+    const QString pattern = QString::fromUtf8(table.get_value(symbol.toStdString()));
+    return pattern.isEmpty() ? QString() : pattern.rightJustified(width, '0');
+}
+
+bool breq_is_exact(const QString& symbol_pattern, const BREQ_TRIGGER_PATTERN& members, bool lsb_to_msb) {
+    const BREQ_TRIGGER_VALUE_BUS bus{MVR_GTYPE_MNEMONICS, static_cast<int>(members.letters.size()),
+                                     lsb_to_msb};
+    return breq_get_trigger_pattern(breq_read_trigger_value({}, bus, symbol_pattern), bus.radix, lsb_to_msb)
+               .letters == members.letters;
 }
 
 bool breq_does_value_fit(const QString& text, int radix, int width) {

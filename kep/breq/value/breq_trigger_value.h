@@ -4,6 +4,8 @@
 #include <QString>
 #include <vector>
 
+class MVR_DATA_MNEMONICS_TABLE;
+
 // What the members of a bus wait for at a trigger level.
 struct BREQ_TRIGGER_PATTERN {
     QString letters;              // the first member first
@@ -26,6 +28,12 @@ std::vector<MVR_DATA_TRIGGER_CONDITION> breq_read_trigger_value(const QString& t
                                                                 const BREQ_TRIGGER_VALUE_BUS& bus,
                                                                 const QString& symbol_pattern = {},
                                                                 bool* is_too_wide = nullptr);
+
+// The pattern of a mnemonic table's symbol for a bus of that width, empty for no symbol. The table knows no
+// values with a bit above its own.
+QString breq_get_symbol_pattern(const MVR_DATA_MNEMONICS_TABLE& table, const QString& symbol, int width);
+// Whether a symbol's pattern is what the members wait for: it may stand for more values.
+bool breq_is_exact(const QString& symbol_pattern, const BREQ_TRIGGER_PATTERN& members, bool lsb_to_msb);
 
 // Whether a number fits a bus. Its first digit may stand for more bits where nothing is asked of them, as a
 // bus of three bits shows "X", too.

@@ -69,7 +69,9 @@ public:
 private:
     // The common rule for a node and the members of a group.
     template <class TEST> bool is_any(bool* is_mixed, const TEST& test) const;
-    BREQ_VALUE_TEXT format_value(const BREQ_NUMBER& value, bool is_representable, bool suffix) const;
+    QString find_symbol(const BREQ_NUMBER& value) const;
+    BREQ_VALUE_TEXT format_value(const QString& symbol, const BREQ_NUMBER& value, bool is_representable,
+                                 bool suffix) const;
     void toggle(bool (BREQ_NODE::*is_on)(bool*) const, void (BREQ_NODE::*set)(bool));
     // Turns one of the two bits of a capture type into that state.
     void set_capture_bit(int bit, bool on);

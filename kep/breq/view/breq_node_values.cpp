@@ -25,25 +25,32 @@ std::vector<BREQ_WIRE> BREQ_NODE::get_wires(bool by_weight) const {
     return wires;
 }
 
-// A symbol of the node's table, or the value in its radix. Without a table the value is hexadecimal, or
-// written bit by bit when that can't show it.
-BREQ_VALUE_TEXT BREQ_NODE::format_value(const BREQ_NUMBER& value, bool is_representable, bool suffix) const {
-    const MVR_DATA_GROUP_DISPLAY_TYPE radix = m_nodes->get_node_group_display_type(m_node);
+// The symbol of the node's table for a value. The table knows no values with a bit above its own.
+QString BREQ_NODE::find_symbol(const BREQ_NUMBER& value) const {
     int width = 0;
     QString symbol;
-    if (is_mnemonic(radix) && m_manager->get_node_mnemonics_width(m_node, &width) &&
-        m_manager->get_node_mnemonics_symbol(m_node, value.to_binary_string(false, width), &symbol,
-                                             m_nodes) &&
-        !symbol.isEmpty())
-        return {symbol, true};
-    return {value.to_node_string(radix, is_representable, suffix, BREQ_TX_MANAGER::cfg_show_leading_zeroes()),
+    if (is_mnemonic(m_nodes->get_node_group_display_type(m_node)) &&
+        m_manager->get_node_mnemonics_width(m_node, &width) &&
+        !value.to_binary_string(false).chopped(std::clamp(width, 0, value.get_width())).contains('1'))
+        m_manager->get_node_mnemonics_symbol(m_node, value.to_binary_string(false, width), &symbol, m_nodes);
+    return symbol;
+}
+
+// The symbol, or without one the value in the node's radix. Without a table that is hexadecimal, or written
+// bit by bit when that can't show it.
+BREQ_VALUE_TEXT BREQ_NODE::format_value(const QString& symbol, const BREQ_NUMBER& value,
+                                        bool is_representable, bool suffix) const {
+    if (!symbol.isEmpty()) return {symbol, true};
+    return {value.to_node_string(m_nodes->get_node_group_display_type(m_node), is_representable, suffix,
+                                 BREQ_TX_MANAGER::cfg_show_leading_zeroes()),
             false};
 }
 
 BREQ_VALUE_FORMAT BREQ_NODE::get_value_format() const {
     const bool lsb_to_msb = is_lsb_to_msb();
     BREQ_VALUE_FORMAT format{[node = *this, lsb_to_msb](std::string_view digits) {
-        return node.format_value(BREQ_NUMBER::from_samples(digits, lsb_to_msb), true, true);
+        const BREQ_NUMBER value = BREQ_NUMBER::from_samples(digits, lsb_to_msb);
+        return node.format_value(node.find_symbol(value), value, true, true);
     }};
     if (!is_mnemonic(m_nodes->get_node_group_display_type(m_node)))
         format.shortest = static_cast<int>(format.format(std::string(get_member_count(), '0')).text.size());
@@ -68,5 +75,10 @@ BREQ_VALUE_TEXT BREQ_NODE::format_trigger_value(int level, bool suffix) const {
         m_manager->is_plugin_symbol_known(symbol, m_node))
         return {symbol, true};
     const BREQ_TRIGGER_PATTERN pattern = get_trigger_pattern(level);
-    return format_value(BREQ_NUMBER(pattern.letters, is_lsb_to_msb()), pattern.is_representable, suffix);
+    const BREQ_NUMBER value(pattern.letters, is_lsb_to_msb());
+    symbol = find_symbol(value);
+    if (!symbol.isEmpty() &&
+        !breq_is_exact(m_manager->get_symbol_pattern(symbol, m_node, -1), pattern, is_lsb_to_msb()))
+        symbol.clear();
+    return format_value(symbol, value, pattern.is_representable, suffix);
 }

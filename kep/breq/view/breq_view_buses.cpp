@@ -138,7 +138,7 @@ void BREQ_VIEW::set_trigger_pattern(int group, const QString& pattern) {
 void BREQ_VIEW::on_mnemonic(QAction* action) {
     for (const int group : get_selected_groups()) {
         const BREQ_ACTION_GUARD guard(m_manager); // each bus is a step of its own
-        set_trigger_pattern(group, action->data().toString());
+        set_trigger_pattern(group, action->data().toString().rightJustified(get_group_width(group), '0'));
     }
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
 }

@@ -1,6 +1,7 @@
 #include "view_test.h"
 
 #include <controller/breq_messages.h>
+#include <controller/breq_trigger_summary.h>
 #include <gmock/gmock.h>
 #include <mivq_action_enum.h>
 #include <mvr_data_mnemonics.h>
@@ -210,6 +211,28 @@ TEST_F(VIEW_COMMANDS, SetsConditionsAsValues) {
     EXPECT_EQ(light(), "go");
     view.on_bus_order(manager.get_action(MIVQ_LSB_FIRST_ACTION));
     EXPECT_EQ(light(), "go") << "it reads the same from both ends";
+}
+
+// The table is for fewer bits than the bus has.
+TEST_F(VIEW_COMMANDS, ShowsSymbolsOnlyForWhatTheyStandFor) {
+    manager.create_mnemonic_table(LIGHT, "lamps", {"on", "go"}, {"01", "0X"});
+    const std::pair<const char*, const char*> conditions[] = {{"on", "on"}, {"1", "on"},  {"X01", "X01b"},
+                                                              {"5", "5h"},  {"go", "go"}, {"0", "0h"}};
+    for (const auto& [typed, shown] : conditions) {
+        {
+            const BREQ_ACTION_GUARD guard(&manager);
+            manager.set_trigger_value(typed, LIGHT, 0, -1);
+        }
+        EXPECT_EQ(light(), shown) << typed;
+        manager.get_tx_session()->commit_session();
+        EXPECT_EQ(breq_get_trigger_summary(manager.get_trigger_object()->get_data_trigger()).toStdString(),
+                  std::string("request: Rising Edge, light: ") + shown);
+    }
+    const BREQ_VALUE_FORMAT format = BREQ_NODE(&manager, manager.get_nodes(-1), LIGHT).get_value_format();
+    const std::pair<const char*, const char*> samples[] = {
+        {"000", "go"}, {"001", "on"}, {"010", "2h"}, {"100", "4h"}, {"101", "5h"}};
+    for (const auto& [digits, shown] : samples)
+        EXPECT_EQ(format.format(digits).text.toStdString(), shown);
 }
 
 TEST_F(VIEW_COMMANDS, SwitchesAndInvertsWhatTheDataTabShows) {
