@@ -1,25 +1,10 @@
 #include "breq_design.h"
 
-#include <cstdlib>
-#include <string_view>
-#include <tuple>
+#include <QRegularExpression>
 
-namespace {
-
-// "m[2][1]" as its name, its first index, and what follows.
-std::tuple<std::string_view, long, std::string_view> split_index(std::string_view path) {
-    const std::size_t bracket = path.find('[');
-    if (bracket == path.npos) return {path, 0, {}};
-    const std::string_view index = path.substr(bracket + 1);
-    return {path.substr(0, bracket), std::atol(std::string(index).c_str()),
-            index.substr(std::min(index.find(']'), index.size()))};
-}
-
-} // namespace
-
-bool breq_instance_name_greater(const LOX_INSTANCE_NAME* a, const LOX_INSTANCE_NAME* b) {
-    const auto [name_a, index_a, rest_a] = split_index(a->get_short_hpath());
-    const auto [name_b, index_b, rest_b] = split_index(b->get_short_hpath());
-    return std::tuple(name_a, index_a, split_index(rest_a)) >
-           std::tuple(name_b, index_b, split_index(rest_b));
+BREQ_BIT_NAME::BREQ_BIT_NAME(const QString& name) {
+    static const QRegularExpression BIT("^(.*)\\[(-?\\d+)\\]$");
+    const QRegularExpressionMatch match = BIT.match(name);
+    bus = match.captured(1);
+    index = match.captured(2).toInt();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QString>
 #include <yux_dbmui.h>
 
 // The compiled design of the open project, lent for a scope; none before the first compilation. Nothing that
@@ -28,5 +29,9 @@ private:
     LOX_ACTION_PT_INSTANCE* m_design;
 };
 
-// The order of a bus's bits: by name and index, the greatest one first.
-bool breq_instance_name_greater(const LOX_INSTANCE_NAME* a, const LOX_INSTANCE_NAME* b);
+// "x[-3]" is bit -3 of x. Without a bus it is no bit.
+struct BREQ_BIT_NAME {
+    explicit BREQ_BIT_NAME(const QString& name);
+    QString bus;
+    int index = 0;
+};

@@ -8,6 +8,7 @@
 #include <mvr_tx_session.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
+#include <QSet>
 #include <tool_functions.h>
 #include <yux_zeb.h>
 
@@ -41,6 +42,14 @@ QStringList get_bits(const QString& bus, std::pair<int, int> first, std::pair<in
     return bits;
 }
 
+// Of a bus or an array.
+int count_signals(const LOX_INSTANCE_NAME& name) {
+    int count = name.has_dimension() ? 0 : 1;
+    for (const LOX_INSTANCE_NAME* member : name.get_members())
+        count += count_signals(*member);
+    return count;
+}
+
 } // namespace
 
 void BREQ_TX_MANAGER::show_node_messages() {
@@ -71,16 +80,26 @@ bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_SIGNAL_TYPE type
     return true;
 }
 
-int BREQ_TX_MANAGER::group_new_nodes(int first, const QString& name, bool link) {
+int BREQ_TX_MANAGER::insert_group(const QString& group, const QStringList& names, MVR_DATA_SIGNAL_TYPE type,
+                                  MVR_DATA_WIRE_TAP_MODE mode, bool allow_duplicate_node_name) {
+    const BREQ_ACTION_GUARD guard(this);
     MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
-    const int last = nodes->get_node_count() - 1;
-    if (last < first || last - first >= MAX_NODES || !nodes->group_node(first, last, nullptr)) return -1;
+    const int first = nodes->get_node_count();
+    for (const QString& name : names)
+        insert_node(name, type, mode, allow_duplicate_node_name);
+    const int count = nodes->get_node_count() - first;
+    if (count == 0 || !nodes->group_node(first, first + count - 1, nullptr)) return -1;
     // The name may belong to a node already.
-    QString free_name = name;
+    QString free_name = group;
     for (int i = 1; !nodes->set_group_node_name(first, free_name.toUtf8()) && i <= nodes->get_node_count();
          ++i)
-        free_name = QString("%1 (%2)").arg(name).arg(i);
-    if (link && cfg_link_groups()) nodes->link_group_node(first, get_link_type());
+        free_name = QString("%1 (%2)").arg(group).arg(i);
+    nodes->set_node_lsb_to_msb(first, type == MVR_STYPE_MACHINE);
+    // A signal that was there already has several rows in a data tab of its own: its last one is meant.
+    if (allow_duplicate_node_name && !m_tx_session->is_using_gen2_code_base())
+        group_new_data_rows(count, first);
+    else if (cfg_link_groups())
+        nodes->link_group_node(first, get_link_type());
     return first;
 }
 
@@ -90,7 +109,7 @@ void BREQ_TX_MANAGER::group_new_data_rows(int count, int trigger_group) {
     const int first = data_rows->get_node_count() - count;
     if (first < 0 || !data_rows->group_node(first, first + count - 1, nullptr)) return;
     data_rows->set_group_node_name(first, nodes->get_node_name(trigger_group));
-    data_rows->set_node_lsb_to_msb(first, true);
+    data_rows->set_node_lsb_to_msb(first, nodes->is_node_lsb_to_msb(trigger_group));
     data_rows->set_group_node_link_type(first, get_link_type());
     nodes->set_group_node_link_type(trigger_group, get_link_type());
 }
@@ -99,23 +118,32 @@ int BREQ_TX_MANAGER::insert_nodes(const QString& group, const QStringList& names
                                   bool allow_duplicate_node_name) {
     if (names.isEmpty() || names.size() > MAX_NODES) return -1;
     const BREQ_ACTION_GUARD guard(this);
-    MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
-    const int first = nodes->get_node_count();
-    for (const QString& name : names)
-        insert_node(name, MVR_STYPE_MACHINE, mode, allow_duplicate_node_name);
-    const int count = nodes->get_node_count() - first;
-    // A signal that was there already has several rows in a data tab of its own: its last one is meant.
-    const bool is_linked_here = allow_duplicate_node_name && !m_tx_session->is_using_gen2_code_base();
-    const int row = group_new_nodes(first, group, !is_linked_here);
+    const int row = insert_group(group, names, MVR_STYPE_MACHINE, mode, allow_duplicate_node_name);
     if (row < 0) return -1;
-    if (is_linked_here) group_new_data_rows(count, row);
-    nodes->set_node_lsb_to_msb(row, true);
     update_modified_flag();
     // The list that is shown may have other rows.
-    const std::string name = nodes->get_node_name(row);
+    const std::string name = get_trigger_nodes(-1)->get_node_name(row);
     for (int node = get_node_count() - 1; node >= 0; --node)
         if (is_group_node(node) && name == get_nodes(-1)->get_node_name(node)) return node;
     return -1;
+}
+
+bool BREQ_TX_MANAGER::insert_bus(const QString& name, const QStringList& bits, MVR_DATA_SIGNAL_TYPE type,
+                                 MVR_DATA_WIRE_TAP_MODE mode) {
+    if (bits.isEmpty()) {
+        tell(breq_msg_obreq_limit_passed());
+        return false;
+    }
+    // The clock is no signal, and without it the bus would show other values.
+    const auto clock = std::ranges::find_if(bits, [this](const QString& bit) { return is_clock(bit); });
+    if (clock != bits.end()) return insert_node(*clock, type, mode, false);
+    const MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
+    QSet<QString> names;
+    for (int node = 0; node < nodes->get_node_count(); ++node)
+        names +=
+            {QString::fromUtf8(nodes->get_node_name(node)), QString::fromUtf8(nodes->get_node_alias(node))};
+    const auto count = std::ranges::count_if(bits, [&](const QString& bit) { return names.contains(bit); });
+    return count < bits.size() && insert_group(name, bits, type, mode, count > 0) >= 0;
 }
 
 bool BREQ_TX_MANAGER::insert_node(const MIVQ_INSTANCE_NAME& name) {
@@ -125,16 +153,13 @@ bool BREQ_TX_MANAGER::insert_node(const MIVQ_INSTANCE_NAME& name) {
     const MVR_DATA_SIGNAL_TYPE type = get_type(name.get_flags());
     if (name.get_node_type() == SINGLE_NODE) return insert_node(short_name, type, get_tap_mode(name), false);
 
-    const QStringList bits = get_bits(short_name, name.get_first_dimension(), name.get_second_dimension());
-    if (bits.isEmpty()) {
-        tell(breq_msg_obreq_limit_passed());
-        return false;
-    }
-    const BREQ_ACTION_GUARD guard(this);
-    const int first = get_trigger_node_count(-1);
-    for (const QString& bit : bits)
-        insert_node(bit, type, get_tap_mode(name), false);
-    return group_new_nodes(first, short_name) >= 0;
+    // The design knows whether the bits are buses themselves.
+    if (const BREQ_DESIGN design(is_using_pre_synthesis_filter());
+        design && design->get_instance_name(short_name.toUtf8()))
+        return insert_node(short_name, get_tap_mode(name));
+    return insert_bus(short_name,
+                      get_bits(short_name, name.get_first_dimension(), name.get_second_dimension()), type,
+                      get_tap_mode(name));
 }
 
 bool BREQ_TX_MANAGER::insert_nodes(const MIVQ_INSTANCE_NAME_LIST& names) {
@@ -164,25 +189,22 @@ bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_WIRE_TAP_MODE mo
     if (!name.contains(short_name) && name.endsWith(short_name, Qt::CaseInsensitive))
         short_name = name.right(short_name.size());
 
-    std::vector<LOX_INSTANCE_NAME*> members = found->get_members();
-    if (members.empty()) return insert_node(short_name, get_type(found), mode, false);
-    if (members.size() > static_cast<std::size_t>(MAX_NODES)) {
+    if (!found->has_dimension()) return insert_node(short_name, get_type(found), mode, false);
+    const std::vector<LOX_INSTANCE_NAME*>& members = found->get_members();
+    if (std::ranges::none_of(members, &LOX_INSTANCE_NAME::has_dimension))
+        return insert_bus(short_name,
+                          get_bits(QString::fromStdString(found->get_short_hpath()),
+                                   {found->get_left_bound(), found->get_right_bound()}, {}),
+                          get_type(found), mode);
+    if (count_signals(*found) > MAX_NODES) {
         tell(breq_msg_obreq_limit_passed());
         return false;
     }
-    std::ranges::stable_sort(members, breq_instance_name_greater);
     const BREQ_ACTION_GUARD guard(this);
-    const int first = get_trigger_node_count(-1);
     bool is_inserted = false;
-    bool has_buses = false;
-    for (const LOX_INSTANCE_NAME* member : members) {
-        const QString path = QString::fromStdString(member->get_short_hpath());
-        has_buses |= member->has_dimension();
-        is_inserted |= member->has_dimension() ? insert_node(path, mode)
-                                               : insert_node(path, get_type(member), mode, false);
-    }
-    if (has_buses || !is_inserted) return is_inserted;
-    return group_new_nodes(first, short_name) >= 0;
+    for (const LOX_INSTANCE_NAME* member : members)
+        is_inserted |= insert_node(QString::fromStdString(member->get_short_hpath()), mode);
+    return is_inserted;
 }
 
 bool BREQ_TX_MANAGER::insert_named_nodes(const QStringList& names) {

@@ -1,3 +1,4 @@
+#include "breq_design.h"
 #include "breq_tx_manager.h"
 
 #include <algorithm>
@@ -180,11 +181,28 @@ bool BREQ_TX_MANAGER::group_node(int first, int last) {
     MVR_TX_SIGNAL_NODES* const nodes = get_nodes(-1);
     const bool is_grouped = nodes->group_node(first, last, nullptr);
     bool result = is_grouped;
+    if (is_grouped) set_declared_order(std::min(first, last));
     if (is_grouped && cfg_link_groups())
         result = nodes->link_group_node(std::min(first, last), get_link_type());
     if (is_grouped && has_at_least_one_basic_or_trigger_level()) emit updated(nullptr, BREQ_HINT_INSTANCES);
     update_modified_flag();
     return result;
+}
+
+void BREQ_TX_MANAGER::set_declared_order(int group) {
+    MVR_TX_SIGNAL_NODES* const nodes = get_nodes(-1);
+    std::vector<BREQ_BIT_NAME> bits;
+    for (int row = group + 1; row < nodes->get_node_count() && is_group_member(row); ++row)
+        bits.emplace_back(QString::fromUtf8(nodes->get_node_name(row)));
+    const BREQ_DESIGN design(is_using_pre_synthesis_filter());
+    const LOX_INSTANCE_NAME* const bus =
+        design ? design->get_instance_name(bits.front().bus.toUtf8()) : nullptr;
+    if (!bus || !bus->has_dimension() ||
+        std::ranges::any_of(bits, [&](const BREQ_BIT_NAME& bit) { return bit.bus != bits.front().bus; }))
+        return;
+    // The left bound is the most significant one.
+    nodes->set_node_lsb_to_msb(group, (bits.back().index <=> bits.front().index) ==
+                                          (bus->get_left_bound() <=> bus->get_right_bound()));
 }
 
 MVR_DATA_GROUP_LINKING_TYPE BREQ_TX_MANAGER::get_link_type() {

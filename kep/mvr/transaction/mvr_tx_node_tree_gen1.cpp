@@ -285,7 +285,9 @@ bool MVR_TX_NODE_TREE_GEN1::link(NODE* group, MVR_DATA_GROUP_LINKING_TYPE mask) 
     NODE* linked = m_other->make_group(rows);
     m_other->BASE::rename_group(linked, name.c_str());
     BASE::rename_group(group, name.c_str());
-    for (const char* shown : {"radix", "mnemonics", "order"})
+    // The same bits have the same value, whatever order each tab may give them later.
+    m_other->BASE::set_presentation(linked, "order", mvr_tx_get_text(group, "order"));
+    for (const char* shown : {"radix", "mnemonics"})
         if (const char* value = mvr_tx_get_text(group, shown); mask & get_link_for(shown, value))
             m_other->BASE::set_presentation(linked, shown, value);
     set_link_type(group, mask);

@@ -50,6 +50,65 @@ TEST_F(INSERTION, BusesKeepTheOrderOfTheirBounds) {
     EXPECT_EQ(insert({{"untappable", 3, TAPPED}}), "");
 }
 
+// Whichever way it is added or grouped: all bits, the left bound first, which is the most significant.
+TEST_F(INSERTION, ABusIsWhatTheDesignDeclares) {
+    std::ofstream names(path("crossing.names"), std::ios::app);
+    const auto declare = [&](const char* name, int left, int right) {
+        names << "name\tcrossing|" << name << "\t80000340\t\t\t\t\t" << left << '\t' << right << '\n';
+    };
+    declare("up", 0, 1);
+    declare("down", 1, -1);
+    declare("lost", 0, 2);
+    declare("m", 0, 1);
+    declare("m[0]", 0, 1);
+    declare("m[1]", 0, 1);
+    for (const char* bit : {"up[0]", "up[1]", "down[1]", "down[0]", "down[-1]", "lost[0]", "lost[2]",
+                            "m[0][0]", "m[0][1]", "m[1][0]", "m[1][1]"})
+        names << "name\tcrossing|" << bit << "\t80000140\n";
+    names.close();
+    compile();
+    const auto is_lsb_first = [&] {
+        bool result = true;
+        manager.get_node_lsb_to_msb(0, &result);
+        return result;
+    };
+    const struct {
+        const char* name;
+        const char* rows;
+    } cases[] = {
+        {"up", "up(up[0] up[1])"},
+        {"down", "down(down[1] down[0] down[-1])"},
+        {"lost", "lost(lost[0] lost[1] lost[2])"},
+        {"m", "m[0](m[0][0] m[0][1]) m[1](m[1][0] m[1][1])"},
+    };
+    for (const auto& [name, expected] : cases) {
+        SCOPED_TRACE(name);
+        clear();
+        EXPECT_TRUE(manager.insert_named_nodes({name}));
+        EXPECT_EQ(rows(), expected);
+        EXPECT_FALSE(is_lsb_first());
+        clear();
+        EXPECT_EQ(insert({bus(name, {5, 0})}), expected);
+        EXPECT_FALSE(is_lsb_first());
+
+        const BREQ_ACTION_GUARD guard(&manager);
+        const int count = manager.get_child_item_count(0, -1);
+        manager.ungroup_node(0);
+        manager.group_node(0, count - 1);
+        EXPECT_FALSE(is_lsb_first());
+        manager.ungroup_node(0);
+        for (int i = 1; i < count; ++i)
+            manager.move_before_node(i, i, 0, false);
+        manager.group_node(0, count - 1);
+        EXPECT_TRUE(is_lsb_first());
+    }
+    clear();
+    EXPECT_TRUE(manager.insert_named_nodes({"up[1]", "up"}));
+    EXPECT_EQ(rows(), "up[1] up(up[0] up[1])");
+    EXPECT_FALSE(manager.insert_named_nodes({"up"}));
+    EXPECT_EQ(rows(), "up[1] up(up[0] up[1])");
+}
+
 TEST_F(INSERTION, AnInstanceHasALimit) {
     clear();
     MIVQ_INSTANCE_NAME_LIST names;
