@@ -22,8 +22,7 @@ struct IMPORT {
     ZEB_MANAGER* manager = ZEB_MANAGER::get_zeb_manager();
     std::vector<ZEB_ASSIGNMENT*> old = {};
 
-    bool wants(const ZEB_MGR_INPUT_PARAMETERS& request, ZEB_ASSIGNMENT::KIND kind) const {
-        if (kind == ZEB_ASSIGNMENT::INSTANCE ? !instance : !global) return false;
+    bool wants(const ZEB_MGR_INPUT_PARAMETERS& request) const {
         const std::string category = std::to_string(zeb_get_file_category(request.get_variable_type()));
         return all || std::ranges::find(categories, category) != categories.end();
     }
@@ -55,7 +54,10 @@ struct IMPORT {
         ZEB_ASSIGNMENT::KIND kind;
         if (!zeb_read_command(command, &request, &kind))
             return zeb_begins_with_set_command(command) ? "its name or an option is unknown" : "";
-        return wants(request, kind) ? store(request, kind) : "";
+        if (!wants(request)) return "";
+        if (kind == ZEB_ASSIGNMENT::INSTANCE && !instance) return "that needs -import_instance";
+        if (kind != ZEB_ASSIGNMENT::INSTANCE && !global) return "that needs -import_global";
+        return store(request, kind);
     }
 };
 
