@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <yux_zeb.h>
 #include <zyl_gen.h>
+#include <zyl_msg.h>
 #include <zyl_ntfq.h>
 
 static ZEB_MANAGER& zeb() {
@@ -89,7 +90,14 @@ bool PROJ_PROJECT::copy_sdc_file(const std::string& revision, const std::string&
     for (const char* extension : REVISION_INPUTS) {
         const std::string original = directory + based_on + extension,
                           copy = directory + revision + extension;
-        if (!FIO_FILE_SYSTEM::exists(original) || FIO_FILE_SYSTEM::exists(copy) ||
+        if (FIO_FILE_SYSTEM::exists(copy)) {
+            MSG_W message;
+            message.fill_args("The revision uses the file %1!s!, which was there already./WPROJ_FILE_IS_USED",
+                              copy);
+            message.post();
+            continue;
+        }
+        if (based_on.empty() || !FIO_FILE_SYSTEM::exists(original) ||
             FIO_FILE_SYSTEM::copy(original, copy, false))
             continue;
         if (unwritten) *unwritten = copy;

@@ -72,8 +72,9 @@ public:
     // The name of another project in the open one's directory that has a revision of that name, and so the
     // same settings file; or an empty text.
     static std::string find_sharing_project(const std::string& revision);
-    // Copies what the compiler finds by the other revision's name, such as its timing constraints. Files that
-    // the revision has already stay. False when one cannot be written; `unwritten` gets its path.
+    // Copies what the compiler finds by the other revision's name, if there is one, such as its timing
+    // constraints. Files that the revision has already stay, which a warning tells. False when one cannot be
+    // written; `unwritten` gets its path.
     static bool copy_sdc_file(const std::string& revision, const std::string& based_on,
                               std::string* unwritten = nullptr);
     // Writes a project with the one revision and its settings. Source files are copied along or stay where

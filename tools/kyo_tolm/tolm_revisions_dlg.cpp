@@ -123,7 +123,7 @@ QString TOLM_REVISIONS_DLG::add_revision(const std::string& name) {
     if (status == ZEB_MANAGER::FILE_NOT_WRITTEN || status == ZEB_MANAGER::FILE_NOT_READ)
         return QString::fromStdString(zeb_mgr->get_failure());
     std::string unwritten;
-    if (status == ZEB_MANAGER::SUCCESS && is_based) PROJ_PROJECT::copy_sdc_file(name, based_on, &unwritten);
+    if (status == ZEB_MANAGER::SUCCESS) PROJ_PROJECT::copy_sdc_file(name, based_on, &unwritten);
     if (!unwritten.empty()) return tr("Can't write the file %1.").arg(QString::fromStdString(unwritten));
     return status == ZEB_MANAGER::SUCCESS ? QString() : tr("Can't create a revision %1.").arg(shown_name);
 }

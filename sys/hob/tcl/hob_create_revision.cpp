@@ -102,8 +102,7 @@ int add_revision(Tcl_Interp* interp, const std::string& revision, const std::str
         interp, zeb_mgr->add_revision_to_project(revision.c_str(), based, based ? based_on.c_str() : nullptr),
         {.revision = revision});
     std::string unwritten;
-    if (status != TCL_OK || !based || PROJ_PROJECT::copy_sdc_file(revision, based_on, &unwritten))
-        return status;
+    if (status != TCL_OK || PROJ_PROJECT::copy_sdc_file(revision, based_on, &unwritten)) return status;
     return hob_report_unwritable_file(interp, unwritten);
 }
 

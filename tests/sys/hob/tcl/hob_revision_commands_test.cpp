@@ -1,5 +1,6 @@
 #include "../tcl_test.h"
 
+#include <hob_display.h>
 #include <kyo_flow.h>
 #include <yux_zeb.h>
 #include <zyl_ntfq.h>
@@ -115,6 +116,11 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
               0u);
     EXPECT_NE(read(path("one.ksf")), "(no file)");
     EXPECT_EQ(read(path("two.ksf")), "(no file)");
+    write(path("two.names"), "old");
+    check({{"create_revision two -based_on three", ""}});
+    EXPECT_EQ(read(path("two.names")), "old");
+    EXPECT_EQ(hob_get_app()->get_sys_display()->get_list().back()->get_msg_text(),
+              "The revision uses the file " + path("two.names") + ", which was there already.");
 }
 
 TEST_F(HOB_REVISION_COMMANDS_TEST, WhatOthersAddToTheProjectFileCounts) {
