@@ -61,8 +61,8 @@ private:
         std::string text;                           // of a line that is none
     };
     struct CHANGE {
-        ZEB_ASSIGNMENT* assignment;
-        ZEB_ASSIGNMENT before;
+        ZEB_ASSIGNMENT* assignment; // one of m_lines
+        ZEB_ASSIGNMENT before;      // what it was, and is again when the change is taken back
     };
 
     void read_lines(const std::vector<std::string>& lines);
@@ -78,8 +78,8 @@ private:
     std::string m_name, m_directory, m_path;
     std::vector<LINE> m_lines;
     std::unordered_map<std::string, ZEB_ASSIGNMENT*> m_by_key; // removed ones may still stand here
-    bool m_changed = false;
-    std::vector<CHANGE> m_changes; // that may be taken back
-    bool m_was_changed = false;    // before them
-    FIO_FILE_STATUS m_file;        // as it was last read or written here
+    bool m_changed = false;        // since the file was last read or written here, so write() has to write it
+    std::vector<CHANGE> m_changes; // those that may still be taken back, the oldest first
+    bool m_was_changed = false;    // what m_changed was before them, and is again without them
+    FIO_FILE_STATUS m_file; // as it was last read or written here; another one tells of others' changes
 };
