@@ -18,9 +18,11 @@ static std::string tell(FSTR_FLOW_ENUM flow, const char* what) {
 bool HOB_APP::start_flow(FSTR_FLOW_ENUM flow, const std::string& args, bool, bool, bool) {
     const MIVQ_WAIT_CURSOR wait;
     if (flow == FSTR_FLOW_NONE) return false;
+    const bool is_tool_running = HOB_PROCESS::is_any_running();
     auto process = std::make_unique<HOB_PROCESS>();
     if (m_main_window && !m_main_window->flow_starting_setup(flow, true)) {
-        process->fail(tell(flow, "was not started, as a changed document is not saved."));
+        process->fail(tell(flow, is_tool_running ? "was not started, as the logic analyzer is running."
+                                                 : "was not started, as a changed document is not saved."));
         return false;
     }
     m_flows_to_start.push_back(std::move(process));

@@ -53,3 +53,9 @@ wait 1
 check {hob_is_frame_open "Wendrak II Logic Analyzer"} False
 hob_trigger_menu_action MIVQ_BREQ_ACTION
 check {string equal [get_samples] $::samples} 1
+
+hob_trigger_menu_action MIVQ_WDK_REPEAT_ACTION
+compile
+hob_trigger_menu_action MIVQ_WDK_STOP_ACTION
+check {catch wait_for_process reason} 1
+check {set reason} "ERROR: Full Compilation was not started, as the logic analyzer is running."
