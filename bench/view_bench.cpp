@@ -24,6 +24,7 @@ constexpr int WIDTH = 1000;
 // Shows the Data tab.
 class WINDOW : public BREQ_WINDOW {
     HOB_FRAME_WND* get_frame_wnd() override { return nullptr; }
+    bool is_used_last() const override { return true; }
     QWidget* get_widget() override { return nullptr; }
     bool is_main_window() const override { return false; }
     TAB get_shown_tab(int) const override { return {TAB_DATA}; }
@@ -35,7 +36,7 @@ class WINDOW : public BREQ_WINDOW {
     void add_to_view_menu(QAction*) override {}
     bool can_start_flow() const override { return false; }
     bool save_modified() override { return true; }
-    void start_compilation() override {}
+    bool start_compilation() override { return false; }
     bool choose_plugin_hierarchy(const QStringList&, QString*) override { return false; }
     bool edit_plugin_options(BREQ_PLUGIN_STRUCT_LIST*) override { return false; }
 };

@@ -733,6 +733,10 @@ private:
 
     // In place of the present one, which is closed when it is the controller's own.
     void show_session(MVR_TX_SESSION* session, std::unique_ptr<MVR_TX_SESSION> owned);
+    // Whether the project compiles the session of that file; also true when no project has a say in it.
+    bool is_compiled(const char* path) const;
+    // Saves the session and compiles the project; one that compiles another session is set to this one first.
+    void compile(bool is_other_compiled);
     bool may_replace(const char* path) const; // asks before a save loses what others wrote
     void warn_of_conditions();
     void warn_of_inputs(bool in_one_message);
@@ -842,6 +846,7 @@ private:
     bool m_bypass_tap = false;
     bool m_pre_synthesis_filter = false;
     bool m_has_invalid_nodes = false; // as last announced
+    bool m_is_to_be_compiled = false; // the user wants this session compiled: saving it doesn't ask
     BREQ_NODE_MESSAGES m_node_messages;
     std::map<const MVR_DATA_INSTANCE*, unsigned> m_acq_states; // of instances that have run
     std::map<MIVQ_ACTION_ENUM, QPointer<QAction>> m_actions;

@@ -123,18 +123,20 @@ bool BREQ_TX_MANAGER::may_run(const std::vector<TAD_CONTROL::ACQ_PARAMETER>& req
         return false;
     }
     // The device tells itself what it lacks.
-    if (obstacle != BREQ_OBSTACLE::COMPILATION && obstacle != BREQ_OBSTACLE::ROUTING) return true;
-    if (m_window->can_start_flow() && !cfg_auto_recompile()) {
+    const bool is_other_compiled = obstacle == BREQ_OBSTACLE::OTHER_SESSION;
+    if (!is_other_compiled && obstacle != BREQ_OBSTACLE::COMPILATION && obstacle != BREQ_OBSTACLE::ROUTING)
+        return true;
+    if (is_other_compiled || (m_window->can_start_flow() && !cfg_auto_recompile())) {
         MSG_YNC question;
-        question.fill_args("The design has changed. Do you wish to recompile before running the logic "
-                           "analyzer?/YNCBREQ_RECOMPILE_BEFORE_RUN");
+        question.fill_args(is_other_compiled
+                               ? "The project does not compile this session. Do you wish to change that and "
+                                 "recompile before running the logic analyzer?/YNCBREQ_COMPILE_BEFORE_RUN"
+                               : "The design has changed. Do you wish to recompile before running the logic "
+                                 "analyzer?/YNCBREQ_RECOMPILE_BEFORE_RUN");
         const MSG_PROMPT::MSG_VALUE answer = question.prompt();
         if (answer != MSG_PROMPT::MSG_VALUE_YES) return answer == MSG_PROMPT::MSG_VALUE_NO;
     }
-    update_modified_flag();
-    // The file is compiled, which lacks what the user didn't save.
-    if (m_window->save_modified() && m_tx_session && !m_tx_session->is_modified())
-        m_window->start_compilation();
+    compile(is_other_compiled);
     return false;
 }
 
@@ -184,11 +186,12 @@ BREQ_OBSTACLE BREQ_TX_MANAGER::find_obstacle(std::vector<int> rows) const {
         obstacle = std::min(obstacle, find_obstacle(row, nullptr));
     if (obstacle == BREQ_OBSTACLE::NONE && !is_any_instance_acquiring())
         obstacle = find_obstacle_in_device(rows);
-    // Without changes to save, another compilation would take the same file.
-    if (obstacle != BREQ_OBSTACLE::COMPILATION || m_tx_session->is_modified()) return obstacle;
+    if (obstacle != BREQ_OBSTACLE::COMPILATION) return obstacle;
     const MVR_DATA_SESSION& session = *m_tx_session->get_data_session();
-    const bool is_file_there = session.get_name() && FIO_FILE_SYSTEM::exists(session.get_name());
-    return is_file_there && session.is_file_changed_on_disk() ? BREQ_OBSTACLE::CHANGED_FILE : obstacle;
+    if (!session.get_name() || !FIO_FILE_SYSTEM::exists(session.get_name())) return obstacle; // never saved
+    // Without changes to save, another compilation would take the same file.
+    if (!m_tx_session->is_modified() && session.is_file_changed_on_disk()) return BREQ_OBSTACLE::CHANGED_FILE;
+    return is_compiled(session.get_name()) ? obstacle : BREQ_OBSTACLE::OTHER_SESSION;
 }
 
 BREQ_OBSTACLE BREQ_TX_MANAGER::find_obstacle(int row, const char* record) const {

@@ -2,6 +2,7 @@
 #include "breq_tx_manager.h"
 #include "breq_window.h"
 
+#include <filesystem>
 #include <fio_failure.h>
 #include <hob_prj_ui_mgr.h>
 #include <mivq_wait_cursor.h>
@@ -35,7 +36,9 @@ public:
         if (!m_zeb->get_bool_assignment(&request)) return false;
         request.set_variable_type(ZEB_VARIABLE_ANALYZER_FILE);
         const char* enabled_file = m_zeb->get_global_assignment(&request);
-        return enabled_file && FIO_PATH(enabled_file) == m_file;
+        std::error_code error; // of a file that isn't there yet
+        return enabled_file && (FIO_PATH(enabled_file) == m_file ||
+                                std::filesystem::equivalent(enabled_file, m_file.fullpath(), error));
     }
     std::string get_relative_path() const {
         FIO_PATH path = m_file;
@@ -86,17 +89,15 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
 
     const PROJECT_ANALYZER project(path);
     bool is_to_be_enabled = false;
-    if (can_locate() && !is_gallowin_generated()) {
-        if (!project.is_supported()) {
-            breq_msg_obreq_wendrak_not_supported()->prompt();
-        } else if (!project.is_enabled()) {
-            const std::string file = project.get_relative_path();
-            const auto question = breq_msg_yncbreq_enable_current_wendrak_file_on_save(file.c_str());
-            question->set_safe_value(MSG_PROMPT::MSG_VALUE_NO); // a script wants the file saved
-            const MSG_PROMPT::MSG_VALUE answer = question->prompt();
-            if (answer == MSG_PROMPT::MSG_VALUE_CANCEL) return false;
-            is_to_be_enabled = answer == MSG_PROMPT::MSG_VALUE_YES;
-        }
+    if (can_locate() && !is_gallowin_generated() && !project.is_supported()) {
+        breq_msg_obreq_wendrak_not_supported()->prompt();
+    } else if (!m_is_to_be_compiled && (!m_window || m_window->is_used_last()) && !is_compiled(path)) {
+        const std::string file = project.get_relative_path();
+        const auto question = breq_msg_yncbreq_enable_current_wendrak_file_on_save(file.c_str());
+        question->set_safe_value(MSG_PROMPT::MSG_VALUE_NO); // a script wants the file saved
+        const MSG_PROMPT::MSG_VALUE answer = question->prompt();
+        if (answer == MSG_PROMPT::MSG_VALUE_CANCEL) return false;
+        is_to_be_enabled = answer == MSG_PROMPT::MSG_VALUE_YES;
     }
 
     // The last question: while a box is open, the file may change. Boxes run the event loop, too.
@@ -118,6 +119,26 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
         emit updated(nullptr, is_instance_acquiring(-1) ? HINT : HINT | BREQ_HINT_CONFIG);
     }
     return is_saved;
+}
+
+bool BREQ_TX_MANAGER::is_compiled(const char* path) const {
+    return !can_locate() || is_gallowin_generated() || PROJECT_ANALYZER(path).is_enabled();
+}
+
+void BREQ_TX_MANAGER::compile(bool is_other_compiled) {
+    const auto get_file = [this] { return m_tx_session->get_data_session()->get_name(); };
+    if (is_other_compiled && !PROJECT_ANALYZER(get_file()).is_supported()) {
+        breq_msg_obreq_wendrak_not_supported()->prompt();
+        return;
+    }
+    update_modified_flag();
+    m_is_to_be_compiled = is_other_compiled;
+    const bool is_saved = m_window->save_modified() && m_tx_session && !m_tx_session->is_modified();
+    m_is_to_be_compiled = false;
+    if (!is_saved) return; // the file is compiled, which lacks what the user didn't save
+    const PROJECT_ANALYZER project(get_file());
+    if (m_window->start_compilation() && is_other_compiled && !project.enable())
+        HOB_PRJ_UI_MGR::tell_unsaved_settings();
 }
 
 // Another program, or a window that knows the file by another path, may have written to it. A session that

@@ -27,6 +27,8 @@ public:
 
     // The shell's window behind it, for menus and flows; null for a stand-in.
     virtual HOB_FRAME_WND* get_frame_wnd() = 0;
+    // Whether the user works in it, or worked in no other window of the analyzer since.
+    virtual bool is_used_last() const = 0;
     // Parent of dialogs.
     virtual QWidget* get_widget() = 0;
     // Whether the analyzer is a program of its own.
@@ -50,7 +52,8 @@ public:
     virtual bool can_start_flow() const = 0;
     // Saves the document after asking; false when the user cancelled or it could not be saved.
     virtual bool save_modified() = 0;
-    virtual void start_compilation() = 0;
+    // It starts when events run; false when the user cancelled that documents are saved before it.
+    virtual bool start_compilation() = 0;
 
     // Questions about analyzer plug-ins; false when the user cancelled.
     virtual bool choose_plugin_hierarchy(const QStringList& choices, QString* hierarchy) = 0;

@@ -30,6 +30,8 @@ BREQ_STATUS breq_get_obstacle_status(BREQ_OBSTACLE obstacle) {
         return {breq_msg_ibreq_compile_design, MIVQ_BRUSH_ERROR};
     case BREQ_OBSTACLE::CHANGED_FILE:
         return {breq_msg_obreq_changed_session, MIVQ_BRUSH_ERROR};
+    case BREQ_OBSTACLE::OTHER_SESSION:
+        return {breq_msg_ibreq_other_session, MIVQ_BRUSH_ERROR};
     case BREQ_OBSTACLE::ROUTING:
         return {breq_msg_ibreq_reroute_design, MIVQ_BRUSH_ERROR};
     case BREQ_OBSTACLE::JTAG:

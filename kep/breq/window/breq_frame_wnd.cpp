@@ -130,6 +130,12 @@ bool BREQ_FRAME_WND::ntfq_msg_post_notify_flow_finish(std::uint64_t data, bool o
     return true;
 }
 
+bool BREQ_FRAME_WND::ntfq_msg_zeb_assignments_changed(std::uint64_t data, bool ok) {
+    HOB_FRAME_WND::ntfq_msg_zeb_assignments_changed(data, ok);
+    m_tx_manager->update_all_views(nullptr, BREQ_HINT_INSTANCES); // the project may compile another session
+    return true;
+}
+
 bool BREQ_FRAME_WND::ntfq_msg_velq_updated(std::uint64_t data, bool ok) {
     HOB_FRAME_WND::ntfq_msg_velq_updated(data, ok);
     m_tx_manager->cfg_initialize_user_registry_settings();
@@ -165,8 +171,8 @@ void BREQ_FRAME_WND::mark_modified(bool modified) {
     emit this->modified();
 }
 
-void BREQ_FRAME_WND::start_compilation() {
-    start_flow(FSTR_FLOW_FULL_COMPILATION, "", false, false, false);
+bool BREQ_FRAME_WND::start_compilation() {
+    return start_flow(FSTR_FLOW_FULL_COMPILATION, "", false, false, false);
 }
 
 bool BREQ_FRAME_WND::choose_plugin_hierarchy(const QStringList& choices, QString* hierarchy) {

@@ -41,6 +41,7 @@ public:
     // --- what else the shell asks ---
 
     bool ntfq_msg_post_notify_flow_finish(std::uint64_t data, bool ok) override;
+    bool ntfq_msg_zeb_assignments_changed(std::uint64_t data, bool ok) override;
     bool ntfq_msg_velq_updated(std::uint64_t data, bool ok) override;
     QStringList get_predefined_toolbar_buttons(const QString& title) override;
     QMap<QString, QStringList> get_toolbar_categories() override;
@@ -48,6 +49,7 @@ public:
     // --- what the controller asks (BREQ_WINDOW) ---
 
     HOB_FRAME_WND* get_frame_wnd() override { return this; }
+    bool is_used_last() const override { return get_current() == this; }
     QWidget* get_widget() override { return this; }
     bool is_main_window() const override { return HOB_FRAME_WND::is_main_window(); }
     TAB get_shown_tab(int row) const override;
@@ -59,7 +61,7 @@ public:
     void add_to_view_menu(QAction* action) override;
     bool can_start_flow() const override { return HOB_FRAME_WND::can_start_flow(); }
     bool save_modified() override { return save_modified(true); }
-    void start_compilation() override;
+    bool start_compilation() override;
     bool choose_plugin_hierarchy(const QStringList& choices, QString* hierarchy) override;
     bool edit_plugin_options(BREQ_PLUGIN_STRUCT_LIST* tables) override;
 

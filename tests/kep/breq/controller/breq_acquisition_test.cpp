@@ -8,6 +8,7 @@
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
 #include <QDateTime>
+#include <yux_zeb.h>
 #include <zyl_thr.h>
 
 namespace {
@@ -433,6 +434,70 @@ TEST_F(ACQUISITION, ASessionThatOthersReplacedIsToBeOpenedAgain) {
     manager.set_trigger_position("Post trigger position");
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION) << "saving the changes asks first";
     open_demo();
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
+}
+
+void set_analyzer(const std::string& file, const char* is_on = "On") {
+    ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
+    ZEB_WRITE_LOCK lock(zeb);
+    for (const auto& [type, value] :
+         {std::pair(ZEB_VARIABLE_ANALYZER_FILE, file.c_str()), {ZEB_VARIABLE_ENABLE_ANALYZER, is_on}}) {
+        ZEB_MGR_INPUT_PARAMETERS request;
+        request.set_variable_type(type);
+        request.set_value_string(value);
+        EXPECT_TRUE(zeb->set_global_assignment(&request));
+    }
+    EXPECT_TRUE(lock.release());
+}
+
+TEST_F(ACQUISITION, KnowsWhoseSessionTheProjectCompiles) {
+    std::filesystem::create_directory_symlink(folder, path("link"));
+    set_depth(256);
+    const struct {
+        std::string file;
+        const char* is_on;
+        BREQ_OBSTACLE obstacle;
+    } cases[] = {
+        {"crossing.wdk", "On", BREQ_OBSTACLE::COMPILATION},
+        {path("crossing.wdk"), "On", BREQ_OBSTACLE::COMPILATION},
+        {path("link/crossing.wdk"), "On", BREQ_OBSTACLE::COMPILATION},
+        {"other.wdk", "On", BREQ_OBSTACLE::OTHER_SESSION},
+        {"crossing.wdk", "Off", BREQ_OBSTACLE::OTHER_SESSION},
+    };
+    for (const auto& test : cases) {
+        set_analyzer(test.file, test.is_on);
+        EXPECT_EQ(manager.find_obstacle({0}), test.obstacle) << test.file << ' ' << test.is_on;
+    }
+    manager.on_edit_undo();
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE) << "what runs is like it";
+    ASSERT_TRUE(manager.new_document(path("new.wdk").c_str()));
+    ASSERT_TRUE(manager.insert_named_nodes({"walk"}));
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION) << "saving it asks";
+}
+
+TEST_F(ACQUISITION, SetsTheProjectToItsSessionWhenTheUserWantsToCompileIt) {
+    set_analyzer("other.wdk");
+    set_depth(256);
+    window.save = [this] { EXPECT_TRUE(manager.save_document(path("crossing.wdk").c_str())); };
+    const auto run_and_answer = [&](MSG_PROMPT::MSG_VALUE answer) {
+        messages.take_ids();
+        messages.answers[0] = answer;
+        run({0});
+        EXPECT_EQ(messages.take_ids(), std::vector{0U}) << "one question is enough";
+    };
+    run_and_answer(MSG_PROMPT::MSG_VALUE_CANCEL);
+    EXPECT_FALSE(manager.is_any_instance_acquiring());
+    run_and_answer(MSG_PROMPT::MSG_VALUE_NO);
+    ASSERT_TRUE(panel.wait_for_end());
+    EXPECT_EQ(panel.parameter, TAD_NODE_CHECKSUM);
+    window.can_compile = false; // as the user wants to go on with another document
+    run_and_answer(MSG_PROMPT::MSG_VALUE_YES);
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::OTHER_SESSION);
+    window.can_compile = true;
+    run_and_answer(MSG_PROMPT::MSG_VALUE_YES);
+    EXPECT_EQ(window.compilations, 1);
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION);
+    compile();
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
 }
 

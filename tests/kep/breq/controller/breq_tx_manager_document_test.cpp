@@ -196,6 +196,10 @@ TEST_F(DOCUMENT, SavingOffersTheFileToTheProject) {
     EXPECT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
     EXPECT_TRUE(messages.take_ids().empty());
 
+    window.is_used = false; // who compiles another window's session has nothing to say about this one
+    EXPECT_TRUE(manager.save_document(path("unused.wdk").c_str()));
+    EXPECT_TRUE(messages.take_ids().empty());
+    window.is_used = true;
     messages.answers[breq_msg_yncbreq_enable_current_wendrak_file_on_save.get_id()] =
         MSG_PROMPT::MSG_VALUE_CANCEL;
     EXPECT_FALSE(manager.save_document(path("copy.wdk").c_str()));
@@ -212,7 +216,7 @@ TEST_F(DOCUMENT, SavingOffersTheFileToTheProject) {
     EXPECT_EQ(get_setting(ZEB_VARIABLE_ANALYZER_FILE), "crossing.wdk");
     EXPECT_TRUE(manager.save_document(path("copy.wdk").c_str()));
     EXPECT_EQ(get_setting(ZEB_VARIABLE_ANALYZER_FILE), "copy.wdk");
-    EXPECT_EQ(window.layouts_stored, 4);
+    EXPECT_EQ(window.layouts_stored, 5);
 
     STAND_IN_WINDOW other_window;
     BREQ_TX_MANAGER other(&other_window);

@@ -25,6 +25,7 @@ extern const char KETTRIC_DEMO[];
 class STAND_IN_WINDOW : public BREQ_WINDOW {
 public:
     HOB_FRAME_WND* get_frame_wnd() override { return nullptr; }
+    bool is_used_last() const override { return is_used; }
     QWidget* get_widget() override { return nullptr; }
     bool is_main_window() const override { return is_program; }
     TAB get_shown_tab(int) const override { return tab; }
@@ -39,7 +40,10 @@ public:
         if (save) save();
         return can_save;
     }
-    void start_compilation() override { ++compilations; }
+    bool start_compilation() override {
+        compilations += can_compile;
+        return can_compile;
+    }
     bool choose_plugin_hierarchy(const QStringList& choices, QString* hierarchy) override {
         plugin_choices = choices;
         *hierarchy = choices.value(0);
@@ -50,6 +54,7 @@ public:
         return accepts_plugin;
     }
 
+    bool is_used = true;
     bool is_program = false;
     TAB tab{TAB_SETUP};
     QStringList hidden_nodes;
@@ -59,6 +64,7 @@ public:
     bool has_flow = true;
     bool can_save = true;
     std::function<void()> save; // what the user does when he is asked; nothing means No
+    bool can_compile = true;
     int compilations = 0;
     bool accepts_plugin = true;
     QStringList plugin_choices;
