@@ -81,5 +81,5 @@ private:
     bool m_changed = false;        // since the file was last read or written here, so write() has to write it
     std::vector<CHANGE> m_changes; // those that may still be taken back, the oldest first
     bool m_was_changed = false;    // what m_changed was before them, and is again without them
-    FIO_FILE_STATUS m_file; // as it was last read or written here; another one tells of others' changes
+    FIO_FILE_STATUS m_file;        // as it was last read or written here; others' changes make another
 };
