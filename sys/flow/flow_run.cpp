@@ -250,9 +250,9 @@ static std::vector<std::string> get_first_signals(const LOX_ACTION_PT_INSTANCE* 
     std::vector<std::string> names;
     if (!design) return names;
     const LOX_INSTANCE_NAME* root = design->get_m_rooted_at();
-    for (auto name = root->begin_descendant(); name != root->end_descendant(); ++name)
-        if ((*name)->check_flag(LOX_NAME_CAN_BE_TAPPED) && names.size() < MOST_NAMES)
-            names.push_back((*name)->get_short_hpath());
+    for (auto name = root->begin_descendant(); name != root->end_descendant() && names.size() < MOST_NAMES;
+         ++name)
+        if ((*name)->check_flag(LOX_NAME_CAN_BE_TAPPED)) names.push_back((*name)->get_short_hpath());
     return names;
 }
 
@@ -271,8 +271,8 @@ void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
                  list_names(image->get_missing_clocks()));
     });
     run_in_worker(
-        [=, design = m_design] {
-            const std::string reason = image->read_signals(dump, get_first_signals(design.get()));
+        [=, names = get_first_signals(m_design.get())] {
+            const std::string reason = image->read_signals(dump, names);
             return reason.empty() ? "" : '"' + dump + "\" -- " + reason;
         },
         "Can't use the simulation %2!s!/EFLOW_NO_SIMULATION");
