@@ -135,20 +135,29 @@ TEST_F(INSTANCE_PANEL, ARunFromTheSetupTabLeavesTheWaveformsWhereTheyAre) {
     EXPECT_TRUE(axis.get_first() <= TRIGGER && TRIGGER < axis.get_end()) << axis.get_first();
 }
 
-TEST_F(INSTANCE_PANEL, TellsWhatAnAnalyzerCostsOnAnotherDevice) {
+TEST_F(INSTANCE_PANEL, FollowsTheSettingsOfTheProject) {
     const auto get_medium_memory = [this] {
         return table->model()->headerData(5, Qt::Horizontal).toString();
     };
+    const auto set = [](ZEB_VARIABLE_TYPE_ENUM type, const char* value) {
+        ZEB_MANAGER* project = ZEB_MANAGER::get_zeb_manager();
+        ASSERT_TRUE(project->write_lock(false));
+        ZEB_MGR_INPUT_PARAMETERS request;
+        request.set_variable_type(type);
+        request.set_value_string(value);
+        project->set_global_assignment(&request);
+        project->write_unlock(true);
+        settle();
+    };
     ASSERT_EQ(get_medium_memory(), "Medium: 1/1024");
-    ZEB_MANAGER* project = ZEB_MANAGER::get_zeb_manager();
-    ASSERT_TRUE(project->write_lock(false));
-    ZEB_MGR_INPUT_PARAMETERS request;
-    request.set_variable_type(ZEB_VARIABLE_DEVICE);
-    request.set_value_string("ZK40M800B");
-    project->set_global_assignment(&request);
-    project->write_unlock(true);
-    settle();
+    set(ZEB_VARIABLE_DEVICE, "ZK40M800B");
     EXPECT_EQ(get_medium_memory(), "Medium: 1/2048");
+
+    manager()->set_sample_depth("1 K");
+    settle();
+    EXPECT_EQ(status_line(), "Compile the project to continue");
+    set(ZEB_VARIABLE_ENABLE_ANALYZER, "Off");
+    EXPECT_EQ(status_line(), "The project does not compile this session");
 }
 
 TEST_F(INSTANCE_PANEL, ReadDataIsShown) {
