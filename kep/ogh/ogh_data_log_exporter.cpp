@@ -117,10 +117,11 @@ std::string get_dump_name(std::string name) {
     return name.empty() ? "_" : name;
 }
 
-// A bus may be called "q[7..0]" already.
+// A bus may be called "q[7..0]" already, and "m[7]" is a row of an array.
 std::string get_variable(const OGH_EXPORTED_SIGNAL& signal) {
     if (signal.range.empty()) return get_dump_name(signal.name);
-    const std::size_t end = signal.name.ends_with(']') ? signal.name.rfind('[') : std::string::npos;
+    std::size_t end = signal.name.ends_with(']') ? signal.name.rfind('[') : std::string::npos;
+    if (signal.name.find_first_of(".:", end) == std::string::npos) end = std::string::npos;
     return get_dump_name(signal.name.substr(0, end)) + ' ' + signal.range;
 }
 

@@ -1,3 +1,4 @@
+#include "controller/breq_design.h"
 #include "controller/breq_tx_manager.h"
 #include "value/breq_sample_time.h"
 #include "view/breq_node.h"
@@ -7,23 +8,11 @@
 #include <bit>
 #include <kep_ogh.h>
 #include <mvr_tx_instance.h>
-#include <QRegularExpression>
 
 namespace {
 
-struct BIT_NAME {
-    QString bus;
-    int index = 0;
-};
-
-BIT_NAME split_name(const QString& name) {
-    static const QRegularExpression BIT("^(.*)\\[(\\d+)\\]$");
-    const QRegularExpressionMatch match = BIT.match(name);
-    return match.hasMatch() ? BIT_NAME{match.captured(1), match.captured(2).toInt()} : BIT_NAME{};
-}
-
 // "[7:0]", as its bits are called when they are those of one bus, else as they are counted.
-std::string get_range(const std::vector<BIT_NAME>& bits) {
+std::string get_range(const std::vector<BREQ_BIT_NAME>& bits) {
     const int count = static_cast<int>(bits.size());
     int first = count - 1, last = 0;
     const int step = count > 1 && bits[1].index > bits[0].index ? 1 : -1;
@@ -52,9 +41,9 @@ std::vector<OGH_EXPORTED_SIGNAL> BREQ_VIEW::get_exported_signals() const {
         for (const BREQ_WIRE& wire : node.get_wires(true))
             signal.bits.push_back({wire.index, wire.is_inverted});
         if (node.is_group()) {
-            std::vector<BIT_NAME> bits;
+            std::vector<BREQ_BIT_NAME> bits;
             for (int member = 1; member <= node.get_member_count(); ++member)
-                bits.push_back(split_name(QString::fromUtf8(nodes->get_node_name(row + member))));
+                bits.emplace_back(QString::fromUtf8(nodes->get_node_name(row + member)));
             const bool is_reversed = node.is_lsb_to_msb();
             if (is_reversed) std::ranges::reverse(bits);
             signal.range = get_range(bits);

@@ -136,6 +136,17 @@ TEST_F(ExporterTest, WritesABusAsOne) {
                                      "#1\nb10 !\n#2\nb11 !\n0#\n#3\nbxx !\nx#\n#4\n");
 }
 
+TEST_F(ExporterTest, GivesEachBusOfADumpItsName) {
+    log->translate_bit_stream(u"10110100", u"1T10", 4, 1, false);
+    const std::pair<const char*, const char*> cases[] = {
+        {"q", "q [3:-4]"}, {"q[3..-4]", "q [3:-4]"}, {"m[1]", "m[1] [3:-4]"}, {"m[1][3:-4]", "m[1] [3:-4]"}};
+    for (const auto& [name, expected] : cases)
+        EXPECT_NE(
+            write(2, 10, {{name, {{0}}, "[3:-4]", nullptr}}).find(std::string("! ") + expected + " $end\n"),
+            std::string::npos)
+            << name;
+}
+
 TEST_F(ExporterTest, TellsWhereCyclesAreMissing) {
     log->translate_bit_stream(u"10110100", u"1TB1", 4, 1, false);
     EXPECT_EQ(write(1, 10, {{"clk", {{0}}, "", nullptr}}),
