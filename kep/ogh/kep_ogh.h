@@ -35,6 +35,12 @@ public:
 
     // What the design must have for the analyzers: the signals that they capture, and their clocks.
     std::vector<std::string> get_signals() const;
+    // Signals that the analyzers show as one value.
+    struct GROUP {
+        std::string name;
+        std::vector<std::string> wires;
+    };
+    const std::vector<GROUP>& get_groups() const { return m_groups; }
 
     // The rest may be done in any thread.
 
@@ -50,6 +56,7 @@ public:
 private:
     struct NODE;
     std::vector<NODE> m_nodes;
+    std::vector<GROUP> m_groups;
     std::vector<std::string> m_missing_wires;
     std::vector<std::string> m_missing_clocks;
 };

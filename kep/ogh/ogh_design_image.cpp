@@ -10,6 +10,7 @@
 #include <mvr_data_manager.h>
 #include <mvr_data_session.h>
 #include <mvr_data_signal_set.h>
+#include <mvr_data_signal_view.h>
 #include <mvr_data_trigger.h>
 #include <sstream>
 #include <tad_utility.h>
@@ -59,6 +60,17 @@ std::string describe_trigger_wires(const MVR_DATA_SIGNAL_SET& signals) {
 bool is_made_pin(const MVR_DATA_SIGNAL_SET& signals, const std::string& name) {
     const char* pin = signals.get_trigger_in_pin();
     return name.starts_with("auto_wdk_") || (pin && name == pin);
+}
+
+std::vector<OGH_DESIGN_IMAGE::GROUP> read_groups(MVR_DATA_SIGNAL_VIEW& view) {
+    std::vector<OGH_DESIGN_IMAGE::GROUP> groups;
+    for (auto node = view.get_first_node(); !node.is_null(); node = node.get_next_sibling()) {
+        if (!node.is_bus() || !node.get_name()) continue;
+        OGH_DESIGN_IMAGE::GROUP& group = groups.emplace_back(node.get_name());
+        for (auto member = node.get_first_child(); !member.is_null(); member = member.get_next_sibling())
+            if (const char* name = member.get_name()) group.wires.emplace_back(name);
+    }
+    return groups;
 }
 
 int get_version(const MVR_DATA_INSTANCE& instance) {
@@ -111,7 +123,7 @@ OGH_DESIGN_IMAGE::~OGH_DESIGN_IMAGE() = default;
 bool OGH_DESIGN_IMAGE::read_session(MVR_DATA_SESSION* session) {
     for (int i = 0; i < session->get_num_instances(); ++i) {
         const MVR_DATA_INSTANCE* instance = session->get_instance_at(i);
-        const MVR_DATA_SIGNAL_SET* signals =
+        MVR_DATA_SIGNAL_SET* signals =
             instance->is_wendrak_node() ? instance->get_last_signal_set() : nullptr;
         MVR_DATA_TRIGGER* trigger = signals && signals->has_inputs() ? signals->get_last_trigger() : nullptr;
         if (!trigger) continue;
@@ -127,6 +139,7 @@ bool OGH_DESIGN_IMAGE::read_session(MVR_DATA_SESSION* session) {
         if (!node.signals.clock.empty()) node.design_signals.push_back(node.signals.clock);
         std::erase_if(node.design_signals,
                       [&](const std::string& name) { return is_made_pin(*signals, name); });
+        std::ranges::move(read_groups(*signals->get_setup_view()), std::back_inserter(m_groups));
     }
     return true;
 }

@@ -121,6 +121,10 @@ public:
     bool has_dimension() const { return !m_members.empty(); }
     int get_left_bound() const { return m_left; }
     int get_right_bound() const { return m_right; }
+    // One signal that the analyzer can capture, and no bus.
+    bool is_signal() const {
+        return check_flag(LOX_NAME_CAN_BE_TAPPED) && !check_flag(LOX_NAME_BUS) && !has_dimension();
+    }
 
     // Where it stands in its source file; null when unknown.
     MSG_LOCATION_SCHEMA* get_location() const { return m_location.get(); }

@@ -1,11 +1,13 @@
 #include "flow_run.h"
 #include "flow_revision_settings.h"
+#include <algorithm>
 #include <filesystem>
 #include <fio_failure.h>
 #include <kep_ogh.h>
 #include <kyo_flow.h>
 #include <kyo_proj.h>
 #include <QCoreApplication>
+#include <set>
 #include <yux_dbm.h>
 #include <yux_lox.h>
 #include <yux_rdb.h>
@@ -232,16 +234,34 @@ void FLOW_RUN::write_programming_file() {
 
 void FLOW_RUN::tell_missing_signals(const OGH_DESIGN_IMAGE& image) {
     if (!m_design) return;
+    const auto find = [root = m_design->get_m_rooted_at()](const std::string& name) {
+        return root->find_in_descendants(name.c_str(), false);
+    };
     std::vector<std::string> missing;
     for (const std::string& name : image.get_signals()) {
-        const LOX_INSTANCE_NAME* found =
-            m_design->get_m_rooted_at()->find_in_descendants(name.c_str(), false);
-        if (!found || !found->check_flag(LOX_NAME_CAN_BE_TAPPED)) missing.push_back(name);
+        const LOX_INSTANCE_NAME* found = find(name);
+        if (!found || !found->is_signal()) missing.push_back(name);
     }
     if (!missing.empty())
         warn("The design has no signals of these names that the analyzer can capture: "
              "%2!s!/WFLOW_UNKNOWN_SIGNALS",
              list_names(missing));
+
+    std::set<std::string> cut; // buses that have got wider, or lost bits in the list
+    for (const OGH_DESIGN_IMAGE::GROUP& group : image.get_groups()) {
+        const LOX_INSTANCE_NAME* bus = find(group.name);
+        if (!bus) continue;
+        std::set<const LOX_INSTANCE_NAME*> bits;
+        std::ranges::transform(group.wires, std::inserter(bits, bits.end()), find);
+        if (std::ranges::any_of(bus->get_members(),
+                                [&](auto* bit) { return !bit->has_dimension() && !bits.contains(bit); }))
+            cut.insert(group.name);
+    }
+    if (!cut.empty())
+        warn(
+            "The analyzer lacks bits of these buses, so it shows other values. Delete the buses and add them "
+            "again: %2!s!/WFLOW_CUT_BUSES",
+            list_names({cut.begin(), cut.end()}));
 }
 
 // By them the design is found in its simulation, where each takes a search.

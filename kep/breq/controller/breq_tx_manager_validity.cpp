@@ -40,8 +40,8 @@ bool BREQ_TX_MANAGER::check_nodes_of_stage(int row, bool post_fitting, bool is_i
     bool has_invalid = false;
     const auto is_missing = [&](const char* name) {
         const LOX_INSTANCE_NAME* found = design.get_root()->find_in_descendants(name, false);
-        const bool is_there = found && found->check_flag(LOX_NAME_CAN_BE_TAPPED) &&
-                              (!post_fitting || found->check_flag(LOX_NAME_POST_FITTING));
+        const bool is_there =
+            found && found->is_signal() && (!post_fitting || found->check_flag(LOX_NAME_POST_FITTING));
         has_invalid |= !is_there;
         return !is_there;
     };

@@ -284,6 +284,17 @@ TEST_F(AnalyzerInDesign, TellsWhatTheDesignDoesNotHave) {
         EXPECT_NE(messages.find(text + "clock, light[1], request\n"), messages.npos) << messages;
         std::filesystem::remove(m_directory + "crossing.names");
     }
+
+    // "walk" has become a bus, and "light" has got wider.
+    std::ofstream names(m_directory + "crossing.names");
+    names << "name\tcrossing\t100\nname\tcrossing|clock\t80000104\nname\tcrossing|request\t80000104\n"
+             "name\tcrossing|walk\t80000308\t\t\t\t\t1\t0\nname\tcrossing|light\t80000308\t\t\t\t\t3\t0\n";
+    for (const char* bit : {"walk[1]", "walk[0]", "light[3]", "light[2]", "light[1]", "light[0]"})
+        names << "name\tcrossing|" << bit << "\t80000108\n";
+    names.close();
+    messages = compile_and_listen();
+    EXPECT_NE(messages.find(text + "walk\n"), messages.npos) << messages;
+    EXPECT_NE(messages.find("Delete the buses and add them again: light\n"), messages.npos) << messages;
 }
 
 TEST_F(AnalyzerInDesign, TheProjectsDeviceHasMemoryBlocks) {
