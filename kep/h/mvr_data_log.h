@@ -122,6 +122,8 @@ public:
     // 0 when the samples are not segmented.
     int get_data_segment_size() const { return m_segment_size; }
     bool is_power_up_trigger() const { return m_is_power_up; }
+    // Whether only some cycles were stored: samples have numbers then, but no times.
+    bool has_storage_qualifier() const;
     // Whether the wire was connected when the samples were captured.
     bool get_connection_status(int wire) const;
 

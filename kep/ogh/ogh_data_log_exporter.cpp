@@ -205,6 +205,7 @@ bool OGH_DATA_LOG_EXPORTER::create_vector_database(MVR_DATA_LOG* log,
     if (!log || !log->is_data_available(true) || format < OGH_DATA_LOG_TABLE ||
         format > OGH_DATA_LOG_VALUE_CHANGE_DUMP)
         return false;
+    if (log->has_storage_qualifier()) clock_interval = 0;
     const int depth = log->get_data_sample_depth();
     // Each sample of a dump may have a gap before it.
     if (depth < 1 || clock_interval < 0 || clock_interval > std::numeric_limits<long long>::max() / depth / 2)

@@ -61,10 +61,12 @@ BREQ_EXPORT_DLG::BREQ_EXPORT_DLG(QWidget* parent, MVR_DATA_LOG* log, const QStri
     m_clock->setPalette(breq_make_palette(QPalette::Base));
     m_unit->addItems(breq_get_period_units());
     set_sample_period(1, "s");
-    connect(m_format, &QComboBox::currentIndexChanged, this, [this] {
-        m_period->setEnabled(!is_picture());
-        m_unit->setEnabled(!is_picture());
-    });
+    const auto enable_period = [this] {
+        m_period->setEnabled(has_period());
+        m_unit->setEnabled(has_period());
+    };
+    connect(m_format, &QComboBox::currentIndexChanged, this, enable_period);
+    enable_period();
 }
 
 void BREQ_EXPORT_DLG::place_fields() {
@@ -118,6 +120,10 @@ bool BREQ_EXPORT_DLG::is_picture() const {
     return !get_format(m_format).format;
 }
 
+bool BREQ_EXPORT_DLG::has_period() const {
+    return !is_picture() && !m_log->has_storage_qualifier();
+}
+
 QString BREQ_EXPORT_DLG::get_file_name() const {
     const QString extension = get_format(m_format).extension;
     const QString path = m_file->text();
@@ -130,7 +136,8 @@ BREQ_WAVEFORM_EXPORT_DATA BREQ_EXPORT_DLG::get_request() const {
     BREQ_WAVEFORM_EXPORT_DATA request;
     request.set_filename(get_file_name().toUtf8());
     request.set_type(get_format(m_format).format.value_or(OGH_DATA_LOG_TABLE));
-    const double interval = breq_convert_period(get_sample_period(), get_period_unit(), "ps");
+    const double interval =
+        has_period() ? breq_convert_period(get_sample_period(), get_period_unit(), "ps") : 0;
     request.set_clock_interval(static_cast<long long>(breq_round_near_whole(interval)));
     request.set_time_unit(UNITS[std::max(m_unit->currentIndex(), 0)]);
     request.set_signals(m_signals);
@@ -138,7 +145,7 @@ BREQ_WAVEFORM_EXPORT_DATA BREQ_EXPORT_DLG::get_request() const {
 }
 
 std::unique_ptr<MSG_O> BREQ_EXPORT_DLG::check() const {
-    if (!is_picture() && get_sample_period() == 0)
+    if (has_period() && get_sample_period() == 0)
         return breq_msg_obreq_value_out_of_range(std::to_string(SHORTEST).c_str(),
                                                  std::to_string(LONGEST).c_str());
     if (QFileInfo(m_file->text()).fileName().isEmpty()) return breq_msg_obreq_cannot_save("");

@@ -32,7 +32,7 @@ public:
     QString get_period_unit() const;
 
     QString get_file_name() const; // ends in the format's extension
-    bool is_picture() const;
+    bool has_period() const;       // not for pictures, nor for samples without times
     BREQ_WAVEFORM_EXPORT_DATA get_request() const; // for other formats
 
     std::unique_ptr<MSG_O> check() const override;
@@ -42,6 +42,7 @@ public slots:
 
 private:
     void place_fields();
+    bool is_picture() const;
     std::optional<bool> write_file() const;
 
     const MVR_DATA_HELD_LOG m_log;

@@ -21,6 +21,7 @@ std::string fill(const QString& text, int width) {
 BREQ_DATA_TABLE::BREQ_DATA_TABLE(const BREQ_VIEW* view)
     : m_view(view)
     , m_samples(view->get_samples())
+    , m_units(view->get_time_units())
     , m_depth(view->get_sample_depth())
     , m_segment_size(view->get_tx_manager()->get_data_segment_size()) {
     for (int sample = 0; sample < m_depth; ++sample)
@@ -81,7 +82,7 @@ std::string BREQ_DATA_TABLE::get_label(int sample) const {
     if (m_segment_size > 0)
         return std::to_string(sample / m_segment_size) + '/' + std::to_string(sample % m_segment_size);
     const int trigger = std::max(m_samples.get_trigger_position(), 0);
-    return m_view->get_time_units().format_exactly(sample - trigger).toStdString();
+    return m_units.format_exactly(sample - trigger).toStdString();
 }
 
 void BREQ_DATA_TABLE::add_cells(const COLUMN& column, int first, std::vector<std::string>* rows) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "view/breq_node.h"
+#include "view/breq_time_units.h"
 
 #include <iosfwd>
 #include <string>
@@ -40,6 +41,7 @@ private:
 
     const BREQ_VIEW* m_view;
     const BREQ_SAMPLES& m_samples;
+    BREQ_TIME_UNITS m_units;
     int m_depth;
     int m_segment_size;
     int m_label_width = 10;        // of the samples' numbers or times

@@ -246,7 +246,8 @@ void BREQ_PRINTOUT::draw_ruler_cell(QPainter* painter, const PAGE& page, const Q
 void BREQ_PRINTOUT::draw_ruler(QPainter* painter, const PAGE& page, const QRect& content,
                                bool has_segments) const {
     const BREQ_TIME_AXIS axis = make_axis(page, content);
-    const BREQ_TIME_UNITS& units = m_view->get_time_units();
+    BREQ_TIME_UNITS units = m_view->get_time_units();
+    if (m_manager->get_data_segment_size() > 0) units.are_shown = false; // cycles are missing between them
     const QFontMetrics metrics = painter->fontMetrics();
     const int step = std::max(
         axis.get_label_step(metrics.boundingRect(units.format(page.end_sample, false) + 'M').width()), 1);
@@ -270,7 +271,7 @@ void BREQ_PRINTOUT::draw_ruler(QPainter* painter, const PAGE& page, const QRect&
     const int rest = (page.first_sample - origin) % label_step;
     for (long long sample = page.first_sample + (rest > 0 ? label_step - rest : -rest);
          sample <= page.end_sample; sample += label_step) {
-        const QString text = units.format(static_cast<int>(sample) - trigger, false, has_segments);
+        const QString text = units.format(static_cast<int>(sample) - trigger, false);
         QRect label = metrics.boundingRect(text);
         label.moveTopLeft(
             QPoint(axis.get_x(static_cast<int>(sample)) - label.width() / 2, content.top() - 1));

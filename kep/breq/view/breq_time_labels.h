@@ -42,7 +42,7 @@ private:
 
     const BREQ_SAMPLES& m_samples;
     const BREQ_TIME_BARS& m_bars;
-    const BREQ_TIME_UNITS& m_units;
+    BREQ_TIME_UNITS m_units;
     BREQ_PART_KIND m_parts;
     int m_segment_size;
 };

@@ -151,7 +151,8 @@ public:
     // Whether the view moves for it; with `apply` it does.
     bool center_on_sample(int sample, bool apply);
     const BREQ_TIME_BARS& get_time_bars() const { return m_time_bars; }
-    const BREQ_TIME_UNITS& get_time_units() const { return m_time_units; }
+    // Numbers where samples have no times.
+    BREQ_TIME_UNITS get_time_units() const;
     // The session keeps it for the instance (breq_view_export.cpp).
     void set_sample_period(double period, const QString& unit);
     // The search of the bus value dialog, from the master time bar on, for digits with the most significant
@@ -425,6 +426,7 @@ private:
     int get_group_width(int node) const;
     void set_trigger_pattern(int group, const QString& pattern);
     std::vector<std::string> get_node_names() const;
+    bool has_sample_times() const;
     void load_column_widths();
     std::vector<int> get_stored_time_bars() const;
     std::vector<int> get_time_bars_to_store() const;

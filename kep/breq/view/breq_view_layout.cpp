@@ -88,12 +88,9 @@ std::array<int, BREQ_HEADER_ROWS> BREQ_VIEW::get_header_heights() const {
     if (!m_manager->is_data_mode()) return {caption, 0, row};
 
     const int segment_size = m_manager->get_data_segment_size();
-    bool has_parts = false;
-    if (segment_size > 0) {
-        has_parts = get_samples().get_trigger_position() >= 0;
-    } else if (const QString type = get_storage_type(); !type.isEmpty() && type != "Continuous") {
-        has_parts = m_manager->get_trigger_nodes(-1)->is_storage_qualifier_gap_record();
-    }
+    const BREQ_SAMPLES& samples = get_samples();
+    const bool has_parts = segment_size > 0 ? samples.get_trigger_position() >= 0
+                                            : samples.get_breaks().has_any(0, samples.get_depth());
     // Segments of one sample have no numbers of their own for samples.
     const bool has_samples = !(has_parts && segment_size == 1);
     const bool has_two_lines = has_parts && has_samples && !m_time_bars.is_empty();
@@ -167,7 +164,7 @@ BREQ_TIME_LABELS BREQ_VIEW::make_labels(const BREQ_GRID& grid) const {
     const BREQ_PART_KIND parts = grid.get_row_height(1) == 0 ? BREQ_PARTS_NONE
                                  : segment_size > 0          ? BREQ_PARTS_SEGMENTS
                                                              : BREQ_PARTS_BREAKS;
-    return BREQ_TIME_LABELS(get_samples(), m_time_bars, m_time_units, parts, segment_size);
+    return BREQ_TIME_LABELS(get_samples(), m_time_bars, get_time_units(), parts, segment_size);
 }
 
 // Remembers the trigger's place. True when the capture that was shown before had it elsewhere.

@@ -5,6 +5,7 @@
 #include "view/breq_view_host.h"
 
 #include <mivq_action_enum.h>
+#include <mvr_data_log.h>
 #include <mvr_data_mnemonics.h>
 #include <mvr_data_mnemonics_table.h>
 #include <mvr_data_session.h>
@@ -123,11 +124,22 @@ void BREQ_VIEW::on_view_align_right() {
     update();
 }
 
+bool BREQ_VIEW::has_sample_times() const {
+    const MVR_DATA_LOG* const log = get_samples().get_log();
+    return !log || !log->has_storage_qualifier();
+}
+
+BREQ_TIME_UNITS BREQ_VIEW::get_time_units() const {
+    BREQ_TIME_UNITS units = m_time_units;
+    units.are_shown = units.are_shown && has_sample_times();
+    return units;
+}
+
 void BREQ_VIEW::on_update_sample_numbers() {
     QAction* action = m_manager->get_action(MIVQ_SAMPLE_NUMBERS_ACTION);
     action->setCheckable(true);
     action->setEnabled(get_sample_depth() > 0);
-    action->setChecked(action->isEnabled() && !m_time_units.are_shown);
+    action->setChecked(action->isEnabled() && !get_time_units().are_shown);
 }
 
 void BREQ_VIEW::on_sample_numbers() {
@@ -146,6 +158,6 @@ void BREQ_VIEW::on_time_units() {
 void BREQ_VIEW::on_update_time_units() {
     QAction* action = m_manager->get_action(MIVQ_TIME_UNITS_ACTION);
     action->setCheckable(true);
-    action->setEnabled(get_sample_depth() > 0);
+    action->setEnabled(get_sample_depth() > 0 && has_sample_times());
     action->setChecked(action->isEnabled() && m_time_units.are_shown);
 }

@@ -96,10 +96,11 @@ void BREQ_VIEW::on_insert_time_bar() {
     const int first = -trigger;
     const int last = get_sample_depth() - trigger;
     const bool is_first = m_time_bars.is_empty();
+    const BREQ_TIME_UNITS units = get_time_units();
     const auto dialog = breq_run_dialog(
-        m_time_units.are_shown ? new BREQ_INSERT_TIME_BAR_DLG(this, first, last, is_first,
-                                                              m_time_units.sample_period, m_time_units.unit)
-                               : new BREQ_INSERT_TIME_BAR_DLG(this, first, last, is_first));
+        units.are_shown
+            ? new BREQ_INSERT_TIME_BAR_DLG(this, first, last, is_first, units.sample_period, units.unit)
+            : new BREQ_INSERT_TIME_BAR_DLG(this, first, last, is_first));
     if (!dialog || !dialog->result()) return;
     const int sample = dialog->get_sample() + trigger;
     dialog->is_master() ? m_time_bars.insert_master(sample) : (void)m_time_bars.add(sample);

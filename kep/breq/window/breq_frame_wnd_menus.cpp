@@ -265,7 +265,7 @@ void BREQ_FRAME_WND::export_action() {
     question->set_signals(view->get_exported_signals());
     question->set_sample_period(view->get_time_units().sample_period, view->get_time_units().unit);
     const auto dialog = breq_run_dialog(question);
-    if (dialog && dialog->result() && !dialog->is_picture())
+    if (dialog && dialog->result() && dialog->has_period())
         view->set_sample_period(dialog->get_sample_period(), dialog->get_period_unit());
 }
 

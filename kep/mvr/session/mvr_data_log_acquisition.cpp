@@ -194,6 +194,11 @@ bool MVR_DATA_LOG::is_break_previous(int sample) const {
     return status == 'B' || status == 'U';
 }
 
+bool MVR_DATA_LOG::has_storage_qualifier() const {
+    return m_trigger->get_storage_qualifier_type(false) != MVR_SQTYPE_OFF &&
+           !m_trigger->is_storage_qualifier_disabled(m_is_power_up);
+}
+
 MVR_DATA_LOG_MARKS MVR_DATA_LOG::get_marks(int first, int count) const {
     MVR_XML_DOM_GUARD guard;
     MVR_DATA_LOG_MARKS marks;

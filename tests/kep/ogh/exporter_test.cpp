@@ -165,6 +165,19 @@ TEST_F(ExporterTest, TellsWhereCyclesAreMissing) {
                                "       10       1 0\n"));
 }
 
+TEST_F(ExporterTest, NumbersWhatAStorageQualifierLeft) {
+    log->translate_bit_stream(u"10110100", u"1TB1", 4, 1, false);
+    for (int type = MVR_SQTYPE_CONDITIONAL; type < MVR_SQTYPE_INVALID_TYPE; ++type) {
+        log->get_trigger()->set_storage_qualifier_type(static_cast<MVR_DATA_STORAGE_QUALIFIER_TYPE>(type));
+        EXPECT_EQ(write(1, 10, {{"clk", {{0}}, "", nullptr}}),
+                  "sample,gap,\"clk\"\n-1,0,1\n0,0,1\n1,1,0\n2,1,0\n");
+        EXPECT_TRUE(write(2, 10, {{"clk", {{0}}, "", nullptr}})
+                        .ends_with("#0\n$dumpvars\n1!\n$end\n#2\nx!\n#3\n0!\n#5\n"));
+    }
+    log->get_trigger()->set_storage_qualifier_disabled(true, false);
+    EXPECT_TRUE(write(1, 10).starts_with("time (ps),"));
+}
+
 TEST_F(ExporterTest, RefusesWhatItCannotWrite) {
     OGH_DATA_LOG_EXPORTER exporter;
     EXPECT_FALSE(exporter.create_vector_database(log, OGH_DATA_LOG_TABLE, 0)); // no data yet

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <mivq_line_edit_browse_button.h>
 #include <mvr_data_log.h>
+#include <mvr_data_trigger.h>
 #include <sstream>
 #include <value/breq_waveform_export_data.h>
 
@@ -105,6 +106,16 @@ TEST_F(BREQ_EXPORT, begins_with_the_period_given_last) {
         EXPECT_EQ(field<QLineEdit>(*dialog, "clock_period")->text(), c.shown);
         EXPECT_EQ(dialog->get_period_unit(), c.shown_unit);
     }
+}
+
+TEST_F(BREQ_EXPORT, asks_for_no_period_where_samples_have_no_times) {
+    log->get_trigger()->set_storage_qualifier_type(MVR_SQTYPE_TRANSITIONAL);
+    capture();
+    const auto dialog = make_dialog();
+    EXPECT_FALSE(field<QLineEdit>(*dialog, "clock_period")->isEnabled());
+    dialog->set_sample_period(0.5, "ps");
+    EXPECT_TRUE(press_ok(*dialog)) << "whatever stands there";
+    EXPECT_TRUE(read("data.csv").starts_with("sample,"));
 }
 
 TEST_F(BREQ_EXPORT, writes_the_capture_that_was_shown) {

@@ -100,6 +100,18 @@ TEST_F(BREQ_PRINTOUT_TEST, NumbersTheRulerAlsoWhereSamplesShareAPixel) {
     }
 }
 
+TEST_F(BREQ_PRINTOUT_TEST, NumbersSamplesThroughAllSegments) {
+    answer([](QDialog&) {});
+    view.on_time_units();
+    EXPECT_NE(print().front().find("ns"), std::string::npos);
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.set_segmented_acquisition_mode(true);
+    }
+    capture(std::vector(5, std::string(64, '0')), 0, std::string(64, '1'));
+    EXPECT_EQ(print().front().find("ns"), std::string::npos) << "as cycles are missing between them";
+}
+
 TEST_F(BREQ_PRINTOUT_TEST, PostFittingNodesLookDifferent) {
     const auto draw = [this] {
         QImage image(800, 800, QImage::Format_RGB32);

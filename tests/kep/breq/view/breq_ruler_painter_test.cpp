@@ -17,7 +17,8 @@ const QRect CELL(10, 2, 600, 18);
 
 // A capture of 64 samples at 9 pixels each, whose texts and lines are kept.
 struct RULER {
-    RULER(const SAMPLE_LOG& log, BREQ_PART_KIND parts, int segment_size = 0, std::vector<int> time_bars = {})
+    RULER(const SAMPLE_LOG& log, BREQ_PART_KIND parts, int segment_size = 0, std::vector<int> time_bars = {},
+          const BREQ_TIME_UNITS& units = {})
         : log(log)
         , labels(log.samples, bars, units, parts, segment_size)
         , axis(64, 0, 64, CELL.left(), 9) {
@@ -50,7 +51,6 @@ struct RULER {
 
     const SAMPLE_LOG& log;
     BREQ_TIME_BARS bars;
-    BREQ_TIME_UNITS units;
     BREQ_TIME_LABELS labels;
     BREQ_TIME_AXIS axis;
     BREQ_RULER_STYLE style;
@@ -83,8 +83,7 @@ TEST(RulerPainter, NumbersSamplesFromTheTrigger) {
 
 TEST(RulerPainter, LeavesOutWhatALabelAtTheEdgeWouldCover) {
     const SAMPLE_LOG log({LEVELS});
-    RULER ruler(log, BREQ_PARTS_NONE);
-    ruler.units = {true, 123456, "ns"}; // long texts
+    const RULER ruler(log, BREQ_PARTS_NONE, 0, {}, {true, 123456, "ns"}); // long texts
     const auto draw = [](BREQ_RULER_PAINTER& painter) {
         painter.paint_header_ruler(CELL.adjusted(0, 0, -23, 0), 2);
     };

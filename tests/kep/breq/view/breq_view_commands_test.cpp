@@ -131,6 +131,34 @@ TEST_F(VIEW_COMMANDS, InsertsTimeBarsWhereTheUserSays) {
     EXPECT_EQ(bars().size(), 3u);
 }
 
+TEST_F(VIEW_COMMANDS, ShowsNoTimesWhereAStorageQualifierLeftOutCycles) {
+    answer([](QDialog&) {});
+    view.on_time_units();
+    const auto capture_with = [this](const char* type) {
+        {
+            const BREQ_ACTION_GUARD guard(&manager);
+            manager.set_storage_qualifier_type(type);
+        }
+        capture(counting, 4, "1B11T11111111111");
+    };
+    const auto has_times = [this] {
+        view.on_update_waveform_menu();
+        EXPECT_EQ(manager.get_action(MIVQ_TIME_UNITS_ACTION)->isEnabled(), view.get_time_units().are_shown);
+        return view.get_time_units().are_shown;
+    };
+    capture_with("Transitional");
+    EXPECT_FALSE(has_times());
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.set_storage_qualifier_type("Continuous");
+    }
+    refresh();
+    EXPECT_FALSE(has_times()) << "this is for the next capture";
+    EXPECT_GT(view.make_grid().get_row_height(1), 0) << "the gaps stay, too";
+    capture_with("Continuous");
+    EXPECT_TRUE(has_times());
+}
+
 TEST_F(VIEW_COMMANDS, SearchesValuesAndChanges) {
     capture(counting);
     view.on_find_bus_value();

@@ -166,7 +166,7 @@ TEST_F(VIEW, TipsNameSymbolsAndGaps) {
         manager.set_storage_qualifier_type("Transitional");
         manager.create_mnemonic_table(1, "lights", {"green"}, {"001"}, manager.get_nodes(-1));
     }
-    capture(COUNTING);
+    capture(COUNTING, 0, "T11B111111111111");
     const BREQ_GRID grid = view.make_grid();
     const auto get_tip = [&](int row) {
         const QPoint point(view.make_axis(grid).get_x(2) + 1,
