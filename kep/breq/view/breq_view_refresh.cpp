@@ -24,7 +24,7 @@ void BREQ_VIEW::on_update(QObject*, int hint) {
     if (is_rebuild) {
         select_all_nodes(false);
         m_zoom.reset();
-        m_time_bars.clear();
+        load_time_bars();
         m_dragged_time_bar = -1;
         if (m_host) m_lock_mode_combo->setEnabled(false);
         lay_out();
@@ -44,7 +44,6 @@ void BREQ_VIEW::on_update(QObject*, int hint) {
     }
     // A shorter capture hides some of them.
     if (m_dragged_time_bar < 0) load_time_bars();
-    if (get_sample_depth() == 0) m_time_bars.clear();
     if (is_switched || is_setup_mode != m_was_setup_mode) m_selection.clear();
     m_was_setup_mode = is_setup_mode;
     m_selection.follow(get_node_names());

@@ -10,6 +10,12 @@
 // Where the trigger was when the bars were stored.
 static constexpr char TRIGGER_KEY[] = "timebars trigger position";
 
+// That of the first segment where there are several: their log tells 0 only.
+static int get_trigger(const BREQ_SAMPLES& samples) {
+    const int marked = samples.get_triggers().find(0, samples.get_depth());
+    return marked < samples.get_depth() ? marked : samples.get_trigger_position();
+}
+
 // Each bar keeps its distance to the trigger, also in captures of another depth.
 std::vector<int> BREQ_VIEW::get_stored_time_bars() const {
     std::vector<int> samples(BREQ_TIME_BARS::MAXIMUM);
@@ -18,7 +24,7 @@ std::vector<int> BREQ_VIEW::get_stored_time_bars() const {
         instance ? instance->get_position_data("timebars", samples.data(), BREQ_TIME_BARS::MAXIMUM) : 0;
     samples.resize(std::clamp(count, 0, BREQ_TIME_BARS::MAXIMUM));
     const int stored_trigger = instance ? instance->get_position_data(TRIGGER_KEY) : -1;
-    const int trigger = get_samples().get_trigger_position();
+    const int trigger = get_trigger(get_samples());
     if (stored_trigger >= 0 && trigger >= 0)
         for (int& sample : samples)
             sample = static_cast<int>(
@@ -28,11 +34,11 @@ std::vector<int> BREQ_VIEW::get_stored_time_bars() const {
 
 void BREQ_VIEW::load_time_bars() {
     m_time_bars.restore(get_stored_time_bars(), get_sample_depth());
+    if (get_sample_depth() == 0) m_time_bars.clear();
 }
 
 std::vector<int> BREQ_VIEW::get_time_bars_to_store() const {
     std::vector<int> samples = m_time_bars.get_samples();
-    if (samples.empty()) return samples;
     // Those outside a short capture are there again with the next long one.
     for (const int sample : get_stored_time_bars())
         if ((sample < 0 || sample > get_sample_depth()) && samples.size() < BREQ_TIME_BARS::MAXIMUM)
@@ -52,7 +58,7 @@ void BREQ_VIEW::store_time_bars() {
 // After a search. The first bar and the last one removed change columns and row heights.
 void BREQ_VIEW::remember_time_bars() {
     const std::vector<int> samples = get_time_bars_to_store();
-    const int trigger = get_samples().get_trigger_position();
+    const int trigger = get_trigger(get_samples());
     if (MVR_TX_INSTANCE* instance = m_manager->get_tx_instance()) {
         instance->set_position_data("timebars", samples.data(), static_cast<int>(samples.size()));
         if (trigger >= 0) instance->set_position_data(TRIGGER_KEY, trigger);
@@ -92,15 +98,15 @@ bool BREQ_VIEW::on_update_insert_time_bar() {
 }
 
 void BREQ_VIEW::on_insert_time_bar() {
-    const int trigger = std::max(get_samples().get_trigger_position(), 0);
+    const int trigger = std::max(get_trigger(get_samples()), 0);
     const int first = -trigger;
     const int last = get_sample_depth() - trigger;
     const bool is_first = m_time_bars.is_empty();
     const BREQ_TIME_UNITS units = get_time_units();
-    const auto dialog = breq_run_dialog(
-        units.are_shown
-            ? new BREQ_INSERT_TIME_BAR_DLG(this, first, last, is_first, units.sample_period, units.unit)
-            : new BREQ_INSERT_TIME_BAR_DLG(this, first, last, is_first));
+    const auto dialog =
+        breq_run_dialog(units.are_shown ? new BREQ_INSERT_TIME_BAR_DLG(this, first, last, is_first,
+                                                                       units.sample_period, units.unit)
+                                        : new BREQ_INSERT_TIME_BAR_DLG(this, first, last, is_first));
     if (!dialog || !dialog->result()) return;
     const int sample = dialog->get_sample() + trigger;
     dialog->is_master() ? m_time_bars.insert_master(sample) : (void)m_time_bars.add(sample);
@@ -151,4 +157,7 @@ void BREQ_VIEW::on_delete_all_time_bars() {
     m_time_bars.clear();
     m_dragged_time_bar = -1;
     store_time_bars();
+    // Those outside the capture go, too.
+    if (MVR_TX_INSTANCE* instance = m_manager->get_tx_instance())
+        instance->set_position_data("timebars", nullptr, 0);
 }

@@ -229,6 +229,18 @@ TEST_F(VIEW_MOUSE, TimeBarsBehindAShorterCaptureComeBack) {
     click(ruler(40));
     capture(flat);
     EXPECT_THAT(bars(), ElementsAre(all[1], 40, all[0]));
+    // Also when all in sight were deleted, but not when the user deletes all.
+    capture(std::vector(5, std::string(64, '0')));
+    drag(ruler(40), QPoint(20, 100));
+    drag(ruler(all[1]), QPoint(20, 100));
+    EXPECT_THAT(bars(), IsEmpty());
+    capture(flat);
+    EXPECT_THAT(bars(), ElementsAre(all[0]));
+    capture(std::vector(5, std::string(64, '0')));
+    click(ruler(40));
+    view.on_delete_all_time_bars();
+    capture(flat);
+    EXPECT_THAT(bars(), IsEmpty());
 }
 
 TEST_F(VIEW_MOUSE, TimeBarsKeepTheirDistanceToTheTrigger) {
@@ -243,6 +255,12 @@ TEST_F(VIEW_MOUSE, TimeBarsKeepTheirDistanceToTheTrigger) {
     EXPECT_THAT(bars(), ElementsAre(all[0], 532, all[1]));
     capture(flat, -1); // stopped before its trigger
     EXPECT_THAT(bars(), ElementsAre(all[0] - 492, 40)) << "as they were stored";
+    std::string marks(1000, '1');
+    marks[100] = marks[600] = 'T';
+    capture(flat, 0, marks); // of two segments
+    EXPECT_THAT(bars(), ElementsAre(all[0] - 400, 132));
+    refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REBUILD);
+    EXPECT_THAT(bars(), ElementsAre(all[0] - 400, 132)) << "after a capture was deleted";
 }
 
 TEST_F(VIEW_MOUSE, TransitionButtonsStayWithTheirColumn) {
