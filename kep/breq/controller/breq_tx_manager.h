@@ -484,8 +484,6 @@ public:
     bool set_trigger_conditions(const std::vector<MVR_DATA_TRIGGER_CONDITION>& conditions, int node,
                                 int level, int row);
     bool set_trigger_value(const QString& text, int node, int level, int row);
-    // What a symbol of a group's table asks of the members, most significant first; empty for no symbol.
-    QString get_symbol_pattern(const QString& symbol, int node, int row);
 
     // --- trigger in and out (breq_tx_manager_trigger_in_out.cpp) ---
 
@@ -607,6 +605,8 @@ public:
     // True also without a symbol: test the text.
     bool get_node_mnemonics_symbol(int node, const QString& value, QString* symbol,
                                    MVR_TX_SIGNAL_NODES* nodes = nullptr) const;
+    // What a symbol of a group's table asks of the members, most significant first; empty for no symbol.
+    QString get_symbol_pattern(const QString& symbol, int node, MVR_TX_SIGNAL_NODES* nodes) const;
     bool set_node_mnemonics_symbol(int node, const QString& value, const QString& symbol);
     bool get_node_mnemonics_width(int node, int* width) const; // false without a table
     void create_mnemonic_table(int node, const QString& name, const QStringList& symbols,

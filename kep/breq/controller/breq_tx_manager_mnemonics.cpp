@@ -428,6 +428,17 @@ bool BREQ_TX_MANAGER::get_node_mnemonics_symbol(int node, const QString& value, 
     return true;
 }
 
+QString BREQ_TX_MANAGER::get_symbol_pattern(const QString& symbol, int node,
+                                            MVR_TX_SIGNAL_NODES* nodes) const {
+    if (const MVR_DATA_MNEMONICS_TABLE* const table = find_node_table(node, nodes))
+        return breq_get_symbol_pattern(*table, symbol, count_members(nodes, node));
+    const bool is_plugin = nodes->get_node_group_display_type(node) == MVR_GTYPE_MNEMONICS_PLUG_IN;
+    MVR_TX_PLUGIN_MNEMONICS_INFO* const info = is_plugin ? nodes->get_mnemonics_plugin_info(node) : nullptr;
+    const BREQ_PLUGIN* const plugin = info ? find_plugin(info) : nullptr;
+    return plugin ? plugin->get_pattern(info->get_user_data(), symbol.toLocal8Bit()).value_or(QString())
+                  : QString();
+}
+
 bool BREQ_TX_MANAGER::set_node_mnemonics_symbol(int node, const QString& value, const QString& symbol) {
     MVR_DATA_MNEMONICS_TABLE* const table = find_node_table(node, nullptr);
     if (!table || table->get_value(symbol.toStdString())) return false;

@@ -32,16 +32,6 @@ bool BREQ_TX_MANAGER::set_trigger_conditions(const std::vector<MVR_DATA_TRIGGER_
     return (has_symbol && set_plugin_trigger_condition_symbol({}, node, level, row)) || is_changed;
 }
 
-QString BREQ_TX_MANAGER::get_symbol_pattern(const QString& symbol, int node, int row) {
-    MVR_TX_TRIGGER* const trigger = get_trigger_nodes(row);
-    if (const MVR_DATA_MNEMONICS_TABLE* const table = find_node_table(node, trigger))
-        return breq_get_symbol_pattern(*table, symbol, get_child_item_count(node, row));
-    QString pattern;
-    if (trigger->get_node_group_display_type(node) == MVR_GTYPE_MNEMONICS_PLUG_IN)
-        get_plugin_trigger(&pattern, symbol.toUtf8(), node, row, true);
-    return pattern;
-}
-
 bool BREQ_TX_MANAGER::set_trigger_value(const QString& text, int node, int level, int row) {
     MVR_TX_TRIGGER* const trigger = get_trigger_nodes(row);
     const MVR_DATA_GROUP_DISPLAY_TYPE radix = trigger->get_node_group_display_type(node);
@@ -55,7 +45,7 @@ bool BREQ_TX_MANAGER::set_trigger_value(const QString& text, int node, int level
                                     : trigger->get_trigger_condition(member, level));
     bus.is_shown_as_bits = !breq_get_trigger_pattern(present, radix, bus.lsb_to_msb).is_representable;
 
-    const QString pattern = get_symbol_pattern(text, node, row);
+    const QString pattern = get_symbol_pattern(text, node, trigger);
     bool is_too_wide = false;
     const std::vector<MVR_DATA_TRIGGER_CONDITION> conditions =
         breq_read_trigger_value(text, bus, pattern, &is_too_wide);

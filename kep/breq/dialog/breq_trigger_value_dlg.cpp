@@ -18,17 +18,16 @@ namespace {
 struct RADIX {
     const char* name;
     MVR_DATA_GROUP_DISPLAY_TYPE radix;
-    const char* texts;          // that can be typed
-    const char* searched_texts; // with digits for any value
+    const char* texts; // that can be typed
 };
 constexpr RADIX RADIXES[] = {
-    {"Hexadecimal", MVR_GTYPE_HEX, "[0-9A-Fa-f]*", "[0-9A-Fa-fXx]*"},
-    {"Unsigned Decimal", MVR_GTYPE_UNSIGNED_DEC, "[0-9]*", "[0-9]*"},
-    {"Signed Decimal in Two's Complement", MVR_GTYPE_SIGNED_DEC, "-?[0-9]*", "-?[0-9]*"},
-    {"Signed Decimal in Sign Magnitude", MVR_GTYPE_SIGN_MAGNITUDE_DEC, "-?[0-9]*", "-?[0-9]*"},
-    {"Octal", MVR_GTYPE_OCT, "[0-7]*", "[0-7Xx]*"},
-    {"Binary", MVR_GTYPE_BIN, "[01XLFRHExlfrhe]*", "[01XLFRHExlfrhe]*"},
-    {"8-bit ASCII", MVR_GTYPE_ASCII, "[ -~]*", "[ -~]*"},
+    {"Hexadecimal", MVR_GTYPE_HEX, "[0-9A-Fa-f]*"},
+    {"Unsigned Decimal", MVR_GTYPE_UNSIGNED_DEC, "[0-9]*"},
+    {"Signed Decimal in Two's Complement", MVR_GTYPE_SIGNED_DEC, "-?[0-9]*"},
+    {"Signed Decimal in Sign Magnitude", MVR_GTYPE_SIGN_MAGNITUDE_DEC, "-?[0-9]*"},
+    {"Octal", MVR_GTYPE_OCT, "[0-7]*"},
+    {"Binary", MVR_GTYPE_BIN, "[01XLFRHExlfrhe]*"},
+    {"8-bit ASCII", MVR_GTYPE_ASCII, "[ -~]*"},
 };
 
 } // namespace
@@ -47,7 +46,7 @@ BREQ_TRIGGER_VALUE_DLG::BREQ_TRIGGER_VALUE_DLG(QWidget* parent, PURPOSE purpose,
     , m_symbol(make<QLineEdit>("mnemonic")) {
     place_fields();
     show_pattern(pattern);
-    m_value->setValidator(m_validator);
+    if (purpose != FIND_VALUE) m_value->setValidator(m_validator); // a symbol may be searched, too
     for (const RADIX& row : RADIXES)
         m_radix_combo->addItem(row.name);
     const auto* row = std::ranges::find(RADIXES, radix, &RADIX::radix);
@@ -100,13 +99,14 @@ void BREQ_TRIGGER_VALUE_DLG::add_find_buttons(QDialogButtonBox* buttons) {
 void BREQ_TRIGGER_VALUE_DLG::set_radix(int row) {
     if (row < 0 || row >= std::ssize(RADIXES)) return;
     const QString text = m_value->text();
+    const bool is_symbol = breq_get_value_pattern(text, m_radix, m_width).isEmpty();
     QString pattern = text.isEmpty() ? QString() : get_pattern();
     if (is_too_wide()) // and stays so
         pattern = breq_get_value_pattern(text, m_radix, BREQ_NUMBER::get_binary_width(text, m_radix) + 1);
     m_radix = RADIXES[row].radix;
-    const char* texts = m_purpose == FIND_VALUE ? RADIXES[row].searched_texts : RADIXES[row].texts;
-    m_validator->setRegularExpression(QRegularExpression(texts));
+    m_validator->setRegularExpression(QRegularExpression(RADIXES[row].texts));
     show_pattern(pattern);
+    if (m_purpose == FIND_VALUE && is_symbol) m_value->setText(text);
 }
 
 void BREQ_TRIGGER_VALUE_DLG::show_pattern(const QString& pattern) {

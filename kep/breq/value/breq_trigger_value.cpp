@@ -205,7 +205,8 @@ QString breq_get_value_pattern(const QString& text, int radix, int width) {
 }
 
 QString breq_get_search_pattern(const QString& text, int radix, int width) {
-    if (!breq_does_value_fit(text, radix, width)) return {};
-    QString pattern = breq_get_value_pattern(text, radix, width).replace('H', '1').replace('L', '0');
+    const QString value = is_number(text, radix) ? text : drop_marks(text.trimmed(), radix);
+    if (!breq_does_value_fit(value, radix, width)) return {};
+    QString pattern = breq_get_value_pattern(value, radix, width).replace('H', '1').replace('L', '0');
     return consists_of(pattern, u"01X") ? pattern : QString();
 }

@@ -78,7 +78,7 @@ BREQ_VALUE_TEXT BREQ_NODE::format_trigger_value(int level, bool suffix) const {
     const BREQ_NUMBER value(pattern.letters, is_lsb_to_msb());
     symbol = find_symbol(value);
     if (!symbol.isEmpty() &&
-        !breq_is_exact(m_manager->get_symbol_pattern(symbol, m_node, -1), pattern, is_lsb_to_msb()))
+        !breq_is_exact(m_manager->get_symbol_pattern(symbol, m_node, m_nodes), pattern, is_lsb_to_msb()))
         symbol.clear();
     return format_value(symbol, value, pattern.is_representable, suffix);
 }

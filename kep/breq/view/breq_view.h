@@ -155,9 +155,9 @@ public:
     BREQ_TIME_UNITS get_time_units() const;
     // The session keeps it for the instance (breq_view_export.cpp).
     void set_sample_period(double period, const QString& unit);
-    // The search of the bus value dialog, from the master time bar on, for digits with the most significant
-    // one first; X stands for both. Tells the user when there is none.
-    bool find_bus_value(const QString& digits, bool forward);
+    // The search of the bus value dialog, from the master time bar on, for a symbol of the bus or a value in
+    // the dialog's radix. Tells the user when there is none.
+    bool find_bus_value(const QString& text, bool forward);
     bool can_find_bus_value();
     bool can_find_next_bus_value();
 

@@ -82,15 +82,14 @@ void BREQ_VIEW::on_find_bus_value() {
     }
     m_find_bus = m_manager->get_nodes(-1)->get_node_name(groups.front());
     select_only_node(groups.front());
-    const int width = get_group_width(groups.front());
     if (m_find_radix == MVR_GTYPE_INVALID) m_find_radix = MVR_GTYPE_HEX;
-    auto* dialog =
-        new BREQ_TRIGGER_VALUE_DLG(this, BREQ_TRIGGER_VALUE_DLG::FIND_VALUE, {}, width, m_find_radix);
+    auto* dialog = new BREQ_TRIGGER_VALUE_DLG(this, BREQ_TRIGGER_VALUE_DLG::FIND_VALUE, {},
+                                              get_group_width(groups.front()), m_find_radix);
     connect(dialog, &BREQ_TRIGGER_VALUE_DLG::find_requested, this,
-            [this, width](const QString& text, int radix, bool forward) {
+            [this](const QString& text, int radix, bool forward) {
                 m_find_value = text;
                 m_find_radix = radix;
-                find_bus_value(breq_get_search_pattern(text, radix, width), forward);
+                find_bus_value(text, forward);
             });
     breq_run_dialog(dialog);
 }
@@ -121,26 +120,52 @@ void BREQ_VIEW::on_find_previous_bus_value() {
 void BREQ_VIEW::find_bus_value_again(bool forward) {
     remember_time_bars();
     if (!can_find_next_bus_value()) return;
-    const int bus = get_searched_bus();
-    select_only_node(bus);
-    find_bus_value(breq_get_search_pattern(m_find_value, m_find_radix, get_group_width(bus)), forward);
+    select_only_node(get_searched_bus());
+    find_bus_value(m_find_value, forward);
 }
 
 int BREQ_VIEW::get_group_width(int node) const {
     return BREQ_NODE(m_manager, m_manager->get_nodes(-1), node).get_member_count();
 }
 
-bool BREQ_VIEW::find_bus_value(const QString& digits, bool forward) {
+namespace {
+
+// The first sample from that one on, in either direction, at which the bus shows the symbol; -1 for none.
+int find_symbol(const BREQ_SAMPLES& samples, const BREQ_NODE& bus, const QString& symbol, int sample,
+                bool forward) {
+    const std::vector<BREQ_WIRE> wires = bus.get_wires();
+    const BREQ_VALUE_FORMAT format = bus.get_value_format();
+    const BREQ_BIT_ROW& edges = samples.get_edges(wires);
+    const BREQ_BIT_ROW& cuts = samples.get_cuts();
+    const int depth = samples.get_depth();
+    if (!forward) sample = std::min(sample, depth - 1);
+    while (sample >= 0 && sample < depth) {
+        const BREQ_VALUE_TEXT value = format.format(samples.read_values(wires, {&sample, 1}).front());
+        if (samples.is_valid(sample) && value.is_symbol && value.text == symbol) return sample;
+        const int edge = forward ? edges.find(sample + 1, depth) : edges.find_last(0, sample + 1);
+        sample = forward ? cuts.find(sample + 1, edge)
+                         : std::max(edge, cuts.find_last(std::max(edge, 0), sample + 1)) - 1;
+    }
+    return -1;
+}
+
+} // namespace
+
+bool BREQ_VIEW::find_bus_value(const QString& text, bool forward) {
     const BREQ_SAMPLES& samples = get_samples();
-    std::vector<BREQ_WIRE> wires;
-    if (const int bus = m_manager->is_data_mode() ? get_searched_bus() : -1; bus >= 0)
-        wires = BREQ_NODE(m_manager, m_manager->get_nodes(-1), bus).get_wires(true);
-    if (!samples.are_connected(wires)) {
+    MVR_TX_SIGNAL_NODES* const nodes = m_manager->get_nodes(-1);
+    const int row = m_manager->is_data_mode() ? get_searched_bus() : -1;
+    if (row < 0 || !samples.are_connected(BREQ_NODE(m_manager, nodes, row).get_wires())) {
         breq_msg_obreq_find_bus_value_no_bus_data()->prompt();
         return false;
     }
+    const BREQ_NODE bus(m_manager, nodes, row);
     const int first = std::max(m_time_bars.get_master(), 0) + (m_find_skip_current ? (forward ? 1 : -1) : 0);
-    const int found = samples.find_value(wires, digits.toStdString(), first, forward);
+    const QString digits = breq_get_search_pattern(text, m_find_radix, bus.get_member_count());
+    const bool is_symbol = digits.isEmpty() || !m_manager->get_symbol_pattern(text, row, nodes).isEmpty();
+    const int found = is_symbol
+                          ? find_symbol(samples, bus, text, first, forward)
+                          : samples.find_value(bus.get_wires(true), digits.toStdString(), first, forward);
     if (found < 0) {
         breq_msg_obreq_find_bus_value_not_found()->prompt();
         return false;

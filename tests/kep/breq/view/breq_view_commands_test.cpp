@@ -263,6 +263,37 @@ TEST_F(VIEW_COMMANDS, ShowsSymbolsOnlyForWhatTheyStandFor) {
         EXPECT_EQ(format.format(digits).text.toStdString(), shown);
 }
 
+TEST_F(VIEW_COMMANDS, FindsSymbolsWhereTheyStand) {
+    capture(counting);
+    manager.create_mnemonic_table(LIGHT, "lamps", {"on", "go", "5", "on"}, {"001", "0XX", "110", "111"});
+    select(LIGHT);
+    struct {
+        const char* text;
+        const char* button;
+        int sample; // -1 when nothing is found
+    } const searches[] = {
+        {"on", "find_next", 2},      {"on", "find_next", 3},  {"on", "find_next", 14},
+        {"on", "find_previous", 3},  {"go", "find_next", 4},  {"5", "find_next", 12},
+        {"6h", "find_previous", -1}, {"6h", "find_next", 13}, {"go", "find_previous", 7},
+        {"blue", "find_next", -1},
+    };
+    answer(
+        [&](QDialog& dialog) {
+            for (const auto& search : searches) {
+                const std::vector<int> former = bars();
+                type(dialog, "value", "");
+                QTest::keyClicks(field<QLineEdit>(dialog, "value"), search.text);
+                click(dialog, search.button);
+                EXPECT_EQ(messages.take_ids().size(), search.sample < 0 ? 1u : 0u) << search.text;
+                EXPECT_EQ(bars(), search.sample < 0 ? former : std::vector{search.sample}) << search.text;
+            }
+            choose(dialog, "radix", "Octal");
+            EXPECT_EQ(field<QLineEdit>(dialog, "value")->text(), "blue");
+        },
+        false);
+    view.on_find_bus_value();
+}
+
 TEST_F(VIEW_COMMANDS, SwitchesAndInvertsWhatTheDataTabShows) {
     capture(counting);
     select(0);
