@@ -361,6 +361,8 @@ private:
     void update_transition_buttons();
     // The trigger's levels that have a column: a session file may have more. 0 without an instance.
     int get_level_count() const;
+    // The name of what is shown.
+    QString get_title() const;
     int get_row_height() const; // of one line in the largest font that the rows use
     std::array<int, BREQ_COLUMN_WAVE> get_default_widths() const;
     std::array<int, BREQ_HEADER_ROWS> get_header_heights() const;

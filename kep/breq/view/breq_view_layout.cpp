@@ -57,6 +57,18 @@ QString BREQ_VIEW::get_storage_type() const {
     return m_manager->get_storage_qualifier_type(&type, -1) ? type : QString();
 }
 
+QString BREQ_VIEW::get_title() const {
+    if (m_manager->is_advanced_mode()) return QStringLiteral("Node List:");
+    QString title;
+    if (m_manager->is_empty()) return title;
+    const char* log = m_manager->is_setup_mode() ? nullptr : m_manager->get_log();
+    for (const char* name :
+         {log, m_manager->get_trigger(), m_manager->get_signal_set(), m_manager->get_instance()})
+        if (title.isEmpty()) title = QString::fromUtf8(name);
+    if (title.isEmpty()) m_manager->get_top_entity_name(&title);
+    return title;
+}
+
 QSize BREQ_VIEW::minimumSizeHint() const {
     return {QWidget::minimumSizeHint().width(),
             BREQ_HEADER_ROWS * get_row_height() + m_hscroll->sizeHint().height()};

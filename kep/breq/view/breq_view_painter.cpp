@@ -87,22 +87,13 @@ void BREQ_VIEW_PAINTER::paint_captions(const QRect& rect) {
     m_painter->save();
     m_painter->fillRect(rect, m_outline);
     m_painter->fillRect(rect.adjusted(0, 0, 0, -1), m_shaded);
-    QString name;
-    if (m_manager->is_advanced_mode()) {
-        name = QStringLiteral("Node List:");
-    } else if (m_nodes) {
-        const char* log = m_is_setup_mode ? nullptr : m_manager->get_log();
-        for (const char* text :
-             {log, m_manager->get_trigger(), m_manager->get_signal_set(), m_manager->get_instance()})
-            if (name.isEmpty()) name = QString::fromUtf8(text);
-        if (name.isEmpty()) m_manager->get_top_entity_name(&name);
-    }
     m_painter->setFont(*MIVQ_FONT(MIVQ_FONT_VIEW_TITLE).get_font());
     m_painter->setPen(MIVQ_COLOR(MIVQ_COLOR_VIEW_TITLE).get_color());
     QRect room = rect;
     if (m_is_setup_mode || m_is_data_mode) room.setWidth(m_grid.get_node_width());
-    m_painter->drawText(room, Qt::AlignLeft | Qt::AlignVCenter,
-                        m_painter->fontMetrics().elidedText("   " + name, Qt::ElideRight, room.width()));
+    m_painter->drawText(
+        room, Qt::AlignLeft | Qt::AlignVCenter,
+        m_painter->fontMetrics().elidedText("   " + m_view->get_title(), Qt::ElideRight, room.width()));
     m_painter->restore();
     if (!m_is_setup_mode) return;
 

@@ -49,6 +49,8 @@ bool BREQ_VIEW::event(QEvent* event) {
         text = get_wave_header_tip(grid, cell, help->pos());
     else if (cell.row > 0)
         text = get_header_tip(grid, cell, help->pos());
+    else if (help->pos().x() < grid.get_node_width())
+        text = get_title(); // it may be cut
     QToolTip::showText(help->globalPos(), mivq_get_plain_tip(text), this);
     return true;
 }

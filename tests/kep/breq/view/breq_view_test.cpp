@@ -141,6 +141,7 @@ TEST_F(VIEW, ExplainsItsCells) {
            {LIGHT, BREQ_COLUMN_WAVE, "7h", end},
            {REQUEST, BREQ_COLUMN_WAVE, "1", end},
            {REQUEST, BREQ_COLUMN_WAVE, "No Data", end * 5 / 8},
+           {0, BREQ_COLUMN_NAME, manager.get_log()},
            {0, BREQ_COLUMN_WAVE, "click to insert time bar", end},
            {2, BREQ_COLUMN_WAVE, "Sample -2"}});
 }
