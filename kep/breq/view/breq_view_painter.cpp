@@ -6,6 +6,7 @@
 #include "view/breq_ruler_painter.h"
 #include "view/breq_wave_painter.h"
 
+#include <cmath>
 #include <mivq_resources.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_log.h>
@@ -165,7 +166,14 @@ void BREQ_VIEW_PAINTER::paint_sunken(const QRect& frame, bool is_raised) {
 }
 
 void BREQ_VIEW_PAINTER::paint_outline(const QRect& frame, const QColor& color) {
-    qDrawPlainRect(m_painter, frame.adjusted(0, 0, -1, -1), color);
+    const QRect outline = frame.adjusted(0, 0, -1, -1);
+    const double scale = m_painter->device()->devicePixelRatio();
+    if (scale != std::floor(scale)) { // sides of a rectangle would differ in width
+        qDrawPlainRect(m_painter, outline, color);
+        return;
+    }
+    for (const QRect& side : QRegion(outline) - outline.adjusted(1, 1, -1, -1))
+        m_painter->fillRect(side, color);
 }
 
 void BREQ_VIEW_PAINTER::paint_text(const QString& text, const QRect& content) {
