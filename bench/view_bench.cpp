@@ -77,7 +77,7 @@ private:
 
 double get_quickest_step(const std::function<void()>& step) {
     double quickest = 1;
-    for (int round = 0; round < 20; ++round)
+    for (int round = 0; round < 60; ++round)
         quickest = std::min(quickest, measure([&] {
                                 step();
                                 QApplication::processEvents(); // paints
@@ -202,7 +202,7 @@ int main() {
     compare("scroll down", 1.5, "times a repaint", large[SCROLL_DOWN], large[REPAINT]);
     compare("scroll to the right", 1.5, "times a repaint", large[SCROLL_RIGHT], large[REPAINT]);
     compare("zoom in or out", 1.5, "times a repaint", large[ZOOM], large[REPAINT]);
-    compare("drag a time bar near the end", 1.5, "times a repaint", large[DRAG_TIME_BAR], large[REPAINT]);
+    compare("drag a time bar near the end", 0.8, "times a repaint", large[DRAG_TIME_BAR], large[REPAINT]);
     compare("next transition without a change", 1, "times reading all signals", searches[1], searches[0]);
     compare("search for a value that is not there", 1, "times reading all signals", searches[2], searches[0]);
     const FIGURES list = get_quickest(2, [] { return measure_list_view(DEPTH); });

@@ -264,9 +264,19 @@ void BREQ_VIEW::drag_time_bar_to(const QPoint& point, bool scrolls) {
         if (is_left || point.x() > column.right())
             sample = is_left ? scrolled.get_first() : scrolled.get_end();
     }
+    const int old_sample = m_time_bars.get_samples()[m_dragged_time_bar];
     m_time_bars.drag(m_dragged_time_bar, sample, m_move_all_time_bars);
     update_transition_buttons();
-    update();
+    if (m_move_all_time_bars) {
+        update();
+        return;
+    }
+    constexpr int REACH = 1; // a bar lies beside the mark of the trigger or of a segment
+    for (const int place : {old_sample, sample})
+        update(axis.get_x(place) - REACH, 0, 2 + 2 * REACH, height());
+    update(column); // the labels tell distances to the master
+    const QRect values = grid.get_cell(0, BREQ_COLUMN_VALUE).frame;
+    update(values.left(), 0, values.width(), height());
 }
 
 bool BREQ_VIEW::is_over_waves(const BREQ_GRID& grid, const QPoint& point) const {

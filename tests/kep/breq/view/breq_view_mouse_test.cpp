@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <mvr_tx_instance.h>
 #include <QApplication>
+#include <QBackingStore>
 #include <QDrag>
 #include <QToolButton>
 #include <QtTest/QTest>
@@ -33,11 +34,14 @@ protected:
     }
     // The place of a sample on the ruler.
     QPoint ruler(int sample) const { return QPoint(view.make_axis(view.make_grid()).get_x(sample), 10); }
+    void move_pressed(const QPoint& to, Qt::KeyboardModifiers keys = {}) {
+        QMouseEvent move(QEvent::MouseMove, to, view.mapToGlobal(to), Qt::NoButton, Qt::LeftButton, keys);
+        QApplication::sendEvent(&view, &move);
+    }
     void drag(const QPoint& from, const QPoint& to, Qt::KeyboardModifiers keys = {}) {
         QTest::mouseMove(&view, from);
         QTest::mousePress(&view, Qt::LeftButton, keys, from);
-        QMouseEvent move(QEvent::MouseMove, to, view.mapToGlobal(to), Qt::NoButton, Qt::LeftButton, keys);
-        QApplication::sendEvent(&view, &move);
+        move_pressed(to, keys);
         QTest::mouseRelease(&view, Qt::LeftButton, keys, to);
     }
     bool is_dragged_from(const QPoint& point) {
@@ -343,6 +347,27 @@ TEST_F(VIEW_MOUSE, AClickedTimeBarStaysAtItsSample) {
         axis.get_nearest_sample_at(beside.x() + 100) - axis.get_nearest_sample_at(beside.x());
     drag(beside, beside + QPoint(100, 0));
     EXPECT_THAT(bars(), ElementsAre(sample + distance));
+}
+
+TEST_F(VIEW_MOUSE, DraggedTimeBarsLeaveNoTraces) {
+    constexpr int TRIGGER = 20, END = 40, MASTER = 5, OTHER = 30;
+    capture(std::vector(5, std::string(END, '0')), TRIGGER);
+    for (const int sample : {MASTER, OTHER, TRIGGER - 1})
+        click(ruler(sample));
+    const auto get_picture = [this] {
+        QApplication::processEvents();
+        return static_cast<QImage*>(view.backingStore()->paintDevice())->copy();
+    };
+    for (const int bar : {MASTER, OTHER}) {
+        QTest::mousePress(&view, Qt::LeftButton, {}, ruler(bar));
+        for (const int sample : {TRIGGER, TRIGGER - 1, 0, END, TRIGGER + 1}) {
+            move_pressed(ruler(sample));
+            const QImage picture = get_picture();
+            view.update();
+            EXPECT_TRUE(picture == get_picture()) << bar << ' ' << sample;
+        }
+        QTest::mouseRelease(&view, Qt::LeftButton, {}, ruler(bar));
+    }
 }
 
 TEST_F(VIEW_MOUSE, KeysSelectRows) {
