@@ -192,6 +192,8 @@ void BREQ_LAYOUT_WIDGET::announce(unsigned hint) {
 }
 
 void BREQ_LAYOUT_WIDGET::announce_tab() {
+    // The canvas has an undo history of its own: only who clicks there means it.
+    if (m_frame->focusWidget() == m_canvas.get()) m_view->setFocus();
     if (m_manager->is_advanced_mode()) announce(BREQ_HINT_CANVAS);
     if (m_manager->is_setup_mode())
         announce(BREQ_HINT_CONFIG |
@@ -211,7 +213,13 @@ void BREQ_LAYOUT_WIDGET::on_update(QObject*, int hint) {
         update_instance_tabs();
         if (show_current_instance()) announce(BREQ_HINT_SWITCHED | BREQ_HINT_TRIGGER | BREQ_HINT_LOGS);
         show_active_tab();
-        if (get_shown_tab(-1) != shown_before) announce_tab();
+        if (get_shown_tab(-1) != shown_before) {
+            // No field or text of a tab that comes by itself takes the next key.
+            QTabWidget* tabs = get_data_setup_tab_widget(-1);
+            if (tabs && tabs->currentWidget()->isAncestorOf(m_frame->focusWidget()))
+                (m_view->isVisible() ? static_cast<QWidget*>(m_view.get()) : tabs)->setFocus();
+            announce_tab();
+        }
         m_canvas->on_update(nullptr, BREQ_HINT_CANVAS);
         // The panels of the tabs that stayed have to look for changes, too.
         constexpr unsigned PANELS = BREQ_HINT_CONFIG | BREQ_HINT_HIERARCHY | BREQ_HINT_LOGS;

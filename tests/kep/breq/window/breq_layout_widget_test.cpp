@@ -11,6 +11,7 @@
 #include <QGroupBox>
 #include <QScreen>
 #include <QTest>
+#include <QTextEdit>
 #include <QTreeView>
 #include <set>
 #include <view/breq_view.h>
@@ -123,6 +124,10 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, UndoShowsWhatItTakesBack) {
         return tabs();
     };
     edit([&](auto*) { manager()->set_trigger_flow_control("State-based"); });
+    settle();
+    auto* text = layout()->findChild<QTextEdit*>();
+    text->setFocus();
+    EXPECT_TRUE(text->hasFocus());
     edit([](MVR_TX_TRIGGER* trigger) { trigger->set_flow_control_counter_count(1); });
     edit([](MVR_TX_TRIGGER* trigger) { trigger->set_flow_control_counter_count(2); });
     edit([&](auto*) { manager()->set_node_alias(0, "go"); });
@@ -133,6 +138,7 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, UndoShowsWhatItTakesBack) {
     EXPECT_EQ(undo(0), "[Data], Setup, State-Based Trigger Flow") << "a signal that was deleted";
     EXPECT_EQ(undo(0), "[Data], Setup, State-Based Trigger Flow") << "its name";
     EXPECT_EQ(undo(0), "Data, Setup, [State-Based Trigger Flow]") << "a counter";
+    EXPECT_FALSE(text->hasFocus()) << "the next key would end what can be redone";
     QMetaObject::invokeMethod(window, "on_undo_action"); // goes on, and not with the text that the tab shows
     QMetaObject::invokeMethod(window, "on_undo_action");
     settle();
