@@ -210,29 +210,10 @@ std::vector<std::string> BREQ_TX_MANAGER::get_captured_signals() const {
 void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {
     if (!m_tx_instance || m_tx_instance->is_action_open()) return;
     if (!(is_undo ? m_tx_instance->is_undo_available() : m_tx_instance->is_redo_available())) return;
-    const PLACE place = remember_place();
-    const PLUGIN_OPTIONS former_options = read_plugin_options();
     const std::vector<std::string> former_signals = get_captured_signals();
     const MVR_TX_STEP_KIND step = m_tx_instance->get_next_step_kind(is_undo);
-    if (is_undo)
-        m_tx_instance->undo();
-    else
-        m_tx_instance->redo();
-    const PLACE edited_place = {place.instance, m_tx_instance->is_power_up_view()};
-    restore_place(place, m_current_row);
-    if (m_tx_trigger) m_tx_trigger->recount_data_trigger_width();
-    check_node_validity(-1); // names may be others
     QStringList errors;
-    for (const auto& [info, options] : read_plugin_options())
-        if (const auto former = former_options.find(info);
-            former == former_options.end() || former->second != options)
-            apply_plugin_options(info, &errors);
-    // After a save or a refused run, what is back may be what was compiled. Only a commit can tell.
-    MVR_DATA_TRIGGER* const committed = m_tx_trigger ? m_tx_trigger->get_data_trigger() : nullptr;
-    if (m_window && committed && !is_instance_acquiring(-1) && !ogh_wdk_check_compatibility(committed, false))
-        commit_instance(m_current_row);
-    update_undo_actions();
-    update_modified_flag();
+    const PLACE edited_place = replay_step(is_undo, &errors);
     // Nothing changes out of sight.
     const bool is_setup = step == MVR_TX_STEP_SETUP && get_captured_signals() == former_signals;
     if (is_setup || step == MVR_TX_STEP_FLOW_CONTROL) restore_place(edited_place, m_current_row);
@@ -245,6 +226,30 @@ void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {
     emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED | BREQ_HINT_INSTANCES);
     emit updated(nullptr, BREQ_HINT_ACTION_ENDED);
     show_plugin_errors(errors);
+}
+
+BREQ_TX_MANAGER::PLACE BREQ_TX_MANAGER::replay_step(bool is_undo, QStringList* plugin_errors) {
+    const PLACE place = remember_place();
+    const PLUGIN_OPTIONS former_options = read_plugin_options();
+    if (is_undo)
+        m_tx_instance->undo();
+    else
+        m_tx_instance->redo();
+    const PLACE edited_place = {place.instance, m_tx_instance->is_power_up_view()};
+    restore_place(place, m_current_row);
+    if (m_tx_trigger) m_tx_trigger->recount_data_trigger_width();
+    check_node_validity(-1); // names may be others
+    for (const auto& [info, options] : read_plugin_options())
+        if (const auto former = former_options.find(info);
+            former == former_options.end() || former->second != options)
+            apply_plugin_options(info, plugin_errors);
+    // After a save or a refused run, what is back may be what was compiled. Only a commit can tell.
+    MVR_DATA_TRIGGER* const committed = m_tx_trigger ? m_tx_trigger->get_data_trigger() : nullptr;
+    if (m_window && committed && !is_instance_acquiring(-1) && !ogh_wdk_check_compatibility(committed, false))
+        commit_instance(m_current_row);
+    update_undo_actions();
+    update_modified_flag();
+    return edited_place;
 }
 
 void BREQ_TX_MANAGER::on_update_edit_undo() {

@@ -711,7 +711,9 @@ private:
     static void leave_action(MVR_TX_INSTANCE* instance);
     // Runs a task that shows boxes: now, or when the open action has ended.
     void after_action(std::function<void()> task);
-    void undo_or_redo(bool is_undo);
+    void undo_or_redo(bool is_undo); // and shows what it was
+    // With all that follows from the step; gives the trigger that it edited.
+    PLACE replay_step(bool is_undo, QStringList* plugin_errors);
     std::vector<std::string> get_captured_signals() const;
     void update_undo_actions();
     bool mark_if(bool is_changed); // brings the modified mark up to date after a change
