@@ -245,7 +245,11 @@ BREQ_TX_MANAGER::PLACE BREQ_TX_MANAGER::replay_step(bool is_undo, QStringList* p
             apply_plugin_options(info, plugin_errors);
     // After a save or a refused run, what is back may be what was compiled. Only a commit can tell.
     MVR_DATA_TRIGGER* const committed = m_tx_trigger ? m_tx_trigger->get_data_trigger() : nullptr;
-    if (m_window && committed && !is_instance_acquiring(-1) && !ogh_wdk_check_compatibility(committed, false))
+    bool is_full = false;
+    bool is_incremental = false;
+    m_tx_session->check_instance_compilation_type_at(m_current_row, &is_full, &is_incremental);
+    if (m_window && committed && (is_full || is_incremental) && !is_instance_acquiring(-1) &&
+        !ogh_wdk_check_compatibility(committed, false))
         commit_instance(m_current_row);
     update_undo_actions();
     update_modified_flag();

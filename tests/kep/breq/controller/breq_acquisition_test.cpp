@@ -389,6 +389,18 @@ TEST_F(ACQUISITION, UndoLeadsBackToWhatWasCompiled) {
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
     manager.on_edit_redo();
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION);
+
+    // Conditions are not compiled, so without them the session is as in its file.
+    ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    for (const MVR_DATA_TRIGGER_CONDITION condition : {MVR_CTYPE_FALLING_EDGE, MVR_CTYPE_HIGH}) {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.get_trigger_object()->set_trigger_condition(0, 0, condition);
+    }
+    manager.on_edit_undo();
+    EXPECT_TRUE(window.is_modified);
+    manager.on_edit_undo();
+    EXPECT_FALSE(window.is_modified);
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION);
 }
 
 // The trigger would stand at another sample.
