@@ -5,11 +5,13 @@
 #include "dialog/breq_trigger_value_dlg.h"
 #include "widget/breq_controls.h"
 
+#include <mivq_action_enum.h>
 #include <mivq_resources.h>
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QCompleter>
 #include <QContextMenuEvent>
+#include <QMenu>
 #include <QMimeData>
 #include <QPainter>
 #include <QScrollBar>
@@ -54,6 +56,7 @@ BREQ_STATE_TEXT_EDIT::BREQ_STATE_TEXT_EDIT(BREQ_TX_MANAGER* manager, const BREQ_
     , m_completer(make_completer(&BREQ_STATE_TEXT_EDIT::on_replace_text))
     , m_name_completer(make_completer(&BREQ_STATE_TEXT_EDIT::insert_word)) {
     setAcceptRichText(false);
+    setUndoRedoEnabled(false);
     setMouseTracking(true);
     QFont font("Courier New", 12);
     font.setStyleHint(QFont::Monospace);
@@ -67,16 +70,18 @@ BREQ_STATE_TEXT_EDIT::BREQ_STATE_TEXT_EDIT(BREQ_TX_MANAGER* manager, const BREQ_
     connect(this, &QTextEdit::textChanged, this, &BREQ_STATE_TEXT_EDIT::on_text_changed);
 }
 
-void BREQ_STATE_TEXT_EDIT::refresh(const QString& text) {
-    // Programs from files have other line ends.
-    const QString plain_text = QString(text).remove('\r');
-    if (plain_text != m_text) {
-        m_text = plain_text;
-        QTextCursor cursor = textCursor();
-        const int position = cursor.position();
-        setPlainText(plain_text);
-        cursor.setPosition(std::min(position, static_cast<int>(plain_text.size())));
-        setTextCursor(cursor);
+QString BREQ_STATE_TEXT_EDIT::read_text() const {
+    const int row = m_instance.get_row();
+    const QString text = m_state == ALL_STATES ? m_manager->get_unified_state_text(row)
+                                               : m_manager->get_state_text(m_state, row);
+    return QString(text).remove('\r'); // programs from files have other line ends
+}
+
+void BREQ_STATE_TEXT_EDIT::refresh() {
+    if (const QString text = read_text(); text != m_text) {
+        m_text = text;
+        m_typed_line = -1;
+        show_text(text);
     }
     const bool is_locked = m_manager->get_lock_mode(false) != BREQ_LOCK_NONE;
     const bool is_power_up = m_manager->is_power_up_row(-1);
@@ -98,16 +103,37 @@ void BREQ_STATE_TEXT_EDIT::refresh(const QString& text) {
 void BREQ_STATE_TEXT_EDIT::on_text_changed() {
     const QString text = toPlainText();
     if (text == m_text) return; // only its colours changed
+    // Taking letters out again is another step than typing them, and so is what comes or goes at once.
+    const int line = textCursor().blockNumber();
+    const qsizetype growth = text.size() - m_text.size();
+    if (line != m_typed_line || (growth != 1 && (growth != -1 || m_growth != -1))) {
+        static int last_typing = 0;
+        m_typing = ++last_typing;
+        m_former_text = m_text;
+    }
+    m_typed_line = line;
+    m_growth = growth;
     m_text = text;
-    static int last_typing = 0;
-    if (!m_is_typing && !document()->isRedoAvailable()) m_typing = ++last_typing;
-    m_is_typing = true;
     emit text_changed(m_state, text, m_typing);
     // No program is read as the smallest one. That must not get in the way of what the user puts here next.
-    if (!text.trimmed().isEmpty()) return;
-    const int row = m_instance.get_row();
-    m_text = m_state == ALL_STATES ? m_manager->get_unified_state_text(row).remove('\r')
-                                   : m_manager->get_state_text(m_state, row);
+    if (text.trimmed().isEmpty()) m_text = read_text();
+}
+
+void BREQ_STATE_TEXT_EDIT::show_text(const QString& text) {
+    const QString former = toPlainText();
+    const qsizetype change = std::ranges::mismatch(text, former).in1 - text.begin();
+    QTextCursor cursor = textCursor();
+    qsizetype position = cursor.position();
+    if (position >= change) position = std::max(change, position + text.size() - former.size());
+    setPlainText(text);
+    cursor.setPosition(static_cast<int>(position));
+    setTextCursor(cursor);
+}
+
+bool BREQ_STATE_TEXT_EDIT::restore_emptied_text() {
+    if (toPlainText() == m_text || m_text != m_former_text) return false;
+    show_text(m_text);
+    return true;
 }
 
 BREQ_FLOW_NAMES BREQ_STATE_TEXT_EDIT::get_names() const {
@@ -120,10 +146,8 @@ BREQ_FLOW_NAMES BREQ_STATE_TEXT_EDIT::get_names() const {
 }
 
 void BREQ_STATE_TEXT_EDIT::focusOutEvent(QFocusEvent* event) {
-    if (event->reason() != Qt::PopupFocusReason) {
-        m_is_typing = false;
-        if (toPlainText() != m_text) setPlainText(m_text); // nothing took the place of the former program
-    }
+    if (event->reason() != Qt::PopupFocusReason && toPlainText() != m_text)
+        show_text(m_text); // nothing took the place of the former program
     QTextEdit::focusOutEvent(event);
 }
 
@@ -229,6 +253,15 @@ void BREQ_STATE_TEXT_EDIT::keyPressEvent(QKeyEvent* event) {
         event->ignore(); // the popup handles what its owner leaves
         return;
     }
+    // The window's shortcuts don't reach it while a list is open.
+    const bool is_undo = event->matches(QKeySequence::Undo);
+    if (is_undo || event->matches(QKeySequence::Redo)) {
+        if (!is_undo || !restore_emptied_text())
+            m_manager->get_action(is_undo ? MIVQ_UNDO_ACTION : MIVQ_REDO_ACTION)->trigger();
+        refresh(); // before the next key
+        update_completer(BREQ_COMPLETER_TYPE_CHECK);
+        return;
+    }
     const bool moves_cursor = is_navigation_key(key) && !popup->isVisible();
     QTextEdit::keyPressEvent(event);
     if (!has_no_effect(key))
@@ -315,6 +348,7 @@ void BREQ_STATE_TEXT_EDIT::mouseMoveEvent(QMouseEvent* event) {
 
 void BREQ_STATE_TEXT_EDIT::mouseReleaseEvent(QMouseEvent* event) {
     QTextEdit::mouseReleaseEvent(event);
+    m_typed_line = -1;
     if (event->button() != Qt::LeftButton || textCursor().hasSelection()) return;
     const std::optional<QTextCursor> link = find_link(event->position().toPoint());
     if (!link) {
@@ -362,7 +396,17 @@ void BREQ_STATE_TEXT_EDIT::edit_number(QTextCursor number) {
 // ---- What is not editable
 
 void BREQ_STATE_TEXT_EDIT::contextMenuEvent(QContextMenuEvent* event) {
-    if (!isReadOnly()) QTextEdit::contextMenuEvent(event);
+    if (isReadOnly()) return;
+    QMenu* menu = createStandardContextMenu(event->pos());
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    const std::pair<const char*, MIVQ_ACTION_ENUM> entries[] = {{"edit-undo", MIVQ_UNDO_ACTION},
+                                                                {"edit-redo", MIVQ_REDO_ACTION}};
+    for (const auto& [name, id] : entries) {
+        auto* entry = menu->findChild<QAction*>(name);
+        menu->insertAction(entry, m_manager->get_action(id));
+        menu->removeAction(entry);
+    }
+    menu->popup(event->globalPos());
 }
 
 void BREQ_STATE_TEXT_EDIT::paintEvent(QPaintEvent* event) {

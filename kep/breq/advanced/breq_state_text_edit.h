@@ -26,11 +26,14 @@ public:
 
     int get_state() const { return m_state; }
     // Takes over a text that was changed elsewhere, and what may be edited now.
-    void refresh(const QString& text);
+    void refresh();
+    // To the session an emptied program is the smallest one. Where that is what stood there, nothing else can
+    // take the emptying back. False when there is none.
+    bool restore_emptied_text();
 
 signals:
-    // By the user. What he types until the focus leaves has the same number, and so has what the editor's own
-    // undo takes back.
+    // By the user. What he types in a line has the same number: it is one step of the session's history, the
+    // only one that the text has.
     void text_changed(int state, const QString& text, int typing);
 
 protected:
@@ -52,7 +55,9 @@ private:
     void show_next_completions();               // some time after the last change
     void on_replace_text(const QString& text);  // a word was chosen
     void insert_word(const QString& text);
+    QString read_text() const; // of the session
     void on_text_changed();
+    void show_text(const QString& text); // the cursor stays before what stood behind it
 
     BREQ_FLOW_NAMES get_names() const;
     QStringList get_completions(BREQ_COMPLETER_TYPE kind) const;
@@ -70,6 +75,9 @@ private:
     QCompleter* m_name_completer; // the names that a word of the other one stands for
     QTextCursor m_link;           // that was clicked and waits for another word
     QString m_text;               // as last told
+    // The step that is being typed.
     int m_typing = 0;
-    bool m_is_typing = false; // since the editor got the focus
+    QString m_former_text; // before it
+    int m_typed_line = -1;
+    qsizetype m_growth = 0; // of the text, with the last change
 };

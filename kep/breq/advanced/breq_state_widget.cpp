@@ -44,8 +44,7 @@ void BREQ_STATE_WIDGET::on_update(QObject*, int hint) {
     // What still fits stays: the user may be at work in it.
     if (is_unified != m_is_unified || count != std::ssize(m_editors)) create_editors(is_unified, count);
     for (BREQ_STATE_TEXT_EDIT* editor : m_editors)
-        editor->refresh(is_unified ? m_manager->get_unified_state_text(row)
-                                   : m_manager->get_state_text(editor->get_state(), row));
+        editor->refresh();
     for (std::size_t state = 0; state < m_labels.size(); ++state)
         m_labels[state]->setText(get_label(static_cast<int>(state)));
     m_check_timer.start();

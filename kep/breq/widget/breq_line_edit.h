@@ -9,7 +9,11 @@ class BREQ_LINE_EDIT : public QLineEdit {
 public:
     BREQ_LINE_EDIT() {
         connect(this, &QLineEdit::editingFinished, this, [this] {
-            setModified(false);
+            if (isUndoAvailable() || isRedoAvailable()) {
+                const int cursor = cursorPosition();
+                setText(text()); // from here on the session's history has it
+                setCursorPosition(cursor);
+            }
             emit editing_finished(text());
         });
     }

@@ -33,6 +33,14 @@ bool BREQ_TYPED_TEXT::eventFilter(QObject* object, QEvent* event) {
     if (!field || !m_window->isAncestorOf(field)) return false;
     if (event->type() == QEvent::Shortcut) {
         take();
+    } else if (event->type() == QEvent::ShortcutOverride && object == field) {
+        const auto* key = static_cast<QKeyEvent*>(event);
+        const auto* text = qobject_cast<const QLineEdit*>(field);
+        if (text && ((key->matches(QKeySequence::Undo) && !text->isUndoAvailable()) ||
+                     (key->matches(QKeySequence::Redo) && !text->isRedoAvailable()))) {
+            event->ignore();
+            return true;
+        }
     } else if (event->type() == QEvent::MouseButtonPress) {
         const auto* button = qobject_cast<QAbstractButton*>(object);
         if (button && !(button->focusPolicy() & Qt::ClickFocus) && !field->isAncestorOf(button)) take();

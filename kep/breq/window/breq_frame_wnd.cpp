@@ -1,6 +1,7 @@
 #include "window/breq_frame_wnd.h"
 
 #include "advanced/breq_object_widget.h"
+#include "advanced/breq_state_text_edit.h"
 #include "controller/breq_messages.h"
 #include "controller/breq_tx_manager.h"
 #include "dialog/breq_plugin_hierarchy_dlg.h"
@@ -20,7 +21,6 @@
 #include <QMenuBar>
 #include <QPaintEngine>
 #include <QPrinter>
-#include <QTextEdit>
 #include <utility>
 #include <zyl_msg.h>
 #include <zyl_ztcl.h>
@@ -198,10 +198,6 @@ bool BREQ_FRAME_WND::has_canvas_focus() const {
     return get_focused_widget() == m_layout_widget->get_canvas();
 }
 
-QTextEdit* BREQ_FRAME_WND::get_focused_text() const {
-    return qobject_cast<QTextEdit*>(get_focused_widget());
-}
-
 void BREQ_FRAME_WND::on_print_file() {
     QPrinter* const printer = get_printer();
     BREQ_VIEW* const view = m_layout_widget->get_view();
@@ -215,29 +211,20 @@ void BREQ_FRAME_WND::on_print_file() {
 
 void BREQ_FRAME_WND::on_undo_action() {
     m_typed_text.take();
-    if (QTextEdit* text = get_focused_text())
-        text->undo();
-    else
-        has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_undo() : m_tx_manager->on_edit_undo();
+    auto* program = qobject_cast<BREQ_STATE_TEXT_EDIT*>(get_focused_widget());
+    if (program && program->restore_emptied_text()) return;
+    has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_undo() : m_tx_manager->on_edit_undo();
 }
 
 void BREQ_FRAME_WND::on_redo_action() {
     m_typed_text.take();
-    if (QTextEdit* text = get_focused_text())
-        text->redo();
-    else
-        has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_redo() : m_tx_manager->on_edit_redo();
+    has_canvas_focus() ? m_layout_widget->get_canvas()->on_edit_redo() : m_tx_manager->on_edit_redo();
 }
 
 void BREQ_FRAME_WND::update_undo_actions() {
-    if (!m_layout_widget) return;
-    if (const QTextEdit* text = get_focused_text()) {
-        m_tx_manager->enable_action(MIVQ_UNDO_ACTION, text->document()->isUndoAvailable());
-        m_tx_manager->enable_action(MIVQ_REDO_ACTION, text->document()->isRedoAvailable());
-    } else if (!has_canvas_focus()) { // which sets them itself
-        m_tx_manager->on_update_edit_undo();
-        m_tx_manager->on_update_edit_redo();
-    }
+    if (!m_layout_widget || has_canvas_focus()) return; // the canvas sets them itself
+    m_tx_manager->on_update_edit_undo();
+    m_tx_manager->on_update_edit_redo();
 }
 
 void BREQ_FRAME_WND::on_cut_action() {

@@ -10,12 +10,11 @@
 
 class BREQ_LAYOUT_WIDGET;
 class BREQ_TX_MANAGER;
-class QTextEdit;
 
 // The analyzer's window: in the main window, beside it, or, in a program of its own, as the main window.
 //
-// The Edit menu serves the canvas of drawn conditions while that has the keyboard focus, else the view. Undo
-// and Redo also serve the text of a flow program.
+// The Edit menu serves the canvas of drawn conditions while that has the keyboard focus, else the view, and
+// Undo and Redo the session.
 class BREQ_FRAME_WND : public HOB_FRAME_WND, public BREQ_WINDOW, public BREQ_VIEW_HOST {
     Q_OBJECT
 
@@ -105,7 +104,6 @@ private:
 
     QWidget* get_focused_widget() const; // the one before, while the keyboard is in the menu bar
     bool has_canvas_focus() const;
-    QTextEdit* get_focused_text() const; // of a flow program; null when something else has the focus
     void update_undo_actions();
 
     std::unique_ptr<BREQ_TX_MANAGER> m_tx_manager;

@@ -53,7 +53,6 @@ void BREQ_FRAME_WND::fill_menus() {
         m_tx_manager.get(), &BREQ_TX_MANAGER::updated, this,
         [this](QObject*, int hint) {
             if (breq_has_hint(hint, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER)) on_update_file_menu();
-            update_undo_actions();
         },
         Qt::QueuedConnection);
     connect(get_menu()->get_edit_menu(), &QMenu::aboutToShow, this, &BREQ_FRAME_WND::on_update_edit_menu);

@@ -341,6 +341,7 @@ protected:
             if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->accept();
         });
         answers.start();
+        serve_undo();
     }
 
     void begin() {
@@ -385,10 +386,10 @@ protected:
         QTest::mouseClick(editor->viewport(), Qt::LeftButton, {}, {pick(200), pick(60)});
         for (int keys = 1 + pick(4); keys > 0; --keys) {
             const char* const texts[] = {"trigger;", "goto ST1;", "if (f1) ", "state X: ", " ", "x"};
-            const std::pair<Qt::Key, Qt::KeyboardModifier> other_keys[] = {
+            const std::pair<Qt::Key, Qt::KeyboardModifiers> other_keys[] = {
                 {Qt::Key_Return, Qt::NoModifier}, {Qt::Key_Backspace, Qt::NoModifier},
                 {Qt::Key_Left, Qt::NoModifier},   {Qt::Key_Escape, Qt::NoModifier},
-                {Qt::Key_Z, Qt::ControlModifier}, {Qt::Key_Z, Qt::ControlModifier},
+                {Qt::Key_Z, Qt::ControlModifier}, {Qt::Key_Z, Qt::ControlModifier | Qt::ShiftModifier},
                 {Qt::Key_A, Qt::ControlModifier}, {Qt::Key_End, Qt::ControlModifier}};
             const auto [key, modifier] = pick_from(other_keys);
             const char* text = pick(2) ? pick_from(texts) : nullptr;

@@ -136,6 +136,65 @@ TEST_F(FLOW_PANES, a_state_without_a_text_is_shown_as_it_is_saved) {
     EXPECT_EQ(edit->toPlainText(), "trigger;");
 }
 
+TEST_F(FLOW_PANES, undo_takes_back_a_line_or_what_came_or_went_at_once) {
+    serve_undo();
+    BREQ_STATE_TEXT_EDIT* edit = editors()[0];
+    const auto press = [&](Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {
+        QTest::keyClick(edit, key, modifiers);
+    };
+    const auto show = [&] { // with the cursor as a bar
+        QCoreApplication::processEvents();
+        return edit->toPlainText().insert(edit->textCursor().position(), '|').toStdString();
+    };
+    const struct {
+        const char* what;
+        std::function<void()> change;
+        std::string before;
+        std::string after;
+    } cases[] = {
+        {"replaced", [&] { type(0, "if (c1 == 3)"); }, "trigger;|", "if (c1 == 3)|"},
+        {"a line",
+         [&] {
+             press(Qt::Key_Return);
+             QTest::keyClicks(edit, "goto ST1");
+         },
+         "if (c1 == 3)|", "if (c1 == 3)\ngoto ST1|"},
+        {"the last letters",
+         [&] {
+             press(Qt::Key_Backspace);
+             press(Qt::Key_Backspace);
+         },
+         "if (c1 == 3)\ngoto ST1|", "if (c1 == 3)\ngoto S|"},
+        {"cut",
+         [&] {
+             edit->moveCursor(QTextCursor::StartOfBlock, QTextCursor::KeepAnchor);
+             edit->cut();
+         },
+         "if (c1 == 3)\ngoto S|", "if (c1 == 3)\n|"},
+        {"pasted", [&] { edit->paste(); }, "if (c1 == 3)\n|", "if (c1 == 3)\ngoto S|"},
+        {"all",
+         [&] {
+             edit->selectAll();
+             press(Qt::Key_Delete);
+         },
+         "if (c1 == 3)\ngoto S|", "|"},
+    };
+    for (const auto& [what, change, before, after] : cases) {
+        change();
+        EXPECT_EQ(show(), after) << what;
+        press(Qt::Key_Z, Qt::ControlModifier);
+        EXPECT_EQ(show(), before) << what;
+        press(Qt::Key_Z, Qt::ControlModifier | Qt::ShiftModifier);
+    }
+    // Without a program it is the smallest one, so this is no step of the session.
+    type(0, "trigger;");
+    edit->selectAll();
+    edit->cut();
+    press(Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(show(), "trigger;|");
+    EXPECT_EQ(manager.get_state_count(-1), 3);
+}
+
 TEST_F(FLOW_PANES, showing_a_program_is_no_edit) {
     ASSERT_TRUE(manager.save_document(path("flow.wdk").c_str()));
     for (const bool unified : {true, false}) {

@@ -8,11 +8,13 @@
 #include <functional>
 #include <gtest/gtest.h>
 #include <map>
+#include <mivq_action_enum.h>
 #include <mutex>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
 #include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
+#include <QAction>
 #include <QFile>
 #include <QRegularExpression>
 #include <sstream>
@@ -158,6 +160,14 @@ protected:
         ASSERT_TRUE(manager.open_document(path(name).c_str(), nullptr, nullptr));
         manager.update_modified_flag();
         take_hints();
+    }
+
+    // The actions of Undo and Redo do what the window has them do.
+    void serve_undo() {
+        QObject::connect(manager.get_action(MIVQ_UNDO_ACTION), &QAction::triggered, &manager,
+                         &BREQ_TX_MANAGER::on_edit_undo);
+        QObject::connect(manager.get_action(MIVQ_REDO_ACTION), &QAction::triggered, &manager,
+                         &BREQ_TX_MANAGER::on_edit_redo);
     }
 
     // What `updated` told since the last call, without the news of the modified mark.

@@ -1,5 +1,6 @@
 #include "window_test.h"
 
+#include <advanced/breq_object_widget.h>
 #include <controller/breq_acq_status.h>
 #include <controller/breq_messages.h>
 #include <hob_edit_menu.h>
@@ -54,7 +55,7 @@ TEST_F(BREQ_FRAME_WND_TEST, AsAProgramOfItsOwnItOpensSessionsOnly) {
     EXPECT_EQ(program.get_qstring_filepath(), path("crossing.wdk"));
 }
 
-TEST_F(BREQ_FRAME_WND_TEST, AsAProgramOfItsOwnItOffersUndoWhereTheFocusIs) {
+TEST_F(BREQ_FRAME_WND_TEST, AsAProgramOfItsOwnItOffersUndoOfTheSession) {
     BREQ_FRAME_WND program(get_info(MIV_CLSID_BRE_DEFAULT_DOC), HOB_FW_MAIN);
     ASSERT_TRUE(program.open_file(path("crossing.wdk")));
     program.show();
@@ -64,7 +65,17 @@ TEST_F(BREQ_FRAME_WND_TEST, AsAProgramOfItsOwnItOffersUndoWhereTheFocusIs) {
     settle();
     const QAction* undo = program.get_tx_manager()->get_action(MIVQ_UNDO_ACTION);
     program.findChild<QTextEdit*>()->setFocus();
-    EXPECT_FALSE(undo->isEnabled()) << "nothing was typed there";
+    EXPECT_TRUE(undo->isEnabled()) << "the text has no history of its own";
+    program.get_tx_manager()->set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
+    program.get_tx_manager()->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
+    settle();
+    QTabWidget* tabs = program.get_layout_widget()->get_data_setup_tab_widget(-1);
+    for (const int tab : {2, 1, 2}) {
+        tabs->setCurrentIndex(tab);
+        EXPECT_TRUE(undo->isEnabled()) << "a tab that is shown gives the canvas no focus";
+        program.get_layout_widget()->get_canvas()->setFocus();
+    }
+    EXPECT_FALSE(undo->isEnabled()) << "nothing was drawn there";
     program.menuBar()->setFocus(Qt::MenuBarFocusReason);
     EXPECT_FALSE(undo->isEnabled()) << "the keyboard opens the menu";
     program.findChild<BREQ_INSTANCE_WIDGET*>()->findChild<QTreeView*>()->setFocus();

@@ -135,7 +135,6 @@ TEST_F(TYPED_TEXT, IsWhatUndoTakesBack) {
     QTest::mouseClick(button, Qt::LeftButton);
     EXPECT_EQ(state().substr(0, 2), "5h");
 
-    // So it is in a flow program, which has an undo history of its own.
     manager()->set_trigger_flow_control("State-based");
     settle();
     auto* text = layout()->findChild<QTextEdit*>();
@@ -144,12 +143,52 @@ TEST_F(TYPED_TEXT, IsWhatUndoTakesBack) {
     QTest::keyClicks(text, "x");
     settle();
     QTest::mouseClick(button, Qt::LeftButton);
-    EXPECT_EQ(text->toPlainText(), program);
     settle();
-    EXPECT_FALSE(button->isEnabled());
+    EXPECT_EQ(text->toPlainText(), program);
     EXPECT_TRUE(manager()->is_state_mode());
-    layout()->get_view()->setFocus();
-    EXPECT_TRUE(button->isEnabled());
+    text->selectAll();
+    text->cut();
+    QTest::mouseClick(button, Qt::LeftButton);
+    EXPECT_EQ(text->toPlainText(), program);
+    EXPECT_TRUE(manager()->is_state_mode());
+}
+
+TEST_F(TYPED_TEXT, OnlyTextThatIsNotTakenOverHasAnUndoOfItsOwn) {
+    const auto press = [](const QKeySequence& keys) {
+        QTest::keySequence(QApplication::focusWidget(), keys);
+        settle();
+    };
+    const auto undo = [&] { press(QKeySequence::Undo); };
+    const auto redo = [&] { press(QKeySequence::Redo); };
+    edit_condition("5");
+    press(Qt::Key_Return);
+    edit_clock("fast");
+    undo();
+    EXPECT_EQ(qobject_cast<QLineEdit*>(QApplication::focusWidget())->text(), "clk");
+    EXPECT_EQ(state(), "5h clk crossing");
+    redo();
+    press(Qt::Key_Return);
+    EXPECT_EQ(state(), "5h fast crossing");
+
+    manager()->set_trigger_flow_control("State-based");
+    settle();
+    manager()->set_trigger_flow_control("Sequential");
+    settle();
+    undo();
+    undo();
+    QWidget* const places[] = {layout()->findChild<BREQ_CONFIG_WIDGET*>()->findChild<QLineEdit*>(),
+                               layout()->findChild<BREQ_INSTANCE_WIDGET*>()->findChild<QTreeView*>(),
+                               layout()->get_view(), layout()->get_data_setup_tab_widget(-1)};
+    for (QWidget* place : places) {
+        place->setFocus();
+        undo();
+        EXPECT_EQ(state(), "5h clk crossing");
+        undo();
+        EXPECT_EQ(state(), "Xh clk crossing");
+        redo();
+        redo();
+        EXPECT_EQ(state(), "5h fast crossing");
+    }
 }
 
 } // namespace
