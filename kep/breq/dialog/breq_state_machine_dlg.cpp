@@ -125,13 +125,10 @@ void BREQ_STATE_MACHINE_DLG::check_for_adding(STATE_MACHINE* machine, int netlis
         machine->status = "Untappable due to register push-back";
         return;
     }
-    MVR_TX_TRIGGER* const nodes = m_manager->get_trigger_nodes(-1);
-    for (int row = 0; row < nodes->get_node_count(); ++row) {
-        const QString name = strip_entity(QString::fromUtf8(nodes->get_node_name(row)));
-        const auto is_node = [&](const QString& other) { return strip_entity(other) == name; };
-        if (!m_manager->is_parent_item(row, -1) && std::ranges::any_of(machine->registers, is_node))
-            machine->status = "Already tapped";
-    }
+    const auto is_tapped = [&](MVR_DATA_WIRE_TAP_MODE mode) {
+        return find_bus(m_manager->get_trigger_nodes(-1), machine->registers, mode) >= 0;
+    };
+    if (std::ranges::any_of(TAP_MODES, is_tapped)) machine->status = "Already tapped";
 }
 
 void BREQ_STATE_MACHINE_DLG::check_for_recreation(STATE_MACHINE* machine, int netlist) const {
@@ -144,7 +141,8 @@ void BREQ_STATE_MACHINE_DLG::check_for_recreation(STATE_MACHINE* machine, int ne
     m_manager->get_node_mnemonics_table_name(bus, &machine->table, nodes);
     const MVR_DATA_MNEMONICS_TABLE* const table =
         m_manager->get_session()->get_data_session()->get_mnemonics()->find_table(machine->table.toUtf8());
-    bool is_unchanged = table && table->get_num_entries() == machine->symbols.size();
+    bool is_unchanged =
+        table && nodes->is_node_lsb_to_msb(bus) && table->get_num_entries() == machine->symbols.size();
     for (qsizetype i = 0; is_unchanged && i < machine->symbols.size(); ++i)
         is_unchanged = machine->patterns[i] == table->get_value(machine->symbols[i].toStdString());
     if (is_unchanged) machine->status = "Mnemonics unchanged";
@@ -208,6 +206,7 @@ void BREQ_STATE_MACHINE_DLG::accept() {
             for (MVR_TX_SIGNAL_NODES* nodes : {m_manager->get_nodes(-1), setup_nodes}) {
                 const int bus = find_bus(nodes, machine.registers, TAP_MODES[netlist]);
                 if (bus < 0) continue;
+                nodes->set_node_lsb_to_msb(bus, true); // the order of the patterns
                 m_manager->create_mnemonic_table(bus, item->text(TABLE), machine.symbols, machine.patterns,
                                                  nodes);
                 break;

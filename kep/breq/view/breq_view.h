@@ -426,6 +426,7 @@ private:
     int get_searched_bus() const; // -1 when it is not there
     void find_bus_value_again(bool forward);
     int get_group_width(int node) const;
+    bool has_free_order(int group) const;
     void set_trigger_pattern(int group, const QString& pattern);
     std::vector<std::string> get_node_names() const;
     bool has_sample_times() const;

@@ -40,9 +40,14 @@ template <class EDIT> void BREQ_VIEW::edit_selected_groups(const EDIT& edit) {
 
 // --- bit order ---
 
+// State machines have the order that the table of their states is for.
+bool BREQ_VIEW::has_free_order(int group) const {
+    return m_manager->get_nodes(-1)->get_signal_type(group) != MVR_STYPE_MACHINE;
+}
+
 void BREQ_VIEW::on_update_bus_order(MIVQ_ACTION_ENUM id) {
-    const std::vector<int> groups =
-        m_manager->is_advanced_mode() ? std::vector<int>() : get_selected_groups();
+    std::vector<int> groups = m_manager->is_advanced_mode() ? std::vector<int>() : get_selected_groups();
+    std::erase_if(groups, [this](int group) { return !has_free_order(group); });
     const bool is_lsb_first = id == MIVQ_LSB_FIRST_ACTION;
     QAction* action = m_manager->get_action(id);
     action->setEnabled(!groups.empty());
@@ -54,7 +59,9 @@ void BREQ_VIEW::on_update_bus_order(MIVQ_ACTION_ENUM id) {
 
 void BREQ_VIEW::on_bus_order(QAction* action) {
     const bool is_lsb_first = action == m_manager->get_action(MIVQ_LSB_FIRST_ACTION);
-    edit_selected_groups([&](int group) { m_manager->set_node_lsb_to_msb(group, is_lsb_first); });
+    edit_selected_groups([&](int group) {
+        if (has_free_order(group)) m_manager->set_node_lsb_to_msb(group, is_lsb_first);
+    });
 }
 
 // --- display format ---

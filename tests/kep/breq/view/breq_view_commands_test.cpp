@@ -263,6 +263,23 @@ TEST_F(VIEW_COMMANDS, ShowsSymbolsOnlyForWhatTheyStandFor) {
         EXPECT_EQ(format.format(digits).text.toStdString(), shown);
 }
 
+TEST_F(VIEW_COMMANDS, KeepsTheOrderOfStateMachines) {
+    const int machine = manager.insert_nodes("fsm", {"fsm.idle", "fsm.run"}, MVR_MTYPE_CLASSIC_TAP, true);
+    refresh();
+    QAction* const msb_first = manager.get_action(MIVQ_MSB_FIRST_ACTION);
+    for (const bool lsb_first : {true, false}) {
+        view.select_all_nodes(true);
+        view.on_bus_order(lsb_first ? manager.get_action(MIVQ_LSB_FIRST_ACTION) : msb_first);
+        EXPECT_EQ(manager.get_nodes(-1)->is_node_lsb_to_msb(LIGHT), lsb_first);
+        EXPECT_TRUE(manager.get_nodes(-1)->is_node_lsb_to_msb(machine));
+    }
+    view.on_update_bus_order(MIVQ_MSB_FIRST_ACTION);
+    EXPECT_TRUE(msb_first->isEnabled() && msb_first->isChecked());
+    select(machine);
+    view.on_update_bus_order(MIVQ_MSB_FIRST_ACTION);
+    EXPECT_FALSE(msb_first->isEnabled());
+}
+
 TEST_F(VIEW_COMMANDS, FindsSymbolsWhereTheyStand) {
     capture(counting);
     manager.create_mnemonic_table(LIGHT, "lamps", {"on", "go", "5", "on"}, {"001", "0XX", "110", "111"});
