@@ -19,20 +19,28 @@
 
 namespace {
 
-// "green" is no number, but a symbol: it counts as such when only one mnemonic table has it.
-void read_as_symbol(BREQ_OBJECT* value, MVR_DATA_MNEMONICS* mnemonics) {
-    BREQ_EXPRESSION_ERROR error;
+// What was typed instead of the former text: "1" is a number when the value's mnemonic table has no such
+// symbol. "green" is none, but a symbol: it counts as such when only one table has it.
+void read_bus_value(BREQ_OBJECT* value, const QString& former_text, MVR_DATA_MNEMONICS* mnemonics) {
     if (!mnemonics || value->get_type() != BREQ_OTYPE_BUS_VALUE) return;
+    BREQ_PROPERTY& properties = value->get_properties();
+    const QString& typed_text = properties.get_string_property(BREQ_SPROP_BUS_VALUE);
+    const bool is_typed = !typed_text.isEmpty() && typed_text != former_text;
+    const std::string text = typed_text.toStdString();
+    const auto set_radix = [&](int format, const QString& table) {
+        properties.set_string_property(BREQ_SPROP_MNEMONIC_TABLE, table);
+        properties.set_int_property(BREQ_IPROP_DISPLAY_FORMAT, format);
+    };
+    const MVR_DATA_MNEMONICS_TABLE* table =
+        mnemonics->find_table(properties.get_string_property(BREQ_SPROP_MNEMONIC_TABLE).toUtf8());
+    if (table && is_typed && !table->get_value(text)) set_radix(BREQ_BUS_VALUE_DECIMAL, {});
+    BREQ_EXPRESSION_ERROR error;
     breq_get_bus_value(value, 1, mnemonics, &error);
     if (error.code != BREQ_ERROR_BUS_VALUE) return;
-    BREQ_PROPERTY& properties = value->get_properties();
-    const std::string symbol = properties.get_string_property(BREQ_SPROP_BUS_VALUE).toStdString();
     QStringList tables;
     for (int i = 0; i < mnemonics->get_num_tables(); ++i)
-        if (mnemonics->get_table(i)->get_value(symbol)) tables += mnemonics->get_table(i)->get_name();
-    if (tables.size() != 1) return;
-    properties.set_string_property(BREQ_SPROP_MNEMONIC_TABLE, tables.front());
-    properties.set_int_property(BREQ_IPROP_DISPLAY_FORMAT, BREQ_BUS_VALUE_BINARY);
+        if (mnemonics->get_table(i)->get_value(text)) tables += mnemonics->get_table(i)->get_name();
+    if (tables.size() == 1) set_radix(BREQ_BUS_VALUE_BINARY, tables.front());
 }
 
 } // namespace
@@ -219,8 +227,9 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
     edit([&](BREQ_OBJECT_ARRAY* objects) {
         for (BREQ_OBJECT* object : objects->get_objects()) {
             if (!object->is_selected()) continue;
+            const QString former_text = object->get_properties().get_string_property(BREQ_SPROP_BUS_VALUE);
             object->get_properties().copy_set_properties(dialog->get_properties());
-            read_as_symbol(object, mnemonics);
+            read_bus_value(object, former_text, mnemonics);
             if (is_new) breq_adapt_inputs(object);
         }
         objects->assign_default_object_names();

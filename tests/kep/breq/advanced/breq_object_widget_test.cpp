@@ -176,6 +176,20 @@ TEST_F(CANVAS, a_value_begins_with_the_radix_of_the_bus_that_it_is_compared_with
         EXPECT_EQ(condition()->get_history()->get_position(), position + is_given);
     }
     EXPECT_EQ(equation(), "light=green");
+
+    // There is no light "1", also where no value was given before.
+    for (const char* former : {"green", ""}) {
+        value->get_properties().set_string_property(BREQ_SPROP_BUS_VALUE, former);
+        click(value);
+        during_dialog([](BREQ_OBJECT_PROPERTIES_DLG* dialog) {
+            dialog->get_parameter_page()->findChild<QComboBox*>()->setEditText("1");
+            dialog->accept();
+        });
+        trigger(MIVQ_CANVAS_PROPERTIES_ACTION);
+        EXPECT_EQ(value->get_properties().get_string_property(BREQ_SPROP_MNEMONIC_TABLE), "") << former;
+        EXPECT_EQ(value->get_properties().get_int_property(BREQ_IPROP_DISPLAY_FORMAT),
+                  BREQ_BUS_VALUE_DECIMAL);
+    }
 }
 
 // Before the value is linked with a bus, nothing proposes its radix.
