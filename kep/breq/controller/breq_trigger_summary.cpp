@@ -115,6 +115,8 @@ QString breq_get_trigger_summary(MVR_DATA_TRIGGER* trigger) {
         if (!trigger->is_trigger_level_enabled(level, false)) continue;
         const QString text = trigger->is_trigger_level_basic_condition(level)
                                  ? SIGNAL_CONDITIONS(trigger, level).get_text()
+                             : trigger->get_trigger_level_editor(level) == "basic_or"
+                                 ? "Basic OR" // only its compiled formula is stored
                                  : get_formula(trigger, level);
         if (!text.isEmpty()) lines += text;
     }

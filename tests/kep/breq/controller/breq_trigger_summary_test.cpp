@@ -51,6 +51,9 @@ TEST_F(CONTROLLER_TEST, TellsWhatATriggerWaitsFor) {
     });
     EXPECT_EQ(get_summary(), "request: Rising Edge, light: 7h\nlight=4");
 
+    edit([this] { manager.set_advanced_trigger(0, MVR_LTYPE_BASIC_OR); });
+    EXPECT_EQ(get_summary(), "Basic OR\nlight=4");
+
     manager.set_trigger_flow_control("State-based");
     manager.set_state_text(0, QString("// wait\n").repeated(20) + "trigger;", 0);
     EXPECT_EQ(get_summary(), "state ST1:" + QString("\n// wait").repeated(9).toStdString() + "...");
