@@ -36,7 +36,7 @@ class WINDOW : public BREQ_WINDOW {
     void add_to_view_menu(QAction*) override {}
     bool can_start_flow() const override { return false; }
     bool save_modified() override { return true; }
-    bool start_compilation() override { return false; }
+    void start_compilation(const std::function<bool()>&) override {}
     bool choose_plugin_hierarchy(const QStringList&, QString*) override { return false; }
     bool edit_plugin_options(BREQ_PLUGIN_STRUCT_LIST*) override { return false; }
 };

@@ -136,9 +136,11 @@ void BREQ_TX_MANAGER::compile(bool is_other_compiled) {
     const bool is_saved = m_window->save_modified() && m_tx_session && !m_tx_session->is_modified();
     m_is_to_be_compiled = false;
     if (!is_saved) return; // the file is compiled, which lacks what the user didn't save
-    const PROJECT_ANALYZER project(get_file());
-    if (m_window->start_compilation() && is_other_compiled && !project.enable())
+    m_window->start_compilation([&] {
+        if (!is_other_compiled || PROJECT_ANALYZER(get_file()).enable()) return true;
         HOB_PRJ_UI_MGR::tell_unsaved_settings();
+        return false;
+    });
 }
 
 // Another program, or a window that knows the file by another path, may have written to it. A session that

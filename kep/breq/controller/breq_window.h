@@ -2,6 +2,8 @@
 
 #include "breq_plugin_struct.h"
 
+#include <functional>
+
 class HOB_FRAME_WND;
 class QAction;
 class QWidget;
@@ -52,8 +54,9 @@ public:
     virtual bool can_start_flow() const = 0;
     // Saves the document after asking; false when the user cancelled or it could not be saved.
     virtual bool save_modified() = 0;
-    // It starts when events run; false when the user cancelled that documents are saved before it.
-    virtual bool start_compilation() = 0;
+    // Saves the other documents after asking. When the user did not cancel that, and `prepare` succeeds then,
+    // the compilation starts as soon as events run.
+    virtual void start_compilation(const std::function<bool()>& prepare) = 0;
 
     // Questions about analyzer plug-ins; false when the user cancelled.
     virtual bool choose_plugin_hierarchy(const QStringList& choices, QString* hierarchy) = 0;

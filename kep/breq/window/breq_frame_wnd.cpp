@@ -171,8 +171,13 @@ void BREQ_FRAME_WND::mark_modified(bool modified) {
     emit this->modified();
 }
 
-bool BREQ_FRAME_WND::start_compilation() {
-    return start_flow(FSTR_FLOW_FULL_COMPILATION, "", false, false, false);
+void BREQ_FRAME_WND::start_compilation(const std::function<bool()>& prepare) {
+    HOB_FRAME_WND* main = hob_get_main_frame_wnd();
+    if (!main || !main->flow_starting_setup(FSTR_FLOW_FULL_COMPILATION, true)) return;
+    if (prepare())
+        start_flow(FSTR_FLOW_FULL_COMPILATION, "", false, false, false);
+    else
+        main->set_setup_for_flow_starting(true);
 }
 
 bool BREQ_FRAME_WND::choose_plugin_hierarchy(const QStringList& choices, QString* hierarchy) {

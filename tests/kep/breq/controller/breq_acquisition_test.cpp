@@ -506,6 +506,13 @@ TEST_F(ACQUISITION, SetsTheProjectToItsSessionWhenTheUserWantsToCompileIt) {
     run_and_answer(MSG_PROMPT::MSG_VALUE_YES);
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::OTHER_SESSION);
     window.can_compile = true;
+    const std::string settings = path("crossing.ksf");
+    std::filesystem::permissions(settings, std::filesystem::perms::owner_read);
+    run({0});
+    EXPECT_EQ(messages.take_ids(), (std::vector{0U, 22047U})) << "the settings cannot be written";
+    EXPECT_EQ(window.compilations, 0);
+    std::filesystem::permissions(settings, std::filesystem::perms::owner_write,
+                                 std::filesystem::perm_options::add);
     run_and_answer(MSG_PROMPT::MSG_VALUE_YES);
     EXPECT_EQ(window.compilations, 1);
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION);

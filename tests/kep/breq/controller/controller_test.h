@@ -42,9 +42,8 @@ public:
         if (save) save();
         return can_save;
     }
-    bool start_compilation() override {
-        compilations += can_compile;
-        return can_compile;
+    void start_compilation(const std::function<bool()>& prepare) override {
+        compilations += can_compile && prepare();
     }
     bool choose_plugin_hierarchy(const QStringList& choices, QString* hierarchy) override {
         plugin_choices = choices;
