@@ -67,6 +67,8 @@ BREQ_STATE_TEXT_EDIT::BREQ_STATE_TEXT_EDIT(BREQ_TX_MANAGER* manager, const BREQ_
     m_timer.setSingleShot(true);
     m_timer.setInterval(COMPLETION_DELAY);
     connect(&m_timer, &QTimer::timeout, this, &BREQ_STATE_TEXT_EDIT::show_next_completions);
+    m_text = read_text();
+    setPlainText(m_text); // which begins at the top
     connect(this, &QTextEdit::textChanged, this, &BREQ_STATE_TEXT_EDIT::on_text_changed);
 }
 
@@ -80,7 +82,6 @@ QString BREQ_STATE_TEXT_EDIT::read_text() const {
 void BREQ_STATE_TEXT_EDIT::refresh() {
     if (const QString text = read_text(); text != m_text) {
         m_text = text;
-        m_typed_line = -1;
         show_text(text);
     }
     const bool is_locked = m_manager->get_lock_mode(false) != BREQ_LOCK_NONE;
@@ -121,13 +122,18 @@ void BREQ_STATE_TEXT_EDIT::on_text_changed() {
 
 void BREQ_STATE_TEXT_EDIT::show_text(const QString& text) {
     const QString former = toPlainText();
-    const qsizetype change = std::ranges::mismatch(text, former).in1 - text.begin();
     QTextCursor cursor = textCursor();
-    qsizetype position = cursor.position();
-    if (position >= change) position = std::max(change, position + text.size() - former.size());
-    setPlainText(text);
-    cursor.setPosition(static_cast<int>(position));
+    // Of equal letters those at the cursor came or went.
+    const auto behind =
+        std::mismatch(text.rbegin(), text.rend(), former.rbegin(), former.rend() - cursor.position());
+    const auto begin = std::mismatch(text.begin(), behind.first.base(), former.begin(), behind.second.base());
+    const auto end = std::mismatch(behind.first, std::reverse_iterator(begin.first), behind.second,
+                                   std::reverse_iterator(begin.second));
+    cursor.setPosition(static_cast<int>(begin.second - former.begin()));
+    cursor.setPosition(static_cast<int>(end.second.base() - former.begin()), QTextCursor::KeepAnchor);
+    cursor.insertText(QStringView(begin.first, end.first.base()).toString());
     setTextCursor(cursor);
+    m_typed_line = -1;
 }
 
 bool BREQ_STATE_TEXT_EDIT::restore_emptied_text() {
@@ -253,7 +259,7 @@ void BREQ_STATE_TEXT_EDIT::keyPressEvent(QKeyEvent* event) {
         event->ignore(); // the popup handles what its owner leaves
         return;
     }
-    // The window's shortcuts don't reach it while a list is open.
+    // Qt gives these keys to every text that can be edited, also to one without a history.
     const bool is_undo = event->matches(QKeySequence::Undo);
     if (is_undo || event->matches(QKeySequence::Redo)) {
         if (!is_undo || !restore_emptied_text())
@@ -399,13 +405,10 @@ void BREQ_STATE_TEXT_EDIT::contextMenuEvent(QContextMenuEvent* event) {
     if (isReadOnly()) return;
     QMenu* menu = createStandardContextMenu(event->pos());
     menu->setAttribute(Qt::WA_DeleteOnClose);
-    const std::pair<const char*, MIVQ_ACTION_ENUM> entries[] = {{"edit-undo", MIVQ_UNDO_ACTION},
-                                                                {"edit-redo", MIVQ_REDO_ACTION}};
-    for (const auto& [name, id] : entries) {
-        auto* entry = menu->findChild<QAction*>(name);
-        menu->insertAction(entry, m_manager->get_action(id));
-        menu->removeAction(entry);
-    }
+    for (const char* own_entry : {"edit-undo", "edit-redo"})
+        delete menu->findChild<QAction*>(own_entry);
+    menu->insertActions(menu->actions().front(),
+                        {m_manager->get_action(MIVQ_UNDO_ACTION), m_manager->get_action(MIVQ_REDO_ACTION)});
     menu->popup(event->globalPos());
 }
 

@@ -57,7 +57,7 @@ private:
     void insert_word(const QString& text);
     QString read_text() const; // of the session
     void on_text_changed();
-    void show_text(const QString& text); // the cursor stays before what stood behind it
+    void show_text(const QString& text); // and where it differs from the shown one
 
     BREQ_FLOW_NAMES get_names() const;
     QStringList get_completions(BREQ_COMPLETER_TYPE kind) const;

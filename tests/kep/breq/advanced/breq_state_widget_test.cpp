@@ -146,6 +146,7 @@ TEST_F(FLOW_PANES, undo_takes_back_a_line_or_what_came_or_went_at_once) {
         QCoreApplication::processEvents();
         return edit->toPlainText().insert(edit->textCursor().position(), '|').toStdString();
     };
+    EXPECT_EQ(show(), "|trigger;");
     const struct {
         const char* what;
         std::function<void()> change;
@@ -172,12 +173,19 @@ TEST_F(FLOW_PANES, undo_takes_back_a_line_or_what_came_or_went_at_once) {
          },
          "if (c1 == 3)\ngoto S|", "if (c1 == 3)\n|"},
         {"pasted", [&] { edit->paste(); }, "if (c1 == 3)\n|", "if (c1 == 3)\ngoto S|"},
+        {"one of two line ends",
+         [&] {
+             edit->moveCursor(QTextCursor::Start);
+             edit->moveCursor(QTextCursor::EndOfLine);
+             press(Qt::Key_Return);
+         },
+         "if (c1 == 3)|\ngoto S", "if (c1 == 3)\n|\ngoto S"},
         {"all",
          [&] {
              edit->selectAll();
              press(Qt::Key_Delete);
          },
-         "if (c1 == 3)\ngoto S|", "|"},
+         "if (c1 == 3)\n\ngoto S|", "|"},
     };
     for (const auto& [what, change, before, after] : cases) {
         change();
