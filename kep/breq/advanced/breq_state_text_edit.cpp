@@ -18,6 +18,7 @@
 #include <QStringListModel>
 #include <QTextBlock>
 #include <QTextLayout>
+#include <utility>
 
 namespace {
 
@@ -103,11 +104,13 @@ void BREQ_STATE_TEXT_EDIT::refresh() {
 
 void BREQ_STATE_TEXT_EDIT::on_text_changed() {
     const QString text = toPlainText();
+    const bool was_emptied = std::exchange(m_is_emptied, text.trimmed().isEmpty());
     if (text == m_text) return; // only its colours changed
-    // Taking letters out again is another step than typing them, and so is what comes or goes at once.
+    // Taking letters out again is another step than typing them, and so is what comes or goes at once, but
+    // not what takes the place of a program that was taken out.
     const int line = textCursor().blockNumber();
     const qsizetype growth = text.size() - m_text.size();
-    if (line != m_typed_line || (growth != 1 && (growth != -1 || m_growth != -1))) {
+    if (!was_emptied && (line != m_typed_line || (growth != 1 && (growth != -1 || m_growth != -1)))) {
         static int last_typing = 0;
         m_typing = ++last_typing;
         m_former_text = m_text;
@@ -117,7 +120,7 @@ void BREQ_STATE_TEXT_EDIT::on_text_changed() {
     m_text = text;
     emit text_changed(m_state, text, m_typing);
     // No program is read as the smallest one. That must not get in the way of what the user puts here next.
-    if (text.trimmed().isEmpty()) m_text = read_text();
+    if (m_is_emptied) m_text = read_text();
 }
 
 void BREQ_STATE_TEXT_EDIT::show_text(const QString& text) {
@@ -137,7 +140,7 @@ void BREQ_STATE_TEXT_EDIT::show_text(const QString& text) {
 }
 
 bool BREQ_STATE_TEXT_EDIT::restore_emptied_text() {
-    if (toPlainText() == m_text || m_text != m_former_text) return false;
+    if (!m_is_emptied || m_text != m_former_text) return false;
     show_text(m_text);
     return true;
 }
@@ -152,7 +155,7 @@ BREQ_FLOW_NAMES BREQ_STATE_TEXT_EDIT::get_names() const {
 }
 
 void BREQ_STATE_TEXT_EDIT::focusOutEvent(QFocusEvent* event) {
-    if (event->reason() != Qt::PopupFocusReason && toPlainText() != m_text)
+    if (event->reason() != Qt::PopupFocusReason && m_is_emptied)
         show_text(m_text); // nothing took the place of the former program
     QTextEdit::focusOutEvent(event);
 }

@@ -80,4 +80,5 @@ private:
     QString m_former_text; // before it
     int m_typed_line = -1;
     qsizetype m_growth = 0; // of the text, with the last change
+    bool m_is_emptied = false;
 };

@@ -180,12 +180,19 @@ TEST_F(FLOW_PANES, undo_takes_back_a_line_or_what_came_or_went_at_once) {
              press(Qt::Key_Return);
          },
          "if (c1 == 3)|\ngoto S", "if (c1 == 3)\n|\ngoto S"},
+        {"another program",
+         [&] {
+             edit->selectAll();
+             press(Qt::Key_Delete);
+             QTest::keyClicks(edit, "goto ST1");
+         },
+         "if (c1 == 3)\n\ngoto S|", "goto ST1|"},
         {"all",
          [&] {
              edit->selectAll();
              press(Qt::Key_Delete);
          },
-         "if (c1 == 3)\n\ngoto S|", "|"},
+         "goto ST1|", "|"},
     };
     for (const auto& [what, change, before, after] : cases) {
         change();
