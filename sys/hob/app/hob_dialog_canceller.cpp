@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QDialog>
 #include <QEvent>
+#include <QProgressDialog>
 #include <QTimer>
 #include <zyl_ztcl.h>
 
@@ -15,8 +16,8 @@ HOB_DIALOG_CANCELLER::HOB_DIALOG_CANCELLER(QObject* parent)
 
 bool HOB_DIALOG_CANCELLER::eventFilter(QObject* object, QEvent* event) {
     auto* dialog = event->type() == QEvent::Show ? qobject_cast<QDialog*>(object) : nullptr;
-    // Those that wait for an answer do so once they are shown.
-    if (dialog)
+    // Those that wait for an answer do so once they are shown. One that shows progress goes by itself.
+    if (dialog && !qobject_cast<QProgressDialog*>(dialog))
         QMetaObject::invokeMethod(
             dialog, [this, dialog, depth = hob_get_command_depth()] { cancel(dialog, depth); },
             Qt::QueuedConnection);
