@@ -5,6 +5,7 @@
 #include <QString>
 #include <string>
 
+class QDeadlineTimer;
 class QWidget;
 
 // The widget with that window title, or null.
@@ -15,8 +16,9 @@ QAction* hob_find_action_by_status_tip(const QString& status_tip, QList<QAction*
 bool hob_can_ask();
 // How many commands of scripts run inside one another.
 int hob_get_command_depth();
-// Whether a script of a test answers the dialog that is up, or waits to do so. The dialog came at that depth.
-bool hob_is_answer_coming(int depth);
+// Whether a script of a test answers the dialog that is up, or may do so before the limit. The dialog came at
+// that depth.
+bool hob_is_answer_coming(int depth, const QDeadlineTimer& limit);
 // In regression-test mode has the script answer the modal dialog that is up after that many milliseconds.
 void hob_prepare_for_modal_dlg_if_in_test(const QString& script, int milliseconds);
 // Takes back the script that still waits for its dialog; false when none does.

@@ -15,21 +15,25 @@ HOB_DIALOG_CANCELLER::HOB_DIALOG_CANCELLER(QObject* parent)
 }
 
 bool HOB_DIALOG_CANCELLER::eventFilter(QObject* object, QEvent* event) {
+    constexpr int LONGEST = 600'000; // milliseconds, for an answer to come
     auto* dialog = event->type() == QEvent::Show ? qobject_cast<QDialog*>(object) : nullptr;
     // Those that wait for an answer do so once they are shown. One that shows progress goes by itself.
     if (dialog && !qobject_cast<QProgressDialog*>(dialog))
         QMetaObject::invokeMethod(
-            dialog, [this, dialog, depth = hob_get_command_depth()] { cancel(dialog, depth); },
+            dialog,
+            [this, dialog, depth = hob_get_command_depth(), limit = QDeadlineTimer(LONGEST)] {
+                cancel(dialog, depth, limit);
+            },
             Qt::QueuedConnection);
     return false;
 }
 
-void HOB_DIALOG_CANCELLER::cancel(QDialog* dialog, int depth) {
+void HOB_DIALOG_CANCELLER::cancel(QDialog* dialog, int depth, QDeadlineTimer limit) {
     constexpr int INTERVAL = 200; // milliseconds
     if (!dialog->isVisible() || !dialog->isModal()) return;
-    if (QApplication::activeModalWidget() != dialog || hob_is_answer_coming(depth)) {
+    if (QApplication::activeModalWidget() != dialog || hob_is_answer_coming(depth, limit)) {
         // The answer may leave the dialog open.
-        QTimer::singleShot(INTERVAL, dialog, [this, dialog, depth] { cancel(dialog, depth); });
+        QTimer::singleShot(INTERVAL, dialog, [this, dialog, depth, limit] { cancel(dialog, depth, limit); });
         return;
     }
     const std::string title = dialog->windowTitle().toStdString();

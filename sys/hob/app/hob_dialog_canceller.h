@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDeadlineTimer>
 #include <QObject>
 
 class QDialog;
@@ -12,6 +13,6 @@ public:
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
-    // Unless an answer comes; `depth` is that of the commands when the dialog came.
-    void cancel(QDialog* dialog, int depth);
+    // Unless an answer comes before the limit; `depth` is that of the commands when the dialog came.
+    void cancel(QDialog* dialog, int depth, QDeadlineTimer limit);
 };

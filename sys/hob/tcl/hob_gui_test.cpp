@@ -3,6 +3,7 @@
 #include "hob_app.h"
 #include "hob_windows.h"
 
+#include <QDeadlineTimer>
 #include <QGuiApplication>
 #include <QMenu>
 #include <QPointer>
@@ -45,11 +46,11 @@ int hob_get_command_depth() {
     return gen_atoi(ask_interpreter("info frame").c_str()) - 1; // the question is one itself
 }
 
-bool hob_is_answer_coming(int depth) {
+bool hob_is_answer_coming(int depth, const QDeadlineTimer& limit) {
     if (!tst_is_regtest_mode()) return false;
-    // The script's own timers can answer, too.
+    // The script's own timers can answer, too, but some only start one another for ever.
     return (script_timer && script_timer->isActive()) || hob_get_command_depth() > depth ||
-           !ask_interpreter("after info").empty();
+           (!limit.hasExpired() && !ask_interpreter("after info").empty());
 }
 
 void hob_prepare_for_modal_dlg_if_in_test(const QString& script, int milliseconds) {
