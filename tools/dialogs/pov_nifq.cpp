@@ -196,8 +196,8 @@ private:
     void choose_first(const QString& text) {
         const QModelIndex first = m_names.index(0, 0);
         const QModelIndexList equal = m_names.match(first, Qt::DisplayRole, text, 1, Qt::MatchFixedString);
-        m_view->selectionModel()->setCurrentIndex(
-            equal.value(0, first), QItemSelectionModel::ClearAndSelect | QItemSelectionModel::Rows);
+        m_view->selectionModel()->setCurrentIndex(equal.value(0, first), QItemSelectionModel::ClearAndSelect |
+                                                                             QItemSelectionModel::Rows);
         update_ok();
     }
     void update_ok() { m_ok->setEnabled(m_view->selectionModel()->hasSelection()); }

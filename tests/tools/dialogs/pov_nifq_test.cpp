@@ -83,7 +83,8 @@ TEST_F(NODE_FINDER_TEST, EnterTakesTheFirstNameThatMatches) {
         if (finder->isVisible()) finder->reject();
     };
     EXPECT_EQ(find("Node Finder - pre-synthesis", "PC", press_enter), QStringList("epc[10]"));
-    EXPECT_EQ(find("Node Finder - pre-synthesis", "pc[10]", press_enter), QStringList("pc[10]")) << "the whole name";
+    EXPECT_EQ(find("Node Finder - pre-synthesis", "pc[10]", press_enter), QStringList("pc[10]"))
+        << "the whole name";
     EXPECT_EQ(find("Node Finder - pre-synthesis", "pc[3]", press_enter), QStringList());
 }
 
