@@ -782,6 +782,8 @@ private:
     void set_declared_order(int group);
     // Makes a group of the last rows of the first generation's data tab, linked to that of the trigger.
     void group_new_data_rows(int count, int trigger_group);
+    // All rows of the signal itself: a group, or another signal with that alias, may be called so, too.
+    bool delete_signal(const QString& name);
     void show_node_messages();
     bool check_nodes_of_stage(int row, bool post_fitting, bool is_incremental);
     template <class CONDITION> bool is_hidden(int node, CONDITION&& is_of_use) const;

@@ -143,7 +143,11 @@ bool BREQ_TX_MANAGER::insert_bus(const QString& name, const QStringList& bits, M
         names +=
             {QString::fromUtf8(nodes->get_node_name(node)), QString::fromUtf8(nodes->get_node_alias(node))};
     const auto count = std::ranges::count_if(bits, [&](const QString& bit) { return names.contains(bit); });
-    return count < bits.size() && insert_group(name, bits, type, mode, count > 0) >= 0;
+    if (count == bits.size()) return false;
+    const BREQ_ACTION_GUARD guard(this);
+    // The bus itself is no signal, though it may have been added as one before the first compilation.
+    delete_signal(name);
+    return insert_group(name, bits, type, mode, count > 0) >= 0;
 }
 
 bool BREQ_TX_MANAGER::insert_node(const MIVQ_INSTANCE_NAME& name) {

@@ -163,6 +163,16 @@ bool BREQ_TX_MANAGER::delete_node(const char* name) {
     return is_deleted;
 }
 
+bool BREQ_TX_MANAGER::delete_signal(const QString& name) {
+    MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
+    bool is_deleted = false;
+    for (int node = nodes->get_node_count() - 1; node >= 0; --node) {
+        if (is_parent_item(node, -1) || name != QString::fromUtf8(nodes->get_node_name(node))) continue;
+        is_deleted |= nodes->delete_node(node, node) != 0;
+    }
+    return is_deleted;
+}
+
 int BREQ_TX_MANAGER::move_before_node(int first, int last, int before, bool into_group) {
     const int row = get_nodes(-1)->move_before_node(first, last, before, into_group);
     update_modified_flag();

@@ -212,12 +212,7 @@ void BREQ_TX_MANAGER::set_clock(QString name, BREQ_IS_POST_FITTING_TYPE type) {
     {
         const BREQ_ACTION_GUARD guard(this);
         const BREQ_GUI_UPDATE update;
-        // Only the signal itself: a group, or another signal with that alias, may be called so, too.
-        MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
-        for (int node = nodes->get_node_count() - 1; node >= 0; --node) {
-            if (is_parent_item(node, -1) || name != QString::fromUtf8(nodes->get_node_name(node))) continue;
-            is_signal |= nodes->delete_node(node, node) != 0;
-        }
+        is_signal = delete_signal(name);
         if (is_signal) emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
         if (signal_set->set_clock_source(name.toUtf8(), mark)) {
             signal_set->set_clock_source_invalid(false);
