@@ -771,9 +771,8 @@ private:
     MIVQ_INSTANCE_NAME_LIST ask_for_nodes() const;
     bool get_nif_node(QString* name, NODE_TYPE type, BREQ_IS_POST_FITTING_TYPE* post_fitting);
     void store_top_entity(const LOX_ACTION_PT_INSTANCE& design);
-    // Adds the signals as a group of the trigger's list; its row, or -1.
-    int insert_group(const QString& group, const QStringList& names, MVR_DATA_SIGNAL_TYPE type,
-                     MVR_DATA_WIRE_TAP_MODE mode, bool allow_duplicate_node_name);
+    // Makes a group of the trigger's last rows; its row, or -1.
+    int group_new_nodes(int first, const QString& group, bool is_lsb_first, bool has_further_rows);
     // Of all its bits, the most significant first. Those that are there already get a second row; a bus that
     // is there whole is refused.
     bool insert_bus(const QString& name, const QStringList& bits, MVR_DATA_SIGNAL_TYPE type,

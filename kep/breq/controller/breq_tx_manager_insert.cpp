@@ -80,13 +80,9 @@ bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_SIGNAL_TYPE type
     return true;
 }
 
-int BREQ_TX_MANAGER::insert_group(const QString& group, const QStringList& names, MVR_DATA_SIGNAL_TYPE type,
-                                  MVR_DATA_WIRE_TAP_MODE mode, bool allow_duplicate_node_name) {
-    const BREQ_ACTION_GUARD guard(this);
+int BREQ_TX_MANAGER::group_new_nodes(int first, const QString& group, bool is_lsb_first,
+                                     bool has_further_rows) {
     MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
-    const int first = nodes->get_node_count();
-    for (const QString& name : names)
-        insert_node(name, type, mode, allow_duplicate_node_name);
     const int count = nodes->get_node_count() - first;
     if (count == 0 || !nodes->group_node(first, first + count - 1, nullptr)) return -1;
     // The name may belong to a node already.
@@ -94,9 +90,9 @@ int BREQ_TX_MANAGER::insert_group(const QString& group, const QStringList& names
     for (int i = 1; !nodes->set_group_node_name(first, free_name.toUtf8()) && i <= nodes->get_node_count();
          ++i)
         free_name = QString("%1 (%2)").arg(group).arg(i);
-    nodes->set_node_lsb_to_msb(first, type == MVR_STYPE_MACHINE);
+    nodes->set_node_lsb_to_msb(first, is_lsb_first);
     // A signal that was there already has several rows in a data tab of its own: its last one is meant.
-    if (allow_duplicate_node_name && !m_tx_session->is_using_gen2_code_base())
+    if (has_further_rows && !m_tx_session->is_using_gen2_code_base())
         group_new_data_rows(count, first);
     else if (cfg_link_groups())
         nodes->link_group_node(first, get_link_type());
@@ -118,7 +114,10 @@ int BREQ_TX_MANAGER::insert_nodes(const QString& group, const QStringList& names
                                   bool allow_duplicate_node_name) {
     if (names.isEmpty() || names.size() > MAX_NODES) return -1;
     const BREQ_ACTION_GUARD guard(this);
-    const int row = insert_group(group, names, MVR_STYPE_MACHINE, mode, allow_duplicate_node_name);
+    const int first = get_trigger_node_count(-1);
+    for (const QString& name : names)
+        insert_node(name, MVR_STYPE_MACHINE, mode, allow_duplicate_node_name);
+    const int row = group_new_nodes(first, group, true, allow_duplicate_node_name);
     if (row < 0) return -1;
     update_modified_flag();
     // The list that is shown may have other rows.
@@ -147,7 +146,10 @@ bool BREQ_TX_MANAGER::insert_bus(const QString& name, const QStringList& bits, M
     const BREQ_ACTION_GUARD guard(this);
     // The bus itself is no signal, though it may have been added as one before the first compilation.
     delete_signal(name);
-    return insert_group(name, bits, type, mode, count > 0) >= 0;
+    const int first = nodes->get_node_count();
+    for (const QString& bit : bits)
+        insert_node(bit, type, mode, names.contains(bit));
+    return group_new_nodes(first, name, false, count > 0) >= 0;
 }
 
 bool BREQ_TX_MANAGER::insert_node(const MIVQ_INSTANCE_NAME& name) {

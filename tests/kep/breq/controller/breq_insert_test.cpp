@@ -108,7 +108,7 @@ TEST_F(INSERTION, ABusIsWhatTheDesignDeclares) {
     EXPECT_FALSE(manager.insert_named_nodes({"up"}));
     EXPECT_EQ(rows(), "up[1] up(up[0] up[1])");
 
-    // A signal that the design knows as a bus gives way to it.
+    // A signal that the design knows as a bus gives way to it. Only what has several rows can't be renamed.
     clear();
     for (const char* name : {"down", "m[0]", "down[0]"})
         EXPECT_TRUE(manager.insert_node(name, MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, false));
@@ -116,6 +116,8 @@ TEST_F(INSERTION, ABusIsWhatTheDesignDeclares) {
     manager.group_node(0, 1);
     EXPECT_TRUE(manager.insert_named_nodes({"down", "m"}));
     EXPECT_EQ(rows(), "down[0] down(down[1] down[0] down[-1]) m[0](m[0][0] m[0][1]) m[1](m[1][0] m[1][1])");
+    EXPECT_FALSE(manager.rename_node(0, "x"));
+    EXPECT_TRUE(manager.rename_node(4, "x"));
 }
 
 TEST_F(INSERTION, AnInstanceHasALimit) {
