@@ -2,6 +2,7 @@
 
 #include "mvr_data_instance.h"
 #include "mvr_data_log.h"
+#include "mvr_data_manager.h"
 #include "mvr_data_session.h"
 #include "mvr_data_signal_set.h"
 #include "mvr_msg.h"
@@ -16,6 +17,9 @@ MVR_DATA_LOG* MVR_DATA_TRIGGER::create_log(const char* name, bool global) {
         name ? std::make_unique<MVR_DATA_LOG>(m_document, name) : std::make_unique<MVR_DATA_LOG>(m_document);
     {
         MVR_XML_DOM_GUARD guard;
+        // Another program may have given a log its automatic name in the same second.
+        while (!name && find_log(log->get_name()))
+            log->set_name(MVR_DATA_MANAGER::name_auto_gen("log").c_str());
         if (global) {
             if (m_global_log) m_global_log->remove();
             m_global_log = log.get();

@@ -38,6 +38,16 @@ TEST_F(TRIGGER_LOGS, named_and_temporary_logs) {
     EXPECT_EQ(trigger->get_log_at(0), last);
 }
 
+// Automatic names are numbered within a second, by each program for itself.
+TEST_F(TRIGGER_LOGS, automatic_names_pass_over_those_of_other_programs) {
+    MVR_DATA_TRIGGER* trigger = m_signals->create_trigger("t", false);
+    const std::string name = MVR_DATA_MANAGER::name_auto_gen("log");
+    const std::size_t number = name.rfind('#') + 1;
+    const int next = std::stoi(name.substr(number)) + 1;
+    ASSERT_NE(trigger->create_log((name.substr(0, number) + std::to_string(next)).c_str(), false), nullptr);
+    EXPECT_NE(trigger->create_log(nullptr, false), nullptr);
+}
+
 TEST_F(TRIGGER_LOGS, a_second_log_of_the_same_name_in_a_file_is_dropped) {
     auto trigger =
         read_trigger("<trigger name='t'><log><data name='l'/></log><log><data name='l'/></log></trigger>");
