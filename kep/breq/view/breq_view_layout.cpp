@@ -102,7 +102,7 @@ std::array<int, BREQ_HEADER_ROWS> BREQ_VIEW::get_header_heights() const {
     const int segment_size = m_manager->get_data_segment_size();
     const BREQ_SAMPLES& samples = get_samples();
     const bool has_parts = segment_size > 0 ? samples.get_trigger_position() >= 0
-                                            : samples.get_breaks().has_any(0, samples.get_depth());
+                                            : samples.count_breaks(samples.get_depth()) > 0;
     // Segments of one sample have no numbers of their own for samples.
     const bool has_samples = !(has_parts && segment_size == 1);
     const bool has_two_lines = has_parts && has_samples && !m_time_bars.is_empty();
