@@ -38,6 +38,7 @@ void BREQ_SAMPLES::set_log(MVR_DATA_LOG* log) {
     }
     m_depth = marks.count;
     m_trigger_position = has_data ? std::max(log->get_data_trigger_position(), -1) : -1;
+    m_has_times = !has_data || !log->has_storage_qualifier();
     m_valid = BREQ_BIT_ROW(0, m_depth);
     m_cuts = m_gaps = m_triggers = m_breaks = m_valid;
     const std::vector<std::uint64_t> valid_before = delay(marks.valid);

@@ -48,6 +48,8 @@ public:
     const BREQ_BIT_ROW& get_breaks() const { return m_breaks; }
     // -1 when no sample is the trigger.
     int get_trigger_position() const { return m_trigger_position; }
+    // Whether a sample's number tells its time.
+    bool has_times() const { return m_has_times; }
     // Breaks up to the sample.
     int count_breaks(int sample) const;
     // Distance to the trigger of the sample's segment, or to the segment's begin when it has none. The
@@ -83,6 +85,7 @@ private:
     unsigned m_acquisition = 0;
     int m_depth = 0;
     int m_trigger_position = -1;
+    bool m_has_times = true;
     BREQ_BIT_ROW m_valid;
     BREQ_BIT_ROW m_cuts;
     BREQ_BIT_ROW m_gaps; // first samples that are not valid

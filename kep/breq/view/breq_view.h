@@ -429,7 +429,6 @@ private:
     bool has_free_order(int group) const;
     void set_trigger_pattern(int group, const QString& pattern);
     std::vector<std::string> get_node_names() const;
-    bool has_sample_times() const;
     void load_column_widths();
     std::vector<int> get_stored_time_bars() const;
     std::vector<int> get_time_bars_to_store() const;

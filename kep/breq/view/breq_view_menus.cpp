@@ -5,7 +5,6 @@
 #include "view/breq_view_host.h"
 
 #include <mivq_action_enum.h>
-#include <mvr_data_log.h>
 #include <mvr_data_mnemonics.h>
 #include <mvr_data_mnemonics_table.h>
 #include <mvr_data_session.h>
@@ -124,14 +123,9 @@ void BREQ_VIEW::on_view_align_right() {
     update();
 }
 
-bool BREQ_VIEW::has_sample_times() const {
-    const MVR_DATA_LOG* const log = get_samples().get_log();
-    return !log || !log->has_storage_qualifier();
-}
-
 BREQ_TIME_UNITS BREQ_VIEW::get_time_units() const {
     BREQ_TIME_UNITS units = m_time_units;
-    units.are_shown = units.are_shown && has_sample_times();
+    units.are_shown = units.are_shown && get_samples().has_times();
     return units;
 }
 
@@ -158,6 +152,6 @@ void BREQ_VIEW::on_time_units() {
 void BREQ_VIEW::on_update_time_units() {
     QAction* action = m_manager->get_action(MIVQ_TIME_UNITS_ACTION);
     action->setCheckable(true);
-    action->setEnabled(get_sample_depth() > 0 && has_sample_times());
+    action->setEnabled(get_sample_depth() > 0 && get_samples().has_times());
     action->setChecked(action->isEnabled() && m_time_units.are_shown);
 }

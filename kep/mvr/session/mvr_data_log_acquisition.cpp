@@ -195,8 +195,11 @@ bool MVR_DATA_LOG::is_break_previous(int sample) const {
 }
 
 bool MVR_DATA_LOG::has_storage_qualifier() const {
-    return m_trigger->get_storage_qualifier_type(false) != MVR_SQTYPE_OFF &&
-           !m_trigger->is_storage_qualifier_disabled(m_is_power_up);
+    if (m_trigger->get_storage_qualifier_type(false) == MVR_SQTYPE_OFF) return false;
+    if (!m_trigger->is_storage_qualifier_disabled(m_is_power_up)) return true;
+    // It may have been disabled after the device took the samples that were read back.
+    return std::ranges::any_of(get_marks(0, m_sample_depth).breaks,
+                               [](std::uint64_t breaks) { return breaks != 0; });
 }
 
 MVR_DATA_LOG_MARKS MVR_DATA_LOG::get_marks(int first, int count) const {

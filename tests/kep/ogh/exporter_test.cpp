@@ -175,6 +175,8 @@ TEST_F(ExporterTest, NumbersWhatAStorageQualifierLeft) {
                         .ends_with("#0\n$dumpvars\n1!\n$end\n#2\nx!\n#3\n0!\n#5\n"));
     }
     log->get_trigger()->set_storage_qualifier_disabled(true, false);
+    EXPECT_TRUE(write(1, 10).starts_with("sample,")) << "as it was still on when cycles were left out";
+    log->translate_bit_stream(u"10110100", u"1T11", 4, 1, false);
     EXPECT_TRUE(write(1, 10).starts_with("time (ps),"));
 }
 
