@@ -14,6 +14,7 @@
 #include <QMenu>
 #include <QMimeData>
 #include <QPainter>
+#include <QPointer>
 #include <QScrollBar>
 #include <QStringListModel>
 #include <QTextBlock>
@@ -265,8 +266,10 @@ void BREQ_STATE_TEXT_EDIT::keyPressEvent(QKeyEvent* event) {
     // Qt gives these keys to every text that can be edited, also to one without a history.
     const bool is_undo = event->matches(QKeySequence::Undo);
     if (is_undo || event->matches(QKeySequence::Redo)) {
+        const QPointer<QObject> editor = this; // a plug-in's message runs the event loop
         if (!is_undo || !restore_emptied_text())
             m_manager->get_action(is_undo ? MIVQ_UNDO_ACTION : MIVQ_REDO_ACTION)->trigger();
+        if (!editor) return;
         refresh(); // before the next key
         update_completer(BREQ_COMPLETER_TYPE_CHECK);
         return;
