@@ -141,8 +141,7 @@ void BREQ_STATE_MACHINE_DLG::check_for_recreation(STATE_MACHINE* machine, int ne
     m_manager->get_node_mnemonics_table_name(bus, &machine->table, nodes);
     const MVR_DATA_MNEMONICS_TABLE* const table =
         m_manager->get_session()->get_data_session()->get_mnemonics()->find_table(machine->table.toUtf8());
-    bool is_unchanged =
-        table && nodes->is_node_lsb_to_msb(bus) && table->get_num_entries() == machine->symbols.size();
+    bool is_unchanged = table && table->get_num_entries() == machine->symbols.size();
     for (qsizetype i = 0; is_unchanged && i < machine->symbols.size(); ++i)
         is_unchanged = machine->patterns[i] == table->get_value(machine->symbols[i].toStdString());
     if (is_unchanged) machine->status = "Mnemonics unchanged";
@@ -206,7 +205,6 @@ void BREQ_STATE_MACHINE_DLG::accept() {
             for (MVR_TX_SIGNAL_NODES* nodes : {m_manager->get_nodes(-1), setup_nodes}) {
                 const int bus = find_bus(nodes, machine.registers, TAP_MODES[netlist]);
                 if (bus < 0) continue;
-                nodes->set_node_lsb_to_msb(bus, true); // the order of the patterns
                 m_manager->create_mnemonic_table(bus, item->text(TABLE), machine.symbols, machine.patterns,
                                                  nodes);
                 break;

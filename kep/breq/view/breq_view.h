@@ -426,7 +426,7 @@ private:
     int get_searched_bus() const; // -1 when it is not there
     void find_bus_value_again(bool forward);
     int get_group_width(int node) const;
-    bool has_free_order(int group) const;
+    bool can_have_order(int group, bool lsb_to_msb) const;
     void set_trigger_pattern(int group, const QString& pattern);
     std::vector<std::string> get_node_names() const;
     void load_column_widths();

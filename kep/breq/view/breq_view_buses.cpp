@@ -40,15 +40,15 @@ template <class EDIT> void BREQ_VIEW::edit_selected_groups(const EDIT& edit) {
 
 // --- bit order ---
 
-// State machines have the order that the table of their states is for.
-bool BREQ_VIEW::has_free_order(int group) const {
-    return m_manager->get_nodes(-1)->get_signal_type(group) != MVR_STYPE_MACHINE;
+// The tables of state machines are for the least significant bit first.
+bool BREQ_VIEW::can_have_order(int group, bool lsb_to_msb) const {
+    return lsb_to_msb || m_manager->get_nodes(-1)->get_signal_type(group) != MVR_STYPE_MACHINE;
 }
 
 void BREQ_VIEW::on_update_bus_order(MIVQ_ACTION_ENUM id) {
     std::vector<int> groups = m_manager->is_advanced_mode() ? std::vector<int>() : get_selected_groups();
-    std::erase_if(groups, [this](int group) { return !has_free_order(group); });
     const bool is_lsb_first = id == MIVQ_LSB_FIRST_ACTION;
+    std::erase_if(groups, [&](int group) { return !can_have_order(group, is_lsb_first); });
     QAction* action = m_manager->get_action(id);
     action->setEnabled(!groups.empty());
     action->setChecked(!groups.empty() && std::ranges::all_of(groups, [&](int group) {
@@ -60,7 +60,7 @@ void BREQ_VIEW::on_update_bus_order(MIVQ_ACTION_ENUM id) {
 void BREQ_VIEW::on_bus_order(QAction* action) {
     const bool is_lsb_first = action == m_manager->get_action(MIVQ_LSB_FIRST_ACTION);
     edit_selected_groups([&](int group) {
-        if (has_free_order(group)) m_manager->set_node_lsb_to_msb(group, is_lsb_first);
+        if (can_have_order(group, is_lsb_first)) m_manager->set_node_lsb_to_msb(group, is_lsb_first);
     });
 }
 

@@ -112,21 +112,6 @@ TEST_F(BREQ_STATE_MACHINES, can_be_added_again_with_another_state) {
               "fsm: Already tapped, core:u1|fsm: fsm_table (1)*");
 }
 
-TEST_F(BREQ_STATE_MACHINES, get_their_order_back_with_their_names) {
-    manager.insert_nodes("fsm", {"fsm.idle", "fsm.run"}, MVR_MTYPE_CLASSIC_TAP, true);
-    manager.create_mnemonic_table(0, "mine", {"idle", "run"}, {"01", "10"});
-    EXPECT_EQ(rows_of(BREQ_STATE_MACHINE_DLG(nullptr, &manager, true)),
-              "fsm: Mnemonics unchanged, core:u1|fsm: Not tapped");
-    {
-        const BREQ_ACTION_GUARD guard(&manager);
-        manager.set_node_lsb_to_msb(0, false);
-    }
-    BREQ_STATE_MACHINE_DLG dialog(nullptr, &manager, true);
-    select(dialog, 0);
-    EXPECT_TRUE(press_ok(dialog));
-    EXPECT_TRUE(manager.get_nodes(-1)->is_node_lsb_to_msb(0));
-}
-
 TEST_F(BREQ_STATE_MACHINES, may_be_missing) {
     manager.close_document();
     BREQ_STATE_MACHINE_DLG dialog(nullptr, &manager, false);

@@ -275,9 +275,18 @@ TEST_F(VIEW_COMMANDS, KeepsTheOrderOfStateMachines) {
     }
     view.on_update_bus_order(MIVQ_MSB_FIRST_ACTION);
     EXPECT_TRUE(msb_first->isEnabled() && msb_first->isChecked());
+    // One that a session has otherwise can be put right.
     select(machine);
-    view.on_update_bus_order(MIVQ_MSB_FIRST_ACTION);
-    EXPECT_FALSE(msb_first->isEnabled());
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.set_node_lsb_to_msb(machine, false);
+    }
+    for (const auto id : {MIVQ_MSB_FIRST_ACTION, MIVQ_LSB_FIRST_ACTION}) {
+        view.on_update_bus_order(id);
+        EXPECT_EQ(manager.get_action(id)->isEnabled(), id == MIVQ_LSB_FIRST_ACTION);
+    }
+    view.on_bus_order(manager.get_action(MIVQ_LSB_FIRST_ACTION));
+    EXPECT_TRUE(manager.get_nodes(-1)->is_node_lsb_to_msb(machine));
 }
 
 TEST_F(VIEW_COMMANDS, FindsSymbolsWhereTheyStand) {
