@@ -75,8 +75,13 @@ bool is_bit_pattern(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
     }
 }
 
-// Without what a cell adds to a value: the letter of its radix, or quotes.
+bool has_hex_prefix(const QString& text, int radix) {
+    return radix == MVR_GTYPE_HEX && text.startsWith(HEX_PREFIX) && text.size() > HEX_PREFIX.size();
+}
+
+// Without what tells the radix: 0x, or what cells add, its letter or quotes.
 QString drop_marks(const QString& text, int radix) {
+    if (has_hex_prefix(text, radix)) return text.mid(HEX_PREFIX.size());
     if (radix == MVR_GTYPE_ASCII)
         return text.size() > 2 && text.startsWith('"') && text.endsWith('"') ? text.mid(1, text.size() - 2)
                                                                              : text;
@@ -120,12 +125,11 @@ TYPED_VALUE read_pattern(const QString& text, int width) {
 
 TYPED_VALUE read_value(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
     const int radix = get_number_radix(bus.radix);
-    const bool has_prefix =
-        radix == MVR_GTYPE_HEX && text.startsWith(HEX_PREFIX) && text.size() > HEX_PREFIX.size();
+    const bool has_prefix = has_hex_prefix(text, radix);
     if (const QString bits = drop_marks(text, MVR_GTYPE_BIN);
         bus.is_shown_as_bits && !has_prefix && bits.size() == bus.width && consists_of(bits, PATTERN_LETTERS))
         return {.digits = bits, .is_pattern = true};
-    const QString value = has_prefix ? text.mid(HEX_PREFIX.size()) : drop_marks(text, radix);
+    const QString value = drop_marks(text, radix);
     const bool is_marked_number = value != text && is_number(value, radix);
     if (is_marked_number && breq_does_value_fit(value, radix, bus.width))
         return {.digits = BREQ_NUMBER::read_digits(value, radix, bus.width)};
@@ -205,7 +209,7 @@ QString breq_get_value_pattern(const QString& text, int radix, int width) {
 }
 
 QString breq_get_search_pattern(const QString& text, int radix, int width) {
-    const QString value = is_number(text, radix) ? text : drop_marks(text.trimmed(), radix);
+    const QString value = drop_marks(is_number(text, radix) ? text : text.trimmed(), radix);
     if (!breq_does_value_fit(value, radix, width)) return {};
     QString pattern = breq_get_value_pattern(value, radix, width).replace('H', '1').replace('L', '0');
     return consists_of(pattern, u"01X") ? pattern : QString();

@@ -164,4 +164,7 @@ TEST(BREQ_TRIGGER_VALUE, makes_patterns_of_dialog_values) {
     EXPECT_EQ(breq_get_search_pattern("hLx1", MVR_GTYPE_BIN, 4), "10X1");
     EXPECT_EQ(breq_get_search_pattern("1R", MVR_GTYPE_BIN, 4), "");
     EXPECT_EQ(breq_get_search_pattern("9", MVR_GTYPE_HEX, 3), "") << "no value of three bits";
+    EXPECT_EQ(breq_get_search_pattern("0x4", MVR_GTYPE_HEX, 3), "100");
+    EXPECT_EQ(breq_get_search_pattern("\"A\"", MVR_GTYPE_ASCII, 8), "01000001");
+    EXPECT_EQ(breq_get_search_pattern("0X4", MVR_GTYPE_HEX, 12), "0000XXXX0100");
 }
