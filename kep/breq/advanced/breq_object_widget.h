@@ -162,7 +162,7 @@ private:
     void insert_at(QPoint point);
     void paste(QPoint point);
     bool edit_properties(bool is_new);
-    void propose_radix(const MVR_DATA_MNEMONICS* mnemonics);
+    QString propose_radix(const MVR_DATA_MNEMONICS* mnemonics);
 
     // --- mouse, drag and drop (breq_object_widget_mouse.cpp, ..._drag.cpp) ---
 

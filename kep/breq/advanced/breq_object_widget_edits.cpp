@@ -20,8 +20,10 @@
 namespace {
 
 // What was typed instead of the former text: "1" is a number when the value's mnemonic table has no such
-// symbol. "green" is none, but a symbol: it counts as such when only one table has it.
-void read_bus_value(BREQ_OBJECT* value, const QString& former_text, MVR_DATA_MNEMONICS* mnemonics) {
+// symbol, or is gone. "green" is none, but a symbol: it counts as such when only one table has it, or that of
+// the bus that the value is compared with.
+void read_bus_value(BREQ_OBJECT* value, const QString& former_text, const QString& bus_table,
+                    MVR_DATA_MNEMONICS* mnemonics) {
     if (!mnemonics || value->get_type() != BREQ_OTYPE_BUS_VALUE) return;
     BREQ_PROPERTY& properties = value->get_properties();
     const QString& typed_text = properties.get_string_property(BREQ_SPROP_BUS_VALUE);
@@ -31,15 +33,17 @@ void read_bus_value(BREQ_OBJECT* value, const QString& former_text, MVR_DATA_MNE
         properties.set_string_property(BREQ_SPROP_MNEMONIC_TABLE, table);
         properties.set_int_property(BREQ_IPROP_DISPLAY_FORMAT, format);
     };
-    const MVR_DATA_MNEMONICS_TABLE* table =
-        mnemonics->find_table(properties.get_string_property(BREQ_SPROP_MNEMONIC_TABLE).toUtf8());
-    if (table && is_typed && !table->get_value(text)) set_radix(BREQ_BUS_VALUE_DECIMAL, {});
+    const QString& table_name = properties.get_string_property(BREQ_SPROP_MNEMONIC_TABLE);
+    const MVR_DATA_MNEMONICS_TABLE* table = mnemonics->find_table(table_name.toUtf8());
+    const bool is_symbol = table && table->get_value(text);
+    if (is_typed && !table_name.isEmpty() && !is_symbol) set_radix(BREQ_BUS_VALUE_DECIMAL, {});
     BREQ_EXPRESSION_ERROR error;
     breq_get_bus_value(value, 1, mnemonics, &error);
     if (error.code != BREQ_ERROR_BUS_VALUE) return;
     QStringList tables;
     for (int i = 0; i < mnemonics->get_num_tables(); ++i)
         if (mnemonics->get_table(i)->get_value(text)) tables += mnemonics->get_table(i)->get_name();
+    if (tables.contains(bus_table)) tables = {bus_table};
     if (tables.size() == 1) set_radix(BREQ_BUS_VALUE_BINARY, tables.front());
 }
 
@@ -215,7 +219,7 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
     m_properties_dlg =
         new BREQ_OBJECT_PROPERTIES_DLG(window(), *m_condition->get_objects(), mnemonics, is_new,
                                        m_manager->get_lock_mode(false), m_manager->is_power_up_row(-1));
-    propose_radix(mnemonics);
+    const QString bus_table = propose_radix(mnemonics);
     const QPointer canvas(this);
     const auto dialog = breq_run_dialog(m_properties_dlg.data());
     if (!canvas || !dialog || dialog->result() != QDialog::Accepted || m_condition != condition) return false;
@@ -229,7 +233,7 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
             if (!object->is_selected()) continue;
             const QString former_text = object->get_properties().get_string_property(BREQ_SPROP_BUS_VALUE);
             object->get_properties().copy_set_properties(dialog->get_properties());
-            read_bus_value(object, former_text, mnemonics);
+            read_bus_value(object, former_text, bus_table, mnemonics);
             if (is_new) breq_adapt_inputs(object);
         }
         objects->assign_default_object_names();
@@ -237,8 +241,8 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
     return true;
 }
 
-// A bus value begins with the radix of the bus that it is compared with.
-void BREQ_OBJECT_WIDGET::propose_radix(const MVR_DATA_MNEMONICS* mnemonics) {
+// A bus value begins with the radix of the bus that it is compared with. Returns that bus's mnemonic table.
+QString BREQ_OBJECT_WIDGET::propose_radix(const MVR_DATA_MNEMONICS* mnemonics) {
     static const std::map<MVR_DATA_GROUP_DISPLAY_TYPE, BREQ_BUS_VALUE_FORMAT> FORMATS = {
         {MVR_GTYPE_HEX, BREQ_BUS_VALUE_HEX},     {MVR_GTYPE_UNSIGNED_DEC, BREQ_BUS_VALUE_DECIMAL},
         {MVR_GTYPE_OCT, BREQ_BUS_VALUE_OCTAL},   {MVR_GTYPE_BIN, BREQ_BUS_VALUE_BINARY},
@@ -249,7 +253,7 @@ void BREQ_OBJECT_WIDGET::propose_radix(const MVR_DATA_MNEMONICS* mnemonics) {
     if (!comparison || comparison->get_type() != BREQ_OTYPE_COMPARISON ||
         objects->get_selected_object_count() != 1 ||
         (value->get_type() != BREQ_OTYPE_BUS_VALUE && value->get_type() != BREQ_OTYPE_UNKNOWN))
-        return;
+        return {};
     MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
     for (int node = 0; node < nodes->get_node_count(); ++node) {
         const QString name = QString::fromUtf8(nodes->get_node_name(node));
@@ -262,8 +266,9 @@ void BREQ_OBJECT_WIDGET::propose_radix(const MVR_DATA_MNEMONICS* mnemonics) {
         if (has_table) m_manager->get_node_mnemonics_table_name(node, &table);
         if (!has_table || (mnemonics && mnemonics->find_table(table.toUtf8())))
             m_properties_dlg->propose_radix(format->second, table);
-        return;
+        return table;
     }
+    return {};
 }
 
 void BREQ_OBJECT_WIDGET::on_rename() {

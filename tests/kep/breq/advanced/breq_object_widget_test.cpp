@@ -177,19 +177,27 @@ TEST_F(CANVAS, a_value_begins_with_the_radix_of_the_bus_that_it_is_compared_with
     }
     EXPECT_EQ(equation(), "light=green");
 
-    // There is no light "1", also where no value was given before.
-    for (const char* former : {"green", ""}) {
-        value->get_properties().set_string_property(BREQ_SPROP_BUS_VALUE, former);
+    // There is no light "1", also where the table is gone, or no value was given before.
+    const auto type = [&](const char* text) {
         click(value);
-        during_dialog([](BREQ_OBJECT_PROPERTIES_DLG* dialog) {
-            dialog->get_parameter_page()->findChild<QComboBox*>()->setEditText("1");
+        during_dialog([=](BREQ_OBJECT_PROPERTIES_DLG* dialog) {
+            dialog->get_parameter_page()->findChild<QComboBox*>()->setEditText(text);
             dialog->accept();
         });
         trigger(MIVQ_CANVAS_PROPERTIES_ACTION);
+    };
+    for (const auto& [former, table] : {std::pair("green", "lights"), {"green", "gone"}, {"", ""}}) {
+        value->get_properties().set_string_property(BREQ_SPROP_BUS_VALUE, former);
+        value->get_properties().set_string_property(BREQ_SPROP_MNEMONIC_TABLE, table);
+        type("1");
         EXPECT_EQ(value->get_properties().get_string_property(BREQ_SPROP_MNEMONIC_TABLE), "") << former;
         EXPECT_EQ(value->get_properties().get_int_property(BREQ_IPROP_DISPLAY_FORMAT),
                   BREQ_BUS_VALUE_DECIMAL);
     }
+    // A symbol of several tables is that of the bus.
+    manager.create_mnemonic_table(2, "signals", {"green"}, {"1"});
+    type("green");
+    EXPECT_EQ(value->get_properties().get_string_property(BREQ_SPROP_MNEMONIC_TABLE), "lights");
 }
 
 // Before the value is linked with a bus, nothing proposes its radix.
