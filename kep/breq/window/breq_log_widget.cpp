@@ -337,7 +337,13 @@ void BREQ_LOG_WIDGET::on_data_log_rename() {
 }
 
 void BREQ_LOG_WIDGET::on_data_log_select_all() {
-    if (hasFocus()) m_tree->selectAll();
+    if (!hasFocus()) return;
+    m_tree->expandAll();
+    m_tree->selectAll();
+    // Who deletes them keeps the analyzer.
+    for (const QModelIndex& index : m_tree->selectionModel()->selectedIndexes())
+        if (get_path(index).size() <= TRIGGER_SIZE)
+            m_tree->selectionModel()->select(index, QItemSelectionModel::Deselect);
 }
 
 void BREQ_LOG_WIDGET::on_data_log_delete() {

@@ -154,7 +154,10 @@ TEST_F(LOG_PANEL, RenamesAndDeletes) {
     EXPECT_FALSE(action(MIVQ_LOG_RENAME_ACTION)->isEnabled());
     panel->on_data_log_rename();
 
-    select({index({0, 0, 0, 0}), index({0, 0, 0, 1})});
+    tree->collapse(index({0, 0, 0}));
+    trigger(MIVQ_LOG_SELECT_ALL_ACTION);
+    EXPECT_EQ(tree->selectionModel()->selectedIndexes(),
+              (QModelIndexList{index({0, 0, 0, 0}), index({0, 0, 0, 1})}));
     EXPECT_FALSE(action(MIVQ_LOG_RENAME_ACTION)->isEnabled());
     messages.answers[breq_msg_ynbreq_no_undo_support.get_id()] = MSG_PROMPT::MSG_VALUE_NO;
     trigger(MIVQ_LOG_DELETE_ACTION);
