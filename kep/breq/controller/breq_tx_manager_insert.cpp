@@ -207,7 +207,7 @@ bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_WIRE_TAP_MODE mo
         return false;
     }
     const BREQ_ACTION_GUARD guard(this);
-    bool is_inserted = false;
+    bool is_inserted = delete_signal(short_name); // added before the first compilation, too
     for (const LOX_INSTANCE_NAME* member : members)
         is_inserted |= insert_node(QString::fromStdString(member->get_short_hpath()), mode);
     return is_inserted;
