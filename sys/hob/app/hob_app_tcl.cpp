@@ -7,6 +7,7 @@
 
 #include <mivq_message_box.h>
 #include <QDialog>
+#include <QDialogButtonBox>
 #include <QMessageBox>
 #include <QPointer>
 #include <zyl_cfg_ini.h>
@@ -111,6 +112,10 @@ void HOB_APP::execute_modal_tcl_script(const QString& script) {
         dialog->reject();
         return;
     }
+    bool is_confirmed = false; // by a click on "OK"
+    const QObject script_end;
+    for (const auto* buttons : dialog->findChildren<QDialogButtonBox*>())
+        connect(buttons, &QDialogButtonBox::accepted, &script_end, [&] { is_confirmed = true; });
     Tcl_Interp* interp = ztcl_get_interpreter();
     const bool failed = ztcl_tcl_eval(interp, script.toUtf8().constData()) == TCL_ERROR;
     const int answer = failed ? 0 : gen_atoi(Tcl_GetStringResult(interp));
@@ -123,7 +128,7 @@ void HOB_APP::execute_modal_tcl_script(const QString& script) {
     if (answer) dialog->accept();
     if (!dialog || !dialog->isVisible()) return;
     // Nobody else would answer a dialog that refuses what its script entered.
-    if (answer)
+    if (answer || (is_confirmed && !failed))
         hob_set_answer_failure("ERROR: The dialog \"" + dialog->windowTitle().toStdString() +
                                "\" did not take what was entered.");
     dialog->reject();

@@ -7,6 +7,7 @@
 #include <mivq_tree_view.h>
 #include <QBoxLayout>
 #include <QComboBox>
+#include <QDialogButtonBox>
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QListView>
@@ -321,14 +322,19 @@ TEST_F(HOB_UI_COMMANDS_TEST, FailsWhenTheDialogGetsNoAnswer) {
     QObject::connect(add(new QPushButton("Open"), ""), &QPushButton::clicked, [] {
         CHOOSY_DIALOG dialog;
         dialog.setWindowTitle("Test Dialog");
+        auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok, &dialog);
+        QObject::connect(buttons, &QDialogButtonBox::accepted, &dialog, &QDialog::accept);
         dialog.exec();
     });
     write(path("yes.tcl"), "expr 1");
+    write(path("ok.tcl"), "hob_click_button_in_active_modal_dialog OK");
     write(path("no.tcl"), "expr 0");
     write(path("error.tcl"), "error x");
     tst_set_regtest_mode(true);
     const std::string open = "hob_click_button {Test Window} Open -wait_time 1 -filename ";
-    check({{open + "yes.tcl", "! ERROR: The dialog \"Test Dialog\" did not take what was entered."},
+    const std::string refusal = "! ERROR: The dialog \"Test Dialog\" did not take what was entered.";
+    check({{open + "yes.tcl", refusal},
+           {open + "ok.tcl", refusal},
            {open + "error.tcl", "! x"},
            {open + "no.tcl", "0"}});
     tst_set_regtest_mode(false);
