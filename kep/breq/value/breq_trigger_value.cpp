@@ -118,7 +118,7 @@ struct TYPED_VALUE {
 
 TYPED_VALUE read_pattern(const QString& text, int width) {
     if (!consists_of(text, PATTERN_LETTERS)) return {};
-    if (!consists_of(text.left(std::max<qsizetype>(text.size() - width, 0)), u"0X"))
+    if (!consists_of(text.left(std::max<qsizetype>(text.size() - width, 0)), u"0LX"))
         return {.digits = {}, .is_too_wide = true};
     return {.digits = text, .is_pattern = true};
 }
@@ -167,9 +167,8 @@ std::vector<MVR_DATA_TRIGGER_CONDITION> breq_read_trigger_value(const QString& t
                                                                 const BREQ_TRIGGER_VALUE_BUS& bus,
                                                                 const QString& symbol_pattern,
                                                                 bool* is_too_wide) {
-    const TYPED_VALUE value = symbol_pattern.isEmpty()
-                                  ? read_value(text, bus)
-                                  : TYPED_VALUE{.digits = symbol_pattern, .is_pattern = true};
+    const TYPED_VALUE value =
+        symbol_pattern.isEmpty() ? read_value(text, bus) : read_pattern(symbol_pattern, bus.width);
     if (is_too_wide) *is_too_wide = value.is_too_wide;
     if (value.digits.isEmpty()) return {};
     // Of signals that a pattern doesn't name nothing is asked; a number has zeros there.

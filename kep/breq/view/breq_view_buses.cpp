@@ -1,3 +1,4 @@
+#include "controller/breq_messages.h"
 #include "controller/breq_tx_manager.h"
 #include "dialog/breq_trigger_value_dlg.h"
 #include "value/breq_number.h"
@@ -138,8 +139,12 @@ void BREQ_VIEW::on_bus_display_format(QAction* action) {
 void BREQ_VIEW::set_trigger_pattern(int group, const QString& pattern) {
     const BREQ_TRIGGER_VALUE_BUS bus{MVR_GTYPE_MNEMONICS, get_group_width(group),
                                      m_manager->get_nodes(-1)->is_node_lsb_to_msb(group)};
-    m_manager->set_trigger_conditions(breq_read_trigger_value(QString(), bus, pattern), group, m_menu_level,
-                                      -1);
+    const std::vector<MVR_DATA_TRIGGER_CONDITION> conditions =
+        breq_read_trigger_value(QString(), bus, pattern);
+    if (conditions.empty())
+        m_manager->tell(breq_msg_obreq_conversion_over_bounds(bus.width)); // its table is for wider buses
+    else
+        m_manager->set_trigger_conditions(conditions, group, m_menu_level, -1);
 }
 
 void BREQ_VIEW::on_mnemonic(QAction* action) {

@@ -154,6 +154,8 @@ TEST(BREQ_TRIGGER_VALUE, refuses_what_needs_more_bits_than_the_bus_has) {
         EXPECT_TRUE(breq_read_trigger_value(text, bus, {}, &is_too_wide).empty()) << text;
         EXPECT_TRUE(is_too_wide) << text;
     }
+    EXPECT_TRUE(breq_read_trigger_value("alarm", {MVR_GTYPE_MNEMONICS, 3}, "1001").empty())
+        << "the table is for more bits";
 }
 
 TEST(BREQ_TRIGGER_VALUE, makes_patterns_of_dialog_values) {
