@@ -108,8 +108,8 @@ TEST_F(INSERTION, ABusIsWhatTheDesignDeclares) {
     EXPECT_FALSE(manager.insert_named_nodes({"up"}));
     EXPECT_EQ(rows(), "up[1] up(up[0] up[1])");
 
-    // A signal that the design knows as a bus or an array gives way to it. Only what has several rows can't be
-    // renamed.
+    // A signal that the design knows as a bus or an array gives way to it. Only what has several rows can't
+    // be renamed.
     clear();
     for (const char* name : {"down", "m[0]", "down[0]", "m"})
         EXPECT_TRUE(manager.insert_node(name, MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, false));
