@@ -45,6 +45,7 @@ void HOB_WINDOW_MENU::attach_action() {
     sub->show();
     sub->setWindowTitle(window->windowTitle()); // beside a maximized window it would have the main window's
     main->activate_widget(main);
+    window->focus_document();
     main->remove_from_detached_list(sub);
 }
 

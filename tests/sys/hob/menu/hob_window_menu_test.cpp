@@ -2,6 +2,7 @@
 
 #include <hob_menu.h>
 #include <hob_window_menu.h>
+#include <QLineEdit>
 
 namespace {
 
@@ -58,6 +59,7 @@ TEST_F(HOB_WINDOW_MENU_TEST, ListsWindowsByTheirTitles) {
 TEST_F(HOB_WINDOW_MENU_TEST, WindowLeavesTheMainWindowAndComesBack) {
     TEST_WND* other = open("/w/a.wdk");
     TEST_WND* tool = open("/w/b.wdk");
+    tool->setCentralWidget(new QLineEdit);
     QWidget* sub = tool->parentWidget();
     sub->showMaximized();
     get_menu(main)->about_to_show();
@@ -77,6 +79,8 @@ TEST_F(HOB_WINDOW_MENU_TEST, WindowLeavesTheMainWindowAndComesBack) {
     EXPECT_TRUE(tool->isVisible());
     EXPECT_TRUE(main->get_detached_list()->isEmpty());
     EXPECT_EQ(main->get_active_window(), tool);
+    settle();
+    EXPECT_EQ(main->focusWidget(), tool->centralWidget());
 
     EXPECT_EQ(get_list(main).filter("*"), QStringList("*&3 b.wdk"));
     get_menu(main)->detach_action();
