@@ -221,7 +221,7 @@ public:
 
     void file_properties_action_impl(HOB_FRAME_WND* target);
     // Whether any window shows the file.
-    bool find_open_file(const QString& path, bool activate);
+    virtual bool find_open_file(const QString& path, bool activate);
     // Recent files and projects of all windows, and the main window's list of open windows.
     void update_mru_file(const QString& path);
     void update_mru_project(const QString& path);

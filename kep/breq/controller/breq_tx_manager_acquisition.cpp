@@ -186,12 +186,14 @@ BREQ_OBSTACLE BREQ_TX_MANAGER::find_obstacle(std::vector<int> rows) const {
         obstacle = std::min(obstacle, find_obstacle(row, nullptr));
     if (obstacle == BREQ_OBSTACLE::NONE && !is_any_instance_acquiring())
         obstacle = find_obstacle_in_device(rows);
-    if (obstacle != BREQ_OBSTACLE::COMPILATION) return obstacle;
+    if (obstacle != BREQ_OBSTACLE::COMPILATION && obstacle != BREQ_OBSTACLE::PROGRAMMING) return obstacle;
     const MVR_DATA_SESSION& session = *m_tx_session->get_data_session();
     if (!session.get_name() || !FIO_FILE_SYSTEM::exists(session.get_name())) return obstacle; // never saved
-    // Without changes to save, another compilation would take the same file.
+    // Without changes to save, another compilation would take the same file, which the device may have, too.
     if (!m_tx_session->is_modified() && session.is_file_changed_on_disk()) return BREQ_OBSTACLE::CHANGED_FILE;
-    return is_compiled(session.get_name()) ? obstacle : BREQ_OBSTACLE::OTHER_SESSION;
+    return obstacle == BREQ_OBSTACLE::PROGRAMMING || is_compiled(session.get_name())
+               ? obstacle
+               : BREQ_OBSTACLE::OTHER_SESSION;
 }
 
 BREQ_OBSTACLE BREQ_TX_MANAGER::find_obstacle(int row, const char* record) const {

@@ -17,6 +17,8 @@
 #include <mivq_file_dlg.h>
 #include <mivq_filter.h>
 #include <mivq_wait_cursor.h>
+#include <mvr_data_session.h>
+#include <mvr_tx_session.h>
 #include <QApplication>
 #include <QMenuBar>
 #include <QPaintEngine>
@@ -84,6 +86,12 @@ bool BREQ_FRAME_WND::open_file(const QString& path) {
     m_layout_widget->restore_layout_from_session();
     focus_signals();
     return true;
+}
+
+// The main window can't close a session that others replaced, but open it again.
+bool BREQ_FRAME_WND::find_open_file(const QString& path, bool activate) {
+    return HOB_FRAME_WND::find_open_file(path, activate) &&
+           !(is_main_window() && m_tx_manager->get_session()->get_data_session()->is_file_changed_on_disk());
 }
 
 void BREQ_FRAME_WND::focus_signals() {

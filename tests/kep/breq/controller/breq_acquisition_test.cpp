@@ -447,6 +447,10 @@ TEST_F(ACQUISITION, ASessionThatOthersReplacedIsToBeOpenedAgain) {
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION) << "saving the changes asks first";
     open_demo();
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
+    replace("128");
+    compile();
+    proj_dyn_impl_close_project();
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::CHANGED_FILE) << "the device has another design";
 }
 
 void set_analyzer(const std::string& file, const char* is_on = "On") {
