@@ -216,7 +216,6 @@ QWidget* BREQ_CONFIG_WIDGET::create_trigger_box() {
              tr("The conditions must be met one after the other, and the last one triggers."));
     add_item(m_flow_control, "State-based", tr("A flow program says what triggers."));
     m_position = create_combo(&BREQ_TX_MANAGER::set_trigger_position);
-    m_position->setObjectName("m_position"); // for scripts
     const QStringList& positions = breq_get_position_texts();
     add_item(m_position, positions[MVR_PTYPE_PRE],
              tr("Near the beginning: an eighth of the samples is from before the trigger."),

@@ -48,6 +48,7 @@ void BREQ_CONFIG_WIDGET::refresh() {
     const int row = m_instance.get_row();
     if (row < 0 || m_manager->is_empty()) return;
     const BREQ_GUI_UPDATE filling;
+    m_position->setObjectName(m_instance.is_current() ? "m_position" : ""); // for scripts
     show_clock(row);
     show_storage(row);
     show_trigger(row);

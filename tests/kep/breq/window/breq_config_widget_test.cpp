@@ -160,4 +160,18 @@ TEST_F(CONFIG_PANEL, LinksInstances) {
     EXPECT_EQ(name, "third");
 }
 
+TEST_F(CONFIG_PANEL, ScriptsSetTheCurrentInstance) {
+    manager()->add_instance();
+    manager()->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
+    settle();
+    for (const int row : {0, 1}) {
+        layout()->findChild<QTabWidget*>()->setCurrentIndex(row);
+        settle();
+        layout()->findChild<QComboBox*>("m_position")->setCurrentText("Center trigger position");
+        QString position;
+        manager()->get_trigger_position(&position, row);
+        EXPECT_EQ(position, "Center trigger position") << row;
+    }
+}
+
 } // namespace
