@@ -255,6 +255,9 @@ int MVR_DATA_INSTANCE::get_position_data(const char* key, int* buffer) const {
 MVR_DATA_SIGNAL_SET* MVR_DATA_INSTANCE::create_signal_set(const char* name, bool global_temp) {
     auto set = name ? std::make_unique<MVR_DATA_SIGNAL_SET>(m_dom_doc, name)
                     : std::make_unique<MVR_DATA_SIGNAL_SET>(m_dom_doc);
+    // Another program may have given a signal set its automatic name in the same second.
+    while (!name && find_signal_set(set->get_name()))
+        set = std::make_unique<MVR_DATA_SIGNAL_SET>(m_dom_doc);
     if (global_temp) {
         remove_global_signal_set();
         m_global_signal_set = set.get();

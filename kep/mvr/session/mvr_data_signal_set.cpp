@@ -147,6 +147,9 @@ MVR_DATA_TRIGGER* MVR_DATA_SIGNAL_SET::create_trigger(const char* name, bool glo
     }
     auto trigger = name ? std::make_unique<MVR_DATA_TRIGGER>(m_dom_document, name)
                         : std::make_unique<MVR_DATA_TRIGGER>(m_dom_document);
+    // Another program may have given a trigger its automatic name in the same second.
+    while (!name && find_trigger(trigger->get_name()))
+        trigger = std::make_unique<MVR_DATA_TRIGGER>(m_dom_document);
     if (!global_temp && !m_trigger_map.insert(trigger.get())) {
         mvr_msg_wmvr_duplicate_name(trigger->get_name())->post();
         return nullptr;

@@ -40,12 +40,18 @@ TEST_F(TRIGGER_LOGS, named_and_temporary_logs) {
 
 // Automatic names are numbered within a second, by each program for itself.
 TEST_F(TRIGGER_LOGS, automatic_names_pass_over_those_of_other_programs) {
+    const auto get_next_name = [](const char* prefix) {
+        const std::string name = MVR_DATA_MANAGER::name_auto_gen(prefix);
+        const std::size_t number = name.rfind('#') + 1;
+        return name.substr(0, number) + std::to_string(std::stoi(name.substr(number)) + 1);
+    };
     MVR_DATA_TRIGGER* trigger = m_signals->create_trigger("t", false);
-    const std::string name = MVR_DATA_MANAGER::name_auto_gen("log");
-    const std::size_t number = name.rfind('#') + 1;
-    const int next = std::stoi(name.substr(number)) + 1;
-    ASSERT_NE(trigger->create_log((name.substr(0, number) + std::to_string(next)).c_str(), false), nullptr);
+    ASSERT_NE(trigger->create_log(get_next_name("log").c_str(), false), nullptr);
     EXPECT_NE(trigger->create_log(nullptr, false), nullptr);
+    ASSERT_NE(m_signals->create_trigger(get_next_name("trigger").c_str(), false), nullptr);
+    EXPECT_NE(m_signals->create_trigger(nullptr, false), nullptr);
+    ASSERT_NE(m_instance->create_signal_set(get_next_name("signal_set").c_str(), false), nullptr);
+    EXPECT_NE(m_instance->create_signal_set(nullptr, false), nullptr);
 }
 
 TEST_F(TRIGGER_LOGS, a_second_log_of_the_same_name_in_a_file_is_dropped) {
