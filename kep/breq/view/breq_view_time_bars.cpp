@@ -25,7 +25,9 @@ std::vector<int> BREQ_VIEW::get_stored_time_bars() const {
     samples.resize(std::clamp(count, 0, BREQ_TIME_BARS::MAXIMUM));
     const int stored_trigger = instance ? instance->get_position_data(TRIGGER_KEY) : -1;
     const int trigger = get_trigger(get_samples());
-    if (stored_trigger >= 0 && trigger >= 0)
+    // Sessions of older programs tell what the log does, for segments, too.
+    const bool is_known = stored_trigger >= 0 && stored_trigger != get_samples().get_trigger_position();
+    if (is_known && trigger >= 0)
         for (int& sample : samples)
             sample = static_cast<int>(
                 std::clamp<long long>(0LL + sample + trigger - stored_trigger, INT_MIN, INT_MAX));

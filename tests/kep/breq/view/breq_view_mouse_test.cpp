@@ -265,6 +265,9 @@ TEST_F(VIEW_MOUSE, TimeBarsKeepTheirDistanceToTheTrigger) {
     EXPECT_THAT(bars(), ElementsAre(all[0] - 400, 132));
     refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REBUILD);
     EXPECT_THAT(bars(), ElementsAre(all[0] - 400, 132)) << "after a capture was deleted";
+    manager.get_tx_instance()->set_position_data("timebars trigger position", 0);
+    refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REBUILD);
+    EXPECT_THAT(bars(), ElementsAre(all[0] - 492, 40)) << "as an older program stored them";
 }
 
 TEST_F(VIEW_MOUSE, TransitionButtonsStayWithTheirColumn) {
