@@ -230,10 +230,11 @@ TEST_F(KETTRIC_TEST, AnalyzerIsAProgramOfItsOwn) {
     write("open.tcl", "puts [hob_is_frame_open {Wendrak II Logic Analyzer}]\n"
                       "execute_menu_item &Save\n"
                       "file mtime crossing.wdk 1000000000\n" // as if somebody else had written it
-                      "puts [catch {execute_menu_item &Save} text],$text");
+                      "puts [catch {execute_menu_item &Save} text],$text\n"
+                      "puts [catch {hob_open_editor -path crossing.wdk {Wendrak II Logic Analyzer}}]");
     const RESULT result = run({"crossing.wdk", "-t", "../open.tcl"}, "demo", "kbre");
     EXPECT_EQ(result.status, 0) << result.errors;
-    EXPECT_EQ(result.output, "True\n1,ERROR: The file was not saved.\n");
+    EXPECT_EQ(result.output, "True\n1,ERROR: The file was not saved.\n1\n") << "a session has one window";
     std::ifstream saved(home.filePath("demo/crossing.wdk").toStdString());
     EXPECT_NE(std::string(std::istreambuf_iterator(saved), {}).find("frame size"), std::string::npos);
 }

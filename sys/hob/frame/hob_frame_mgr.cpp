@@ -73,7 +73,8 @@ HOB_FRAME_MGR::get_targets_supporting_locate(MSG_GEN_LOC_OBJ::BASE_OBJ_TYPES_ENU
 
 bool HOB_FRAME_MGR::find_open_file(const QString& path, bool activate) {
     HOB_FRAME_WND* main = hob_get_main_frame_wnd();
-    return main && main->find_open_file(path, activate);
+    // What the main window may open again must not come in a second one.
+    return main && main->HOB_FRAME_WND::find_open_file(path, activate);
 }
 
 QList<HOB_FRAME_WND*> HOB_FRAME_MGR::get_opened_frame_wnd_list(const GUID& clsid) {
