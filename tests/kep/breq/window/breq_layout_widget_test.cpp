@@ -140,9 +140,11 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, UndoShowsWhatItTakesBack) {
     EXPECT_EQ(undo(0), "Data, Setup, [State-Based Trigger Flow]") << "a counter";
     EXPECT_FALSE(text->hasFocus()) << "the next key would end what can be redone";
     QMetaObject::invokeMethod(window, "on_undo_action"); // goes on, and not with the text that the tab shows
+    text->setFocus();
     QMetaObject::invokeMethod(window, "on_undo_action");
     settle();
     EXPECT_EQ(tabs(), "Data, [Setup]") << "the flow";
+    EXPECT_TRUE(layout()->get_view()->hasFocus()) << "among the instances, the next key might delete one";
 }
 
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, UndoShowsTheTriggerThatItTakesBack) {
