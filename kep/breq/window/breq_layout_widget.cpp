@@ -210,14 +210,17 @@ void BREQ_LAYOUT_WIDGET::on_update(QObject*, int hint) {
         show_captured_data(breq_has_hint(hint, BREQ_HINT_POWER_UP));
     } else if (breq_has_hint(hint, BREQ_HINT_REFRESH) || breq_has_hint(hint, BREQ_HINT_REBUILD)) {
         const BREQ_WINDOW::TAB shown_before = get_shown_tab(-1);
-        const bool has_focus = m_instance_tabs->isAncestorOf(m_frame->focusWidget());
+        const auto have_focus = [this](const QTabWidget* tabs) {
+            return tabs && tabs->currentWidget()->isAncestorOf(m_frame->focusWidget());
+        };
+        const bool had_focus = have_focus(get_data_setup_tab_widget(-1));
         update_instance_tabs();
         if (show_current_instance()) announce(BREQ_HINT_SWITCHED | BREQ_HINT_TRIGGER | BREQ_HINT_LOGS);
         show_active_tab();
         if (get_shown_tab(-1) != shown_before) {
             // No field or text of a tab that comes by itself takes the next key, nor a panel when one goes.
             QTabWidget* tabs = get_data_setup_tab_widget(-1);
-            if (tabs && has_focus)
+            if (tabs && (had_focus || have_focus(tabs)))
                 (m_view->isVisible() ? static_cast<QWidget*>(m_view.get()) : tabs)->setFocus();
             announce_tab();
         }

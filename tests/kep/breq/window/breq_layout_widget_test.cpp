@@ -17,6 +17,7 @@
 #include <view/breq_view.h>
 #include <window/breq_hierarchy_widget.h>
 #include <window/breq_instance_page.h>
+#include <window/breq_log_widget.h>
 
 class BREQ_LAYOUT_WIDGET_TEST : public WINDOW_TEST {
 protected:
@@ -145,6 +146,13 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, UndoShowsWhatItTakesBack) {
     settle();
     EXPECT_EQ(tabs(), "Data, [Setup]") << "the flow";
     EXPECT_TRUE(layout()->get_view()->hasFocus()) << "among the instances, the next key might delete one";
+    auto* logs = layout()->findChild<BREQ_LOG_WIDGET*>()->findChild<QTreeView*>();
+    logs->setFocus();
+    QMetaObject::invokeMethod(window, "on_redo_action");
+    QMetaObject::invokeMethod(window, "on_redo_action");
+    settle();
+    EXPECT_EQ(tabs(), "Data, Setup, [State-Based Trigger Flow]");
+    EXPECT_TRUE(logs->hasFocus()) << "a panel keeps it";
 }
 
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, UndoShowsTheTriggerThatItTakesBack) {
