@@ -73,4 +73,5 @@ void HOB_WINDOW_MENU::detach_action() {
     sub->move_near(main->pos() + QPoint(step, step) * STEP);
     if (QMdiSubWindow* next = maximized ? area->activeSubWindow() : nullptr) next->showMaximized();
     sub->show();
+    window->focus_document();
 }
