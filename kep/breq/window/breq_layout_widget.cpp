@@ -192,8 +192,10 @@ void BREQ_LAYOUT_WIDGET::announce(unsigned hint) {
 }
 
 void BREQ_LAYOUT_WIDGET::announce_tab() {
-    // The canvas has an undo history of its own: only who clicks there means it.
-    if (m_frame->focusWidget() == m_canvas.get()) m_view->setFocus();
+    // The canvas has an undo history of its own, and the view's boxes change what they show: only who clicks
+    // there means them.
+    const QWidget* focused = m_frame->focusWidget();
+    if (focused == m_canvas.get() || m_view->isAncestorOf(focused)) m_view->setFocus();
     if (m_manager->is_advanced_mode()) announce(BREQ_HINT_CANVAS);
     if (m_manager->is_setup_mode())
         announce(BREQ_HINT_CONFIG |
@@ -210,17 +212,14 @@ void BREQ_LAYOUT_WIDGET::on_update(QObject*, int hint) {
         show_captured_data(breq_has_hint(hint, BREQ_HINT_POWER_UP));
     } else if (breq_has_hint(hint, BREQ_HINT_REFRESH) || breq_has_hint(hint, BREQ_HINT_REBUILD)) {
         const BREQ_WINDOW::TAB shown_before = get_shown_tab(-1);
-        const auto have_focus = [this](const QTabWidget* tabs) {
-            return tabs && tabs->currentWidget()->isAncestorOf(m_frame->focusWidget());
-        };
-        const bool had_focus = have_focus(get_data_setup_tab_widget(-1));
+        const bool had_focus = m_shown_page && m_shown_page->get_tabs()->isAncestorOf(m_frame->focusWidget());
         update_instance_tabs();
         if (show_current_instance()) announce(BREQ_HINT_SWITCHED | BREQ_HINT_TRIGGER | BREQ_HINT_LOGS);
         show_active_tab();
         if (get_shown_tab(-1) != shown_before) {
             // No field or text of a tab that comes by itself takes the next key, nor a panel when one goes.
             QTabWidget* tabs = get_data_setup_tab_widget(-1);
-            if (tabs && (had_focus || have_focus(tabs)))
+            if (tabs && had_focus)
                 (m_view->isVisible() ? static_cast<QWidget*>(m_view.get()) : tabs)->setFocus();
             announce_tab();
         }
@@ -244,7 +243,9 @@ void BREQ_LAYOUT_WIDGET::show_captured_data(bool is_power_up) {
     QTabWidget* tabs = get_data_setup_tab_widget(-1);
     if (!tabs || m_manager->is_data_mode() || m_tab_changed_while_running) return;
     const QSignalBlocker blocker(tabs);
+    const bool had_focus = tabs->isAncestorOf(m_frame->focusWidget());
     tabs->setCurrentIndex(BREQ_WINDOW::TAB_DATA);
+    if (had_focus) m_view->setFocus();
     m_manager->show_tab({BREQ_WINDOW::TAB_DATA});
     // The view may have heard of the capture while it still showed the other tab.
     announce(BREQ_HINT_SWITCHED | BREQ_HINT_HIERARCHY | BREQ_HINT_TRIGGER);

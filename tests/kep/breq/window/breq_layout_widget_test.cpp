@@ -108,6 +108,25 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, OpensEachInstanceWhereItWasLeft) {
     EXPECT_TRUE(layout()->get_canvas()->isVisible());
 }
 
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, SignalsKeepTheKeyboardWhenAnotherTabIsShown) {
+    open();
+    window->activateWindow();
+    manager()->add_instance();
+    send(BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
+    layout()->get_view()->setFocus();
+    instance_tabs()->setCurrentIndex(0);
+    settle();
+    EXPECT_TRUE(layout()->get_view()->hasFocus()) << "the next key might change the lock mode";
+    layout()->get_data_setup_tab_widget(-1)->setCurrentIndex(0);
+    settle();
+    EXPECT_TRUE(layout()->get_view()->hasFocus()) << "among the instances, the next key might delete one";
+    layout()->get_data_setup_tab_widget(-1)->setCurrentIndex(1);
+    layout()->get_view()->setFocus();
+    send(BREQ_HINT_CAPTURED | BREQ_HINT_LAYOUT);
+    EXPECT_EQ(tabs(), "[Data], Setup");
+    EXPECT_TRUE(layout()->get_view()->hasFocus()) << "a capture";
+}
+
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, UndoShowsWhatItTakesBack) {
     open();
     window->activateWindow();
