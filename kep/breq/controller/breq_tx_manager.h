@@ -596,8 +596,9 @@ public:
     bool get_plugin_trigger_condition_symbol(QString* symbol, int node, int level, int row) const;
     // Whether the plug-in's table still has the symbol. Where the plug-in is missing, nobody knows better.
     bool is_plugin_symbol_known(const QString& symbol, int node) const;
-    // The pattern of a symbol. The plug-in's error is shown unless it may be no symbol.
-    bool get_plugin_trigger(QString* pattern, const char* symbol, int node, int row, bool is_silent = false);
+    // The pattern of a symbol; false where the plug-in knows none.
+    bool get_plugin_trigger(QString* pattern, const QString& symbol, int node,
+                            MVR_TX_SIGNAL_NODES* nodes) const;
     // An index past the session's tables stands for a plug-in table.
     bool get_mnemonics_table_name(int index, QString* name) const;
     bool is_plugin_mnemonic_table(int index) const;

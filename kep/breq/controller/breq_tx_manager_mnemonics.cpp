@@ -272,17 +272,13 @@ bool BREQ_TX_MANAGER::is_plugin_symbol_known(const QString& symbol, int node) co
            plugin->get_pattern(info->get_user_data(), symbol.toLocal8Bit());
 }
 
-bool BREQ_TX_MANAGER::get_plugin_trigger(QString* pattern, const char* symbol, int node, int row,
-                                         bool is_silent) {
-    MVR_TX_PLUGIN_MNEMONICS_INFO* const info = get_trigger_nodes(row)->get_mnemonics_plugin_info(node);
+bool BREQ_TX_MANAGER::get_plugin_trigger(QString* pattern, const QString& symbol, int node,
+                                         MVR_TX_SIGNAL_NODES* nodes) const {
+    MVR_TX_PLUGIN_MNEMONICS_INFO* const info = nodes->get_mnemonics_plugin_info(node);
     const BREQ_PLUGIN* const plugin = info ? find_plugin(info) : nullptr;
     if (!plugin) return false;
-    const std::optional<QString> found =
-        plugin->get_pattern(info->get_user_data(), QString::fromUtf8(symbol).toLocal8Bit());
-    if (found)
-        *pattern = *found;
-    else if (!is_silent)
-        show_plugin_error_msg(plugin->get_name());
+    const std::optional<QString> found = plugin->get_pattern(info->get_user_data(), symbol.toLocal8Bit());
+    if (found) *pattern = *found;
     return found.has_value();
 }
 
@@ -314,7 +310,7 @@ void BREQ_TX_MANAGER::apply_plugin_symbols(int row) {
             QString symbol, pattern;
             get_plugin_trigger_condition_symbol(&symbol, node, level, row);
             // Instead of one that the table lost, users see the value.
-            if (symbol.isEmpty() || !get_plugin_trigger(&pattern, symbol.toUtf8(), node, row, true)) continue;
+            if (symbol.isEmpty() || !get_plugin_trigger(&pattern, symbol, node, nodes)) continue;
             int member = node;
             for (const MVR_DATA_TRIGGER_CONDITION condition : breq_read_trigger_value({}, bus, pattern))
                 nodes->set_trigger_condition(++member, level, condition);
@@ -432,11 +428,10 @@ QString BREQ_TX_MANAGER::get_symbol_pattern(const QString& symbol, int node,
                                             MVR_TX_SIGNAL_NODES* nodes) const {
     if (const MVR_DATA_MNEMONICS_TABLE* const table = find_node_table(node, nodes))
         return breq_get_symbol_pattern(*table, symbol, count_members(nodes, node));
-    const bool is_plugin = nodes->get_node_group_display_type(node) == MVR_GTYPE_MNEMONICS_PLUG_IN;
-    MVR_TX_PLUGIN_MNEMONICS_INFO* const info = is_plugin ? nodes->get_mnemonics_plugin_info(node) : nullptr;
-    const BREQ_PLUGIN* const plugin = info ? find_plugin(info) : nullptr;
-    return plugin ? plugin->get_pattern(info->get_user_data(), symbol.toLocal8Bit()).value_or(QString())
-                  : QString();
+    QString pattern;
+    if (nodes->get_node_group_display_type(node) == MVR_GTYPE_MNEMONICS_PLUG_IN)
+        get_plugin_trigger(&pattern, symbol, node, nodes);
+    return pattern;
 }
 
 bool BREQ_TX_MANAGER::set_node_mnemonics_symbol(int node, const QString& value, const QString& symbol) {
