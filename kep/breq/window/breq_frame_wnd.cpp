@@ -96,8 +96,7 @@ bool BREQ_FRAME_WND::find_open_file(const QString& path, bool activate) {
 
 void BREQ_FRAME_WND::focus_signals() {
     // The tabs are made when the controller's news arrives.
-    QMetaObject::invokeMethod(
-        m_layout_widget, [this] { m_layout_widget->get_view()->setFocus(); }, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(m_layout_widget, &BREQ_LAYOUT_WIDGET::focus_signals, Qt::QueuedConnection);
 }
 
 void BREQ_FRAME_WND::on_open_action() {

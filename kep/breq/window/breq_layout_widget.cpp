@@ -13,7 +13,7 @@
 #include <mivq_fit_window.h>
 #include <mivq_icons.h>
 #include <mvr_tx_trigger.h>
-#include <QFocusEvent>
+#include <QEvent>
 #include <QSignalBlocker>
 #include <QTabWidget>
 #include <QVBoxLayout>
@@ -55,6 +55,7 @@ BREQ_LAYOUT_WIDGET::BREQ_LAYOUT_WIDGET(BREQ_FRAME_WND* frame)
 
     connect(m_instance_tabs, &QTabWidget::currentChanged, this,
             &BREQ_LAYOUT_WIDGET::on_sel_change_instance_tab);
+    focus_signals_on_click(m_instance_tabs);
     connect(m_manager, &BREQ_TX_MANAGER::updated, this, &BREQ_LAYOUT_WIDGET::on_update, Qt::QueuedConnection);
     connect(m_jtag_widget, &BREQ_JTAG_WIDGET::device_programmed, m_instance_widget,
             &BREQ_INSTANCE_WIDGET::forget_failures);
@@ -118,6 +119,7 @@ void BREQ_LAYOUT_WIDGET::update_instance_tabs() {
             auto* page = new BREQ_INSTANCE_PAGE(this, row);
             connect(page->get_tabs(), &QTabWidget::currentChanged, this,
                     &BREQ_LAYOUT_WIDGET::on_sel_change_data_setup_tab);
+            focus_signals_on_click(page->get_tabs());
             m_instance_tabs->insertTab(tab, page, QString());
         } else {
             get_page(tab)->update_tabs();
@@ -192,10 +194,9 @@ void BREQ_LAYOUT_WIDGET::announce(unsigned hint) {
 }
 
 void BREQ_LAYOUT_WIDGET::announce_tab() {
-    // The canvas has an undo history of its own, and the view's boxes change what they show: only who clicks
-    // there means them.
-    const QWidget* focused = m_frame->focusWidget();
-    if (focused == m_canvas.get() || m_view->isAncestorOf(focused)) m_view->setFocus();
+    // No text, field or canvas of a tab that comes takes the next key: only who clicks there means it.
+    const QTabWidget* tabs = get_data_setup_tab_widget(-1);
+    if (tabs && tabs->currentWidget()->isAncestorOf(window()->focusWidget())) focus_signals();
     if (m_manager->is_advanced_mode()) announce(BREQ_HINT_CANVAS);
     if (m_manager->is_setup_mode())
         announce(BREQ_HINT_CONFIG |
@@ -212,17 +213,15 @@ void BREQ_LAYOUT_WIDGET::on_update(QObject*, int hint) {
         show_captured_data(breq_has_hint(hint, BREQ_HINT_POWER_UP));
     } else if (breq_has_hint(hint, BREQ_HINT_REFRESH) || breq_has_hint(hint, BREQ_HINT_REBUILD)) {
         const BREQ_WINDOW::TAB shown_before = get_shown_tab(-1);
-        const bool had_focus = m_shown_page && m_shown_page->get_tabs()->isAncestorOf(m_frame->focusWidget());
+        const QPointer<const QWidget> focused = window()->focusWidget();
+        const bool is_in_tab = m_shown_page && m_shown_page->get_tabs()->isAncestorOf(focused);
         update_instance_tabs();
         if (show_current_instance()) announce(BREQ_HINT_SWITCHED | BREQ_HINT_TRIGGER | BREQ_HINT_LOGS);
         show_active_tab();
-        if (get_shown_tab(-1) != shown_before) {
-            // No field or text of a tab that comes by itself takes the next key, nor a panel when one goes.
-            QTabWidget* tabs = get_data_setup_tab_widget(-1);
-            if (tabs && had_focus)
-                (m_view->isVisible() ? static_cast<QWidget*>(m_view.get()) : tabs)->setFocus();
-            announce_tab();
-        }
+        const bool is_switched = get_shown_tab(-1) != shown_before;
+        // A panel keeps it, unless it is gone.
+        if ((is_switched && is_in_tab) || focused != window()->focusWidget()) focus_signals();
+        if (is_switched) announce_tab();
         m_canvas->on_update(nullptr, BREQ_HINT_CANVAS);
         // The panels of the tabs that stayed have to look for changes, too.
         constexpr unsigned PANELS = BREQ_HINT_CONFIG | BREQ_HINT_HIERARCHY | BREQ_HINT_LOGS;
@@ -243,12 +242,31 @@ void BREQ_LAYOUT_WIDGET::show_captured_data(bool is_power_up) {
     QTabWidget* tabs = get_data_setup_tab_widget(-1);
     if (!tabs || m_manager->is_data_mode() || m_tab_changed_while_running) return;
     const QSignalBlocker blocker(tabs);
-    const bool had_focus = tabs->isAncestorOf(m_frame->focusWidget());
+    const bool had_focus = tabs->isAncestorOf(window()->focusWidget());
     tabs->setCurrentIndex(BREQ_WINDOW::TAB_DATA);
-    if (had_focus) m_view->setFocus();
+    if (had_focus) focus_signals();
     m_manager->show_tab({BREQ_WINDOW::TAB_DATA});
     // The view may have heard of the capture while it still showed the other tab.
     announce(BREQ_HINT_SWITCHED | BREQ_HINT_HIERARCHY | BREQ_HINT_TRIGGER);
+}
+
+// --- the keyboard ---
+
+void BREQ_LAYOUT_WIDGET::focus_signals() {
+    if (m_view->isVisible())
+        m_view->setFocus();
+    else if (QTabWidget* tabs = get_data_setup_tab_widget(-1))
+        tabs->setFocus();
+}
+
+void BREQ_LAYOUT_WIDGET::focus_signals_on_click(const QTabWidget* tabs) {
+    // Queued: the click shows the tab.
+    connect(tabs, &QTabWidget::tabBarClicked, this, &BREQ_LAYOUT_WIDGET::focus_signals, Qt::QueuedConnection);
+}
+
+// A window that opens is there for its signals. A focus proxy would keep the Tab key from ever leaving them.
+void BREQ_LAYOUT_WIDGET::focusInEvent(QFocusEvent*) {
+    focus_signals();
 }
 
 // --- the stored layout ---
@@ -333,11 +351,6 @@ void BREQ_LAYOUT_WIDGET::restore_layout_from_session() {
         m_manager->get_action(MIVQ_SHOW_JTAG_ACTION)->setChecked(false);
     m_is_size_due = true;
     enlarge_window();
-}
-
-// A window that opens is there for its signals. A focus proxy would keep the Tab key from ever leaving them.
-void BREQ_LAYOUT_WIDGET::focusInEvent(QFocusEvent* event) {
-    m_view->setFocus(event->reason());
 }
 
 bool BREQ_LAYOUT_WIDGET::event(QEvent* event) {

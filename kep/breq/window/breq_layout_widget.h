@@ -35,6 +35,9 @@ public:
     BREQ_WINDOW::TAB get_shown_tab(int row) const;
     BREQ_HIERARCHY_WIDGET* get_hierarchy_widget() const; // of the current instance
 
+    // Gives them the keyboard, which their tabs get while another one is shown.
+    void focus_signals();
+
     // The layout travels with the session.
     void save_layout_to_session();
     void restore_layout_from_session();
@@ -58,6 +61,7 @@ private:
 
     void on_sel_change_instance_tab(int tab);
     void on_sel_change_data_setup_tab();
+    void focus_signals_on_click(const QTabWidget* tabs);
     void load_sizes();
     void store_sizes(int group);
     void enlarge_window(); // to the stored size

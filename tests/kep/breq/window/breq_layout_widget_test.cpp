@@ -9,7 +9,9 @@
 #include <mvr_tx_trigger.h>
 #include <QAccessible>
 #include <QGroupBox>
+#include <QLineEdit>
 #include <QScreen>
+#include <QTabBar>
 #include <QTest>
 #include <QTextEdit>
 #include <QTreeView>
@@ -125,6 +127,46 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, SignalsKeepTheKeyboardWhenAnotherTabIsShown) {
     send(BREQ_HINT_CAPTURED | BREQ_HINT_LAYOUT);
     EXPECT_EQ(tabs(), "[Data], Setup");
     EXPECT_TRUE(layout()->get_view()->hasFocus()) << "a capture";
+
+    // What stands beside the analyzer keeps it.
+    QLineEdit console(main);
+    console.show();
+    console.setFocus();
+    layout()->get_data_setup_tab_widget(-1)->setCurrentIndex(1);
+    send(BREQ_HINT_CAPTURED | BREQ_HINT_LAYOUT);
+    manager()->set_int_state(-1, "active tab", 1);
+    send(BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
+    EXPECT_EQ(tabs(), "Data, [Setup]");
+    EXPECT_TRUE(console.hasFocus());
+}
+
+TEST_F(BREQ_LAYOUT_WIDGET_TEST, AClickOnATabGivesTheKeyboardToTheSignalsInSight) {
+    open();
+    window->activateWindow();
+    manager()->set_trigger_flow_control("State-based");
+    manager()->add_instance();
+    manager()->set_instance(0);
+    manager()->set_int_state(-1, "active tab", 2);
+    manager()->save_active_tabs();
+    ASSERT_TRUE(window->save_file(path("other.wdk")));
+    ASSERT_TRUE(window->open_file(path("other.wdk")));
+    settle();
+    EXPECT_EQ(tabs(), "Data, Setup, [State-Based Trigger Flow]");
+    EXPECT_FALSE(layout()->get_view()->hasFocus()) << "the next key would delete signals out of sight";
+
+    auto* instances = layout()->findChild<QTreeView*>();
+    const auto click = [&](const QTabWidget* clicked, int tab) {
+        instances->setFocus();
+        QTest::mouseClick(clicked->tabBar(), Qt::LeftButton, {}, clicked->tabBar()->tabRect(tab).center());
+        settle();
+        return layout()->get_view()->hasFocus();
+    };
+    for (const int tab : {1, 1, 0})
+        EXPECT_TRUE(click(layout()->get_data_setup_tab_widget(0), tab)) << tab;
+    EXPECT_TRUE(click(instance_tabs(), 1));
+    EXPECT_TRUE(click(instance_tabs(), 0));
+    EXPECT_FALSE(click(layout()->get_data_setup_tab_widget(0), 2));
+    EXPECT_FALSE(instances->hasFocus());
 }
 
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, UndoShowsWhatItTakesBack) {
