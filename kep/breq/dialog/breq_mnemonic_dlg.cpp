@@ -217,9 +217,11 @@ void BREQ_MNEMONIC_DLG::on_add_entry() {
 
 void BREQ_MNEMONIC_DLG::refuse_pattern(const QString& text) {
     const int width = get_set() ? get_set()->width : 0;
-    const auto message = text.isEmpty()        ? breq_msg_obreq_no_value()
-                         : text.size() > width ? breq_msg_obreq_conversion_over_bounds(width)
-                                               : breq_msg_obreq_invalid_value(text.toUtf8());
+    const int room = width + 4 * static_cast<int>(text.size());
+    const bool is_too_wide = !breq_read_mnemonic_pattern(text, room).isEmpty();
+    const auto message = text.isEmpty() ? breq_msg_obreq_no_value()
+                         : is_too_wide  ? breq_msg_obreq_conversion_over_bounds(width)
+                                        : breq_msg_obreq_invalid_value(text.toUtf8());
     message->prompt();
 }
 

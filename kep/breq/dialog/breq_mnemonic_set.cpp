@@ -26,6 +26,7 @@ void BREQ_MNEMONIC_SET::write(MVR_DATA_MNEMONICS* tables) const {
 }
 
 QString breq_read_mnemonic_pattern(const QString& text, int width) {
-    const QString pattern = breq_get_value_pattern(text, MVR_GTYPE_BIN, width);
-    return text.size() > width ? QString() : pattern;
+    const auto [digits, radix] = breq_drop_marks(text, {MVR_GTYPE_BIN, width});
+    return breq_does_value_fit(digits, radix, width) ? breq_get_value_pattern(digits, radix, width)
+                                                     : QString();
 }

@@ -35,26 +35,9 @@ int get_digit_width(int radix) {
     }
 }
 
-// The radix in which a bus's texts are read, charts and tables being numbers too.
-int get_number_radix(int radix) {
-    switch (radix) {
-    case MVR_GTYPE_MNEMONICS:
-    case MVR_GTYPE_MNEMONICS_PLUG_IN:
-        return MVR_GTYPE_HEX;
-    case MVR_GTYPE_BAR:
-    case MVR_GTYPE_LINE:
-        return MVR_GTYPE_UNSIGNED_DEC;
-    case MVR_GTYPE_BAR_SIGNED:
-    case MVR_GTYPE_LINE_SIGNED:
-        return MVR_GTYPE_SIGNED_DEC;
-    default:
-        return radix;
-    }
-}
-
 // Whether a text gives a letter for each bit instead of a number.
 bool is_bit_pattern(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
-    const int radix = get_number_radix(bus.radix);
+    const int radix = breq_get_number_radix(bus.radix);
     switch (radix) {
     case MVR_GTYPE_BIN:
         return true;
@@ -79,19 +62,6 @@ bool has_hex_prefix(const QString& text, int radix) {
     return radix == MVR_GTYPE_HEX && text.startsWith(HEX_PREFIX) && text.size() > HEX_PREFIX.size();
 }
 
-// Without what tells the radix: 0x, or what cells add, its letter or quotes.
-QString drop_marks(const QString& text, int radix) {
-    if (has_hex_prefix(text, radix)) return text.mid(HEX_PREFIX.size());
-    if (radix == MVR_GTYPE_ASCII)
-        return text.size() > 2 && text.startsWith('"') && text.endsWith('"') ? text.mid(1, text.size() - 2)
-                                                                             : text;
-    const char letter = radix == MVR_GTYPE_HEX   ? 'h'
-                        : radix == MVR_GTYPE_OCT ? 'o'
-                        : radix == MVR_GTYPE_BIN ? 'b'
-                                                 : '\0';
-    return letter && text.endsWith(letter, Qt::CaseInsensitive) ? text.chopped(1) : text;
-}
-
 bool is_number(const QString& text, int radix) {
     const bool is_signed = radix == MVR_GTYPE_SIGNED_DEC || radix == MVR_GTYPE_SIGN_MAGNITUDE_DEC;
     const QString digits = text.mid(is_signed && text.startsWith('-'));
@@ -110,6 +80,24 @@ bool is_number(const QString& text, int radix) {
     }
 }
 
+// Without 0x, or what cells add: a letter or quotes.
+BREQ_UNMARKED_VALUE drop_mark(const QString& text, int radix, int width) {
+    constexpr std::pair<char, int> MARKS[] = {
+        {'h', MVR_GTYPE_HEX}, {'o', MVR_GTYPE_OCT}, {'b', MVR_GTYPE_BIN}};
+    if (text.size() > 2 && text.startsWith('"') && text.endsWith('"'))
+        return {text.mid(1, text.size() - 2), MVR_GTYPE_ASCII};
+    if (radix == MVR_GTYPE_ASCII && breq_does_value_fit(text, radix, width)) return {text, radix};
+    if (has_hex_prefix(text, radix)) return {text.mid(HEX_PREFIX.size()), radix};
+    // In a hexadecimal number b is a digit, and in a pattern H a condition, as mnemonic tables show it.
+    const bool is_digit = radix == MVR_GTYPE_HEX ? text.endsWith('b', Qt::CaseInsensitive)
+                                                 : radix == MVR_GTYPE_BIN && text.endsWith('H');
+    for (const auto& [letter, marked_radix] : MARKS)
+        if (!is_digit && text.endsWith(letter, Qt::CaseInsensitive) &&
+            is_number(text.chopped(1), marked_radix))
+            return {text.chopped(1), marked_radix};
+    return {text, radix};
+}
+
 struct TYPED_VALUE {
     QString digits; // most significant first; null for a text that is no value of the bus
     bool is_pattern = false;
@@ -124,28 +112,50 @@ TYPED_VALUE read_pattern(const QString& text, int width) {
 }
 
 TYPED_VALUE read_value(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
-    const int radix = get_number_radix(bus.radix);
-    const bool has_prefix = has_hex_prefix(text, radix);
-    if (const QString bits = drop_marks(text, MVR_GTYPE_BIN);
-        bus.is_shown_as_bits && !has_prefix && bits.size() == bus.width && consists_of(bits, PATTERN_LETTERS))
-        return {.digits = bits, .is_pattern = true};
-    const QString value = drop_marks(text, radix);
-    const bool is_marked_number = value != text && is_number(value, radix);
-    if (is_marked_number && breq_does_value_fit(value, radix, bus.width))
-        return {.digits = BREQ_NUMBER::read_digits(value, radix, bus.width)};
-    if (has_prefix) return {.digits = {}, .is_too_wide = is_marked_number};
-    if (is_bit_pattern(text, bus)) {
-        TYPED_VALUE pattern = read_pattern(text, bus.width);
-        pattern.is_pattern = pattern.is_pattern && radix != MVR_GTYPE_BIN;
-        pattern.is_too_wide |= pattern.digits.isNull() && is_marked_number;
+    const int radix = breq_get_number_radix(bus.radix);
+    const BREQ_UNMARKED_VALUE value = breq_drop_marks(text, bus);
+    const bool is_marked = value.text != text || value.radix != radix;
+    if (is_marked ? value.radix == MVR_GTYPE_BIN : is_bit_pattern(text, bus)) {
+        TYPED_VALUE pattern = read_pattern(value.text, bus.width);
+        pattern.is_pattern = pattern.is_pattern && !is_marked && radix != MVR_GTYPE_BIN;
         return pattern;
     }
-    if (!is_number(text, radix)) return {}; // a typing error, or a misspelt symbol
-    if (!breq_does_value_fit(text, radix, bus.width)) return {.digits = {}, .is_too_wide = true};
-    return {.digits = BREQ_NUMBER::read_digits(text, radix, bus.width)};
+    if (!is_number(value.text, value.radix)) return {}; // a typing error, or a misspelt symbol
+    if (!breq_does_value_fit(value.text, value.radix, bus.width)) return {.digits = {}, .is_too_wide = true};
+    return {.digits = BREQ_NUMBER::read_digits(value.text, value.radix, bus.width)};
 }
 
 } // namespace
+
+int breq_get_number_radix(int radix) {
+    switch (radix) {
+    case MVR_GTYPE_MNEMONICS:
+    case MVR_GTYPE_MNEMONICS_PLUG_IN:
+        return MVR_GTYPE_HEX;
+    case MVR_GTYPE_BAR:
+    case MVR_GTYPE_LINE:
+        return MVR_GTYPE_UNSIGNED_DEC;
+    case MVR_GTYPE_BAR_SIGNED:
+    case MVR_GTYPE_LINE_SIGNED:
+        return MVR_GTYPE_SIGNED_DEC;
+    default:
+        return radix;
+    }
+}
+
+BREQ_UNMARKED_VALUE breq_drop_marks(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
+    const int radix = breq_get_number_radix(bus.radix);
+    const BREQ_UNMARKED_VALUE value = drop_mark(text, radix, bus.width);
+    const bool is_marked = value.text != text;
+    if (has_hex_prefix(text, radix) || (is_marked && breq_does_value_fit(value.text, value.radix, bus.width)))
+        return value;
+    // A letter for each bit: no number says which bits may have any value.
+    const bool has_mark = text.endsWith('b', Qt::CaseInsensitive);
+    const QString bits = text.chopped(has_mark);
+    const bool are_bits = bits.size() == bus.width && consists_of(bits, PATTERN_LETTERS) &&
+                          (has_mark || bus.is_shown_as_bits || has_any_of(bits, u"X"));
+    return are_bits ? BREQ_UNMARKED_VALUE{bits, MVR_GTYPE_BIN} : value;
+}
 
 BREQ_TRIGGER_PATTERN breq_get_trigger_pattern(const std::vector<MVR_DATA_TRIGGER_CONDITION>& members,
                                               int radix, bool lsb_to_msb) {
@@ -208,8 +218,10 @@ QString breq_get_value_pattern(const QString& text, int radix, int width) {
 }
 
 QString breq_get_search_pattern(const QString& text, int radix, int width) {
-    const QString value = drop_marks(is_number(text, radix) ? text : text.trimmed(), radix);
-    if (!breq_does_value_fit(value, radix, width)) return {};
-    QString pattern = breq_get_value_pattern(value, radix, width).replace('H', '1').replace('L', '0');
+    const BREQ_UNMARKED_VALUE value =
+        breq_drop_marks(is_number(text, radix) ? text : text.trimmed(), {radix, width});
+    if (!breq_does_value_fit(value.text, value.radix, width)) return {};
+    QString pattern =
+        breq_get_value_pattern(value.text, value.radix, width).replace('H', '1').replace('L', '0');
     return consists_of(pattern, u"01X") ? pattern : QString();
 }

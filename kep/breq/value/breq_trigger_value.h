@@ -21,6 +21,19 @@ struct BREQ_TRIGGER_VALUE_BUS {
     bool lsb_to_msb = false;
     bool is_shown_as_bits = false; // its present pattern is not representable
 };
+
+// The radix of the numbers that a bus shows: charts show decimal ones, mnemonic tables hexadecimal ones.
+int breq_get_number_radix(int radix);
+
+// A typed value and the radix of its digits.
+struct BREQ_UNMARKED_VALUE {
+    QString text;
+    int radix;
+};
+// What cells show means the same in every radix: 10h, 17o, 101b, "A", or a letter for each bit, such as 1XX.
+// Only a bus of texts takes 10h as one, where it has room for it.
+BREQ_UNMARKED_VALUE breq_drop_marks(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus);
+
 // The conditions of the members, the first one first. Empty for a text that is no value of the bus; it may be
 // one that needs more bits than the bus has. A symbol of the bus's mnemonic table comes with the pattern that
 // it stands for.

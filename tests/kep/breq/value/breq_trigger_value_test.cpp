@@ -3,6 +3,7 @@
 #include <cmath>
 #include <gtest/gtest.h>
 #include <mvr_condition_letter.h>
+#include <tuple>
 #include <value/breq_number.h>
 
 namespace {
@@ -141,13 +142,44 @@ TEST(BREQ_TRIGGER_VALUE, reads_back_what_cells_show) {
                 }
 }
 
+// Whatever the radix of the bus that it is typed for, in cells and in searches.
+TEST(BREQ_TRIGGER_VALUE, takes_what_others_show_as_they_mean_it) {
+    const struct {
+        const char* text;
+        const char* members;
+    } cases[] = {
+        {"10h", "00010000"},      {"43h", "01000011"},       {"4Xh", "0100XXXX"}, {"17o", "00001111"},
+        {"\"C\"", "01000011"},    {"00000101b", "00000101"}, {"1XXb", "1XX"},     {"00X", "00X"},
+        {"1XX0XX01", "1XX0XX01"}, {"101b", "101"},           {"1R0Xb", "1R0X"},
+    };
+    for (const int radix : {MVR_GTYPE_HEX, MVR_GTYPE_OCT, MVR_GTYPE_BIN, MVR_GTYPE_UNSIGNED_DEC,
+                            MVR_GTYPE_SIGNED_DEC, MVR_GTYPE_SIGN_MAGNITUDE_DEC, MVR_GTYPE_ASCII,
+                            MVR_GTYPE_MNEMONICS, MVR_GTYPE_BAR, MVR_GTYPE_LINE_SIGNED})
+        for (const auto& [text, members] : cases) {
+            const QString bits = members;
+            const int width = static_cast<int>(bits.size());
+            EXPECT_EQ(letters(breq_read_trigger_value(text, {radix, width})), bits) << text << " " << radix;
+            EXPECT_EQ(breq_get_search_pattern(text, radix, width), bits.contains('R') ? QString() : bits)
+                << text << " " << radix;
+        }
+    // Where a text can be two things, it is what the bus itself shows.
+    const std::tuple<const char*, BREQ_TRIGGER_VALUE_BUS, const char*> own_texts[] = {
+        {"5h", {MVR_GTYPE_ASCII, 16}, "0011010101101000"},
+        {"1b", {MVR_GTYPE_HEX, 8}, "00011011"},
+        {"10H", {MVR_GTYPE_BIN, 4}, "X101"}, // as mnemonic tables show it
+        {"Xh", {MVR_GTYPE_HEX, 2}, "XX"},
+    };
+    for (const auto& [text, bus, members] : own_texts)
+        EXPECT_EQ(letters(breq_read_trigger_value(text, bus)), members) << text;
+}
+
 TEST(BREQ_TRIGGER_VALUE, refuses_what_needs_more_bits_than_the_bus_has) {
     const std::pair<const char*, BREQ_TRIGGER_VALUE_BUS> cases[] = {
         {"9", {MVR_GTYPE_HEX, 3}},        {"123", {MVR_GTYPE_HEX, 8}},
         {"0x1F", {MVR_GTYPE_HEX, 4}},     {"123h", {MVR_GTYPE_MNEMONICS, 8}},
         {"101", {MVR_GTYPE_BIN, 2}},      {"300", {MVR_GTYPE_UNSIGNED_DEC, 8}},
         {"8", {MVR_GTYPE_SIGNED_DEC, 4}}, {"-9", {MVR_GTYPE_LINE_SIGNED, 4}},
-        {"AB", {MVR_GTYPE_ASCII, 8}},
+        {"AB", {MVR_GTYPE_ASCII, 8}},     {"10h", {MVR_GTYPE_UNSIGNED_DEC, 3}},
     };
     for (const auto& [text, bus] : cases) {
         bool is_too_wide = false;
