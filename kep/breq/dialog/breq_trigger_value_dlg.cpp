@@ -11,23 +11,21 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
-#include <QRegularExpressionValidator>
 
 namespace {
 
 struct RADIX {
     const char* name;
     MVR_DATA_GROUP_DISPLAY_TYPE radix;
-    const char* texts; // that can be typed
 };
 constexpr RADIX RADIXES[] = {
-    {"Hexadecimal", MVR_GTYPE_HEX, "[0-9A-Fa-f]*"},
-    {"Unsigned Decimal", MVR_GTYPE_UNSIGNED_DEC, "[0-9]*"},
-    {"Signed Decimal in Two's Complement", MVR_GTYPE_SIGNED_DEC, "-?[0-9]*"},
-    {"Signed Decimal in Sign Magnitude", MVR_GTYPE_SIGN_MAGNITUDE_DEC, "-?[0-9]*"},
-    {"Octal", MVR_GTYPE_OCT, "[0-7]*"},
-    {"Binary", MVR_GTYPE_BIN, "[01XLFRHExlfrhe]*"},
-    {"8-bit ASCII", MVR_GTYPE_ASCII, "[ -~]*"},
+    {"Hexadecimal", MVR_GTYPE_HEX},
+    {"Unsigned Decimal", MVR_GTYPE_UNSIGNED_DEC},
+    {"Signed Decimal in Two's Complement", MVR_GTYPE_SIGNED_DEC},
+    {"Signed Decimal in Sign Magnitude", MVR_GTYPE_SIGN_MAGNITUDE_DEC},
+    {"Octal", MVR_GTYPE_OCT},
+    {"Binary", MVR_GTYPE_BIN},
+    {"8-bit ASCII", MVR_GTYPE_ASCII},
 };
 
 } // namespace
@@ -39,23 +37,17 @@ BREQ_TRIGGER_VALUE_DLG::BREQ_TRIGGER_VALUE_DLG(QWidget* parent, PURPOSE purpose,
                                                   : "Insert Value")
     , m_purpose(purpose)
     , m_width(width)
-    , m_radix(MVR_GTYPE_BIN)
     , m_value(make<QLineEdit>("value"))
-    , m_validator(new QRegularExpressionValidator(m_value))
     , m_radix_combo(make<QComboBox>("radix"))
     , m_symbol(make<QLineEdit>("mnemonic")) {
     place_fields();
-    show_pattern(pattern);
-    if (purpose != FIND_VALUE) m_value->setValidator(m_validator); // a symbol may be searched, too
     for (const RADIX& row : RADIXES)
         m_radix_combo->addItem(row.name);
-    const auto* row = std::ranges::find(RADIXES, radix, &RADIX::radix);
+    const auto* row = std::ranges::find(RADIXES, breq_get_number_radix(radix), &RADIX::radix);
     if (row == std::end(RADIXES)) row = RADIXES;
-    const QString text = BREQ_NUMBER(pattern).to_radix_string(row->radix);
-    if (breq_get_value_pattern(text, row->radix, width) != pattern && !pattern.isEmpty())
-        row = std::ranges::find(RADIXES, MVR_GTYPE_BIN, &RADIX::radix);
+    m_radix = row->radix;
     m_radix_combo->setCurrentIndex(static_cast<int>(row - RADIXES));
-    set_radix(m_radix_combo->currentIndex());
+    show_pattern(pattern);
     m_value->selectAll();
     connect(m_radix_combo, &QComboBox::currentIndexChanged, this, &BREQ_TRIGGER_VALUE_DLG::set_radix);
 }
@@ -98,27 +90,41 @@ void BREQ_TRIGGER_VALUE_DLG::add_find_buttons(QDialogButtonBox* buttons) {
 
 void BREQ_TRIGGER_VALUE_DLG::set_radix(int row) {
     if (row < 0 || row >= std::ssize(RADIXES)) return;
-    const QString text = m_value->text();
-    const bool is_symbol = breq_get_value_pattern(text, m_radix, m_width).isEmpty();
-    QString pattern = text.isEmpty() ? QString() : get_pattern();
+    const auto [text, radix] = read_value();
+    QString pattern = get_pattern();
     if (is_too_wide()) // and stays so
-        pattern = breq_get_value_pattern(text, m_radix, BREQ_NUMBER::get_binary_width(text, m_radix) + 1);
+        pattern = breq_get_value_pattern(text, radix, BREQ_NUMBER::get_binary_width(text, radix) + 1);
     m_radix = RADIXES[row].radix;
-    m_validator->setRegularExpression(QRegularExpression(RADIXES[row].texts));
     show_pattern(pattern);
-    if (m_purpose == FIND_VALUE && is_symbol) m_value->setText(text);
+}
+
+BREQ_UNMARKED_VALUE BREQ_TRIGGER_VALUE_DLG::read_value() const {
+    const QString symbol = m_read_symbol ? m_read_symbol(m_value->text()) : QString();
+    return symbol.isEmpty() ? breq_drop_marks(m_value->text(), {m_radix, m_width})
+                            : BREQ_UNMARKED_VALUE{symbol, MVR_GTYPE_BIN};
 }
 
 void BREQ_TRIGGER_VALUE_DLG::show_pattern(const QString& pattern) {
     m_pattern = pattern;
-    m_shown_text = pattern.isEmpty() ? QString() : BREQ_NUMBER(pattern).to_radix_string(m_radix);
+    if (pattern.isEmpty()) return; // what was typed is no value yet, or a symbol to search
+    const int width = static_cast<int>(pattern.size());
+    // Bit by bit where the radix has no text for it.
+    for (const QString& text : {BREQ_NUMBER(pattern).to_radix_string(m_radix), pattern, pattern + 'b'}) {
+        m_shown_text = text;
+        const BREQ_UNMARKED_VALUE value = breq_drop_marks(text, {m_radix, width});
+        if (breq_get_value_pattern(value.text, value.radix, width) == pattern) break;
+    }
     m_value->setText(m_shown_text);
 }
 
+bool BREQ_TRIGGER_VALUE_DLG::is_typed() const {
+    return m_pattern.isEmpty() || m_value->text() != m_shown_text;
+}
+
 QString BREQ_TRIGGER_VALUE_DLG::get_pattern() const {
-    if (!m_pattern.isEmpty() && m_value->text() == m_shown_text) return m_pattern;
-    const QString pattern = breq_get_value_pattern(m_value->text(), m_radix, m_width);
-    return pattern.isEmpty() ? QString(m_width, '0') : pattern; // a sign alone
+    if (!is_typed()) return m_pattern;
+    const auto [text, radix] = read_value();
+    return breq_get_value_pattern(text, radix, m_width);
 }
 
 QString BREQ_TRIGGER_VALUE_DLG::get_symbol() const {
@@ -126,14 +132,17 @@ QString BREQ_TRIGGER_VALUE_DLG::get_symbol() const {
 }
 
 bool BREQ_TRIGGER_VALUE_DLG::is_too_wide() const {
-    const bool is_typed = m_pattern.isEmpty() || m_value->text() != m_shown_text;
-    return is_typed ? !breq_does_value_fit(m_value->text(), m_radix, m_width) : m_pattern.size() > m_width;
+    if (!is_typed()) return m_pattern.size() > m_width;
+    const auto [text, radix] = read_value();
+    return !breq_does_value_fit(text, radix, m_width);
 }
 
 std::unique_ptr<MSG_O> BREQ_TRIGGER_VALUE_DLG::check() const {
-    if (is_too_wide()) return breq_msg_obreq_conversion_over_bounds(m_width);
+    const QString text = m_value->text();
     const bool is_entry = m_purpose == ADD_ENTRY;
-    if (m_purpose != FIND_VALUE && breq_get_value_pattern(m_value->text(), m_radix, m_width).isEmpty())
+    if (text.isEmpty() || text == "-")
         return is_entry ? breq_msg_obreq_no_value() : breq_msg_obreq_missing_value();
+    if (get_pattern().isEmpty()) return breq_msg_obreq_invalid_value(text.toUtf8());
+    if (is_too_wide()) return breq_msg_obreq_conversion_over_bounds(m_width);
     return is_entry && m_symbol->text().isEmpty() ? breq_msg_obreq_no_mnemonic_name() : nullptr;
 }

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "dialog/breq_dialog.h"
+#include "value/breq_trigger_value.h"
+
+#include <functional>
 
 class QComboBox;
 class QLineEdit;
-class QRegularExpressionValidator;
 
 // Asks for the value of a bus, in a radix of the user's choice.
 class BREQ_TRIGGER_VALUE_DLG : public BREQ_DIALOG {
@@ -21,6 +23,11 @@ public:
     // MVR_DATA_GROUP_DISPLAY_TYPE.
     BREQ_TRIGGER_VALUE_DLG(QWidget* parent, PURPOSE purpose, const QString& pattern, int width, int radix);
 
+    // Symbols can be typed, too. The function gives the pattern of one, or nothing.
+    void set_symbols(std::function<QString(const QString&)> read_symbol) {
+        m_read_symbol = std::move(read_symbol);
+    }
+
     QString get_pattern() const; // of `width` letters
     QString get_symbol() const;
 
@@ -34,16 +41,18 @@ private:
     void place_fields();
     void add_find_buttons(QDialogButtonBox* buttons);
     void set_radix(int row); // keeps the value
+    BREQ_UNMARKED_VALUE read_value() const;
     void show_pattern(const QString& pattern);
+    bool is_typed() const;
     bool is_too_wide() const;
 
     const PURPOSE m_purpose;
     const int m_width;
+    std::function<QString(const QString&)> m_read_symbol;
     int m_radix;          // in which the value is written
     QString m_pattern;    // that the dialog shows, until another value is typed
     QString m_shown_text; // for it
     QLineEdit* m_value;
-    QRegularExpressionValidator* m_validator;
     QComboBox* m_radix_combo;
     QLineEdit* m_symbol;
 };

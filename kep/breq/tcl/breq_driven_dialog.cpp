@@ -7,7 +7,6 @@
 #include <QComboBox>
 #include <QLineEdit>
 #include <QScopedValueRollback>
-#include <QValidator>
 #include <zyl_ztcl.h>
 
 static int open_dialogs = 0;     // of commands; an answer may open the next one
@@ -56,11 +55,8 @@ int breq_refuse_answer(Tcl_Interp* interp, const std::string& message) {
 bool breq_enter_text(const BREQ_DIALOG& dialog, const char* field, const char* text) {
     auto* const edit = dialog.findChild<QLineEdit*>(field);
     if (!edit->isEnabled()) return !*text;
-    QString typed = text;
-    edit->setText(typed);
-    int position = 0;
-    return edit->text() == typed &&
-           (!edit->validator() || edit->validator()->validate(typed, position) != QValidator::Invalid);
+    edit->setText(text);
+    return edit->text() == text;
 }
 
 bool breq_choose_row(const BREQ_DIALOG& dialog, const char* field, const char* row) {

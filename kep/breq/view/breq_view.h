@@ -489,6 +489,6 @@ private:
     // The bus value search.
     std::string m_find_bus; // its name: rows move
     QString m_find_value;
-    int m_find_radix = MVR_GTYPE_INVALID; // none chosen yet
+    int m_find_radix = MVR_GTYPE_HEX;     // of the value
     bool m_find_skip_current = false;     // the master time bar's sample was found already
 };

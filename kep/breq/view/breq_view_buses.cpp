@@ -168,9 +168,15 @@ void BREQ_VIEW::on_insert_trigger_value() {
     const BREQ_NODE bus(m_manager, m_manager->get_nodes(-1), group);
     QString pattern = bus.get_trigger_pattern(m_menu_level).letters;
     if (bus.is_lsb_to_msb()) std::ranges::reverse(pattern);
-    const auto dialog = breq_run_dialog(new BREQ_TRIGGER_VALUE_DLG(
-        this, BREQ_TRIGGER_VALUE_DLG::INSERT_VALUE, pattern, get_group_width(group),
-        m_manager->get_nodes(-1)->get_node_group_display_type(group)));
+    auto* question = new BREQ_TRIGGER_VALUE_DLG(this, BREQ_TRIGGER_VALUE_DLG::INSERT_VALUE, pattern,
+                                                get_group_width(group),
+                                                m_manager->get_nodes(-1)->get_node_group_display_type(group));
+    question->set_symbols([this](const QString& text) {
+        const std::vector<int> groups = get_selected_groups(); // rows move
+        return groups.empty() ? QString()
+                              : m_manager->get_symbol_pattern(text, groups.back(), m_manager->get_nodes(-1));
+    });
+    const auto dialog = breq_run_dialog(question);
     if (!dialog || !dialog->result()) return;
     edit_selected_groups([&](int node) { set_trigger_pattern(node, dialog->get_pattern()); });
 }

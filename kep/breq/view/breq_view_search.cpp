@@ -82,9 +82,9 @@ void BREQ_VIEW::on_find_bus_value() {
     }
     m_find_bus = m_manager->get_nodes(-1)->get_node_name(groups.front());
     select_only_node(groups.front());
-    if (m_find_radix == MVR_GTYPE_INVALID) m_find_radix = MVR_GTYPE_HEX;
-    auto* dialog = new BREQ_TRIGGER_VALUE_DLG(this, BREQ_TRIGGER_VALUE_DLG::FIND_VALUE, {},
-                                              get_group_width(groups.front()), m_find_radix);
+    auto* dialog = new BREQ_TRIGGER_VALUE_DLG(
+        this, BREQ_TRIGGER_VALUE_DLG::FIND_VALUE, {}, get_group_width(groups.front()),
+        m_manager->get_nodes(-1)->get_node_group_display_type(groups.front()));
     connect(dialog, &BREQ_TRIGGER_VALUE_DLG::find_requested, this,
             [this](const QString& text, int radix, bool forward) {
                 m_find_value = text;

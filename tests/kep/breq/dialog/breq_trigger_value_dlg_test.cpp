@@ -2,6 +2,8 @@
 
 #include "dialog_test.h"
 
+#include <QTest>
+
 namespace {
 
 using DIALOG = BREQ_TRIGGER_VALUE_DLG;
@@ -30,6 +32,7 @@ TEST(BREQ_TRIGGER_VALUE_DLG, changes_nothing_that_was_not_typed) {
     } const cases[] = {
         {"XXXX", MVR_GTYPE_UNSIGNED_DEC, "XXXX"}, // no decimal can show it
         {"101X", MVR_GTYPE_HEX, "101X"},
+        {"000F", MVR_GTYPE_HEX, "000Fb"},
         {"XXXX", MVR_GTYPE_HEX, "X"},
         {"0101", MVR_GTYPE_HEX, "5"},
     };
@@ -40,6 +43,31 @@ TEST(BREQ_TRIGGER_VALUE_DLG, changes_nothing_that_was_not_typed) {
             choose(dialog, "radix", radix);
         EXPECT_TRUE(press_ok(dialog));
         EXPECT_EQ(dialog.get_pattern(), c.pattern);
+    }
+}
+
+// A bus without a condition, too, which only bits can show.
+TEST(BREQ_TRIGGER_VALUE_DLG, begins_in_the_radix_of_the_bus) {
+    struct {
+        int radix;
+        const char* name;
+        const char* typed;
+        const char* pattern;
+    } const cases[] = {
+        {MVR_GTYPE_UNSIGNED_DEC, "Unsigned Decimal", "64", "01000000"},
+        {MVR_GTYPE_UNSIGNED_DEC, "Unsigned Decimal", "43h", "01000011"}, // as tips show it
+        {MVR_GTYPE_LINE, "Unsigned Decimal", "10", "00001010"},
+        {MVR_GTYPE_BAR_SIGNED, "Signed Decimal in Two's Complement", "-1", "11111111"},
+        {MVR_GTYPE_MNEMONICS, "Hexadecimal", "10", "00010000"},
+        {MVR_GTYPE_MNEMONICS, "Hexadecimal", "walk", "00000011"},
+    };
+    for (const auto& c : cases) {
+        DIALOG dialog(nullptr, DIALOG::INSERT_VALUE, "XXXXXXXX", 8, c.radix);
+        dialog.set_symbols([](const QString& text) { return QString(text == "walk" ? "11" : ""); });
+        EXPECT_EQ(field<QComboBox>(dialog, "radix")->currentText(), c.name);
+        QTest::keyClicks(field<QLineEdit>(dialog, "value"), c.typed);
+        EXPECT_TRUE(press_ok(dialog));
+        EXPECT_EQ(dialog.get_pattern(), c.pattern) << c.typed;
     }
 }
 
@@ -55,6 +83,14 @@ TEST(BREQ_TRIGGER_VALUE_DLG, refuses_no_value_and_one_that_is_too_wide_in_each_r
     type(dialog, "value", "");
     EXPECT_FALSE(press_ok(dialog));
     EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_missing_value.get_id()});
+    choose(dialog, "radix", "Unsigned Decimal");
+    type(dialog, "value", "1F"); // in the wrong radix
+    EXPECT_FALSE(press_ok(dialog));
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_invalid_value.get_id()});
+    choose(dialog, "radix", "Hexadecimal");
+    EXPECT_TRUE(press_ok(dialog));
+    EXPECT_EQ(dialog.get_pattern(), "00011111");
+    choose(dialog, "radix", "Binary");
     type(dialog, "value", "101");
     EXPECT_TRUE(press_ok(dialog));
     EXPECT_EQ(dialog.get_pattern(), "00000101");
@@ -99,7 +135,7 @@ TEST(BREQ_TRIGGER_VALUE_DLG, searches_until_it_is_closed) {
     click(dialog, "find_next");
     choose(dialog, "radix", "Octal");
     click(dialog, "find_previous");
-    EXPECT_EQ(searches, QStringList({"1X 5 1", "0XX 6 0"}));
+    EXPECT_EQ(searches, QStringList({"1X 5 1", "0001XXXX 6 0"}));
     EXPECT_TRUE(dialog.isVisible());
 }
 

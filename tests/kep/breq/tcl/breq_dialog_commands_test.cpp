@@ -64,7 +64,7 @@ TEST_F(BREQ_DIALOG_COMMANDS_TEST, EditMnemonicTables) {
         {"breq_on_mnemonic_dialog -action {add entry} -entry_value 1F -entry_radix 0 -entry_mnemonic many",
          "1"},
         {"breq_on_mnemonic_dialog -action {add entry} -entry_value 1F -entry_radix 1 -entry_mnemonic x",
-         "! ERROR: The dialog does not take such a value."},
+         "! ERROR: \"1F\" is not a valid value"},
         {"breq_on_mnemonic_dialog -action {add entry} -entry_value 1 -entry_radix 7 -entry_mnemonic x",
          "! ERROR: The dialog does not take such a value."},
         {"breq_on_mnemonic_dialog -action {add entry} -entry_value 0 -entry_radix 5 -entry_mnemonic -none",

@@ -320,6 +320,32 @@ TEST_F(VIEW_COMMANDS, FindsSymbolsWhereTheyStand) {
     view.on_find_bus_value();
 }
 
+TEST_F(VIEW_COMMANDS, SearchesInTheRadixOfTheBus) {
+    capture(counting);
+    select(LIGHT);
+    const std::pair<MVR_DATA_GROUP_DISPLAY_TYPE, const char*> radixes[] = {
+        {MVR_GTYPE_LINE, "Unsigned Decimal"}, {MVR_GTYPE_OCT, "Octal"}, {MVR_GTYPE_HEX, "Hexadecimal"}};
+    for (const auto& [radix, name] : radixes) {
+        {
+            const BREQ_ACTION_GUARD guard(&manager);
+            manager.set_node_group_display_type(LIGHT, radix);
+        }
+        answer(
+            [&](QDialog& dialog) {
+                EXPECT_EQ(field<QComboBox>(dialog, "radix")->currentText(), name);
+                choose(dialog, "radix", "Binary");
+                type(dialog, "value", "101");
+                click(dialog, "find_next");
+            },
+            false);
+        view.on_find_bus_value();
+        EXPECT_THAT(bars(), ElementsAre(10));
+        view.on_find_next_bus_value();
+        EXPECT_THAT(bars(), ElementsAre(11)) << "it is binary, as the search was";
+        view.on_delete_all_time_bars();
+    }
+}
+
 TEST_F(VIEW_COMMANDS, SwitchesAndInvertsWhatTheDataTabShows) {
     capture(counting);
     select(0);
