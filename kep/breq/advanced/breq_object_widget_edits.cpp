@@ -1,15 +1,16 @@
 #include "advanced/breq_object_edits.h"
 #include "advanced/breq_object_widget.h"
 #include "advanced/breq_rename_edit.h"
+#include "condition/breq_bus_widths.h"
 #include "condition/breq_expression_error.h"
 #include "condition/breq_object.h"
 #include "condition/breq_object_values.h"
 #include "condition/breq_trigger_object.h"
 #include "controller/breq_tx_manager.h"
 #include "dialog/breq_object_properties_dlg.h"
+#include "value/breq_trigger_value.h"
 
 #include <algorithm>
-#include <map>
 #include <mvr_data_mnemonics.h>
 #include <mvr_data_session.h>
 #include <mvr_tx_session.h>
@@ -18,6 +19,30 @@
 // What the commands do. Each one that changes the boxes records a step of the condition's own undo history.
 
 namespace {
+
+// How the value that a bus is compared with is written.
+struct RADIX {
+    int radix;
+    BREQ_BUS_VALUE_FORMAT format;
+};
+constexpr RADIX RADIXES[] = {
+    {MVR_GTYPE_HEX, BREQ_BUS_VALUE_HEX},     {MVR_GTYPE_UNSIGNED_DEC, BREQ_BUS_VALUE_DECIMAL},
+    {MVR_GTYPE_OCT, BREQ_BUS_VALUE_OCTAL},   {MVR_GTYPE_BIN, BREQ_BUS_VALUE_BINARY},
+    {MVR_GTYPE_ASCII, BREQ_BUS_VALUE_ASCII}, {MVR_GTYPE_MNEMONICS, BREQ_BUS_VALUE_BINARY}};
+
+// Takes "5h" as boxes show it: as 5 in hexadecimal.
+void drop_marks(BREQ_OBJECT* value) {
+    BREQ_PROPERTY& properties = value->get_properties();
+    const QString text = properties.get_string_property(BREQ_SPROP_BUS_VALUE);
+    const int format = properties.get_int_property(BREQ_IPROP_DISPLAY_FORMAT);
+    const auto* row = std::ranges::find(RADIXES, format, &RADIX::format);
+    if (row == std::end(RADIXES)) return;
+    const int width = BREQ_BUS_WIDTHS().get_output_width(value, true);
+    const auto [digits, radix] = breq_drop_marks(text, {row->radix, width < 1 ? 64 : width});
+    properties.set_string_property(BREQ_SPROP_BUS_VALUE, digits);
+    properties.set_int_property(BREQ_IPROP_DISPLAY_FORMAT,
+                                std::ranges::find(RADIXES, radix, &RADIX::radix)->format);
+}
 
 // What was typed instead of the former text: "1" is a number when the value's mnemonic table has no such
 // symbol, or is gone. "green" is none, but a symbol: it counts as such when only one table has it, or that of
@@ -37,14 +62,15 @@ void read_bus_value(BREQ_OBJECT* value, const QString& former_text, const QStrin
     const MVR_DATA_MNEMONICS_TABLE* table = mnemonics->find_table(table_name.toUtf8());
     const bool is_symbol = table && table->get_value(text);
     if (is_typed && !table_name.isEmpty() && !is_symbol) set_radix(BREQ_BUS_VALUE_DECIMAL, {});
-    BREQ_EXPRESSION_ERROR error;
-    breq_get_bus_value(value, 1, mnemonics, &error);
-    if (error.code != BREQ_ERROR_BUS_VALUE) return;
     QStringList tables;
     for (int i = 0; i < mnemonics->get_num_tables(); ++i)
         if (mnemonics->get_table(i)->get_value(text)) tables += mnemonics->get_table(i)->get_name();
     if (tables.contains(bus_table)) tables = {bus_table};
-    if (tables.size() == 1) set_radix(BREQ_BUS_VALUE_BINARY, tables.front());
+    if (is_typed && !is_symbol && tables.size() != 1) drop_marks(value);
+    BREQ_EXPRESSION_ERROR error;
+    breq_get_bus_value(value, 1, mnemonics, &error);
+    if (error.code == BREQ_ERROR_BUS_VALUE && tables.size() == 1)
+        set_radix(BREQ_BUS_VALUE_BINARY, tables.front());
 }
 
 } // namespace
@@ -243,10 +269,6 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
 
 // A bus value begins with the radix of the bus that it is compared with. Returns that bus's mnemonic table.
 QString BREQ_OBJECT_WIDGET::propose_radix(const MVR_DATA_MNEMONICS* mnemonics) {
-    static const std::map<MVR_DATA_GROUP_DISPLAY_TYPE, BREQ_BUS_VALUE_FORMAT> FORMATS = {
-        {MVR_GTYPE_HEX, BREQ_BUS_VALUE_HEX},     {MVR_GTYPE_UNSIGNED_DEC, BREQ_BUS_VALUE_DECIMAL},
-        {MVR_GTYPE_OCT, BREQ_BUS_VALUE_OCTAL},   {MVR_GTYPE_BIN, BREQ_BUS_VALUE_BINARY},
-        {MVR_GTYPE_ASCII, BREQ_BUS_VALUE_ASCII}, {MVR_GTYPE_MNEMONICS, BREQ_BUS_VALUE_BINARY}};
     const BREQ_OBJECT_ARRAY* objects = m_condition->get_objects();
     const BREQ_OBJECT* value = objects->get_first_selected_object();
     const BREQ_OBJECT* comparison = value ? value->get_parent() : nullptr;
@@ -257,15 +279,15 @@ QString BREQ_OBJECT_WIDGET::propose_radix(const MVR_DATA_MNEMONICS* mnemonics) {
     MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
     for (int node = 0; node < nodes->get_node_count(); ++node) {
         const QString name = QString::fromUtf8(nodes->get_node_name(node));
-        const auto format = FORMATS.find(nodes->get_node_group_display_type(node));
-        if (format == FORMATS.end() || !m_manager->is_group_node(node) ||
+        const auto* row = std::ranges::find(RADIXES, nodes->get_node_group_display_type(node), &RADIX::radix);
+        if (row == std::end(RADIXES) || !m_manager->is_group_node(node) ||
             std::ranges::count(comparison->get_children(), name, &BREQ_OBJECT::get_bus_name) == 0)
             continue;
         QString table;
-        const bool has_table = format->first == MVR_GTYPE_MNEMONICS;
+        const bool has_table = row->radix == MVR_GTYPE_MNEMONICS;
         if (has_table) m_manager->get_node_mnemonics_table_name(node, &table);
         if (!has_table || (mnemonics && mnemonics->find_table(table.toUtf8())))
-            m_properties_dlg->propose_radix(format->second, table);
+            m_properties_dlg->propose_radix(row->format, table);
         return table;
     }
     return {};

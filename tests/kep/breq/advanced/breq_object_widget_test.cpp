@@ -194,6 +194,16 @@ TEST_F(CANVAS, a_value_begins_with_the_radix_of_the_bus_that_it_is_compared_with
         EXPECT_EQ(value->get_properties().get_int_property(BREQ_IPROP_DISPLAY_FORMAT),
                   BREQ_BUS_VALUE_DECIMAL);
     }
+    // As boxes show them.
+    const std::tuple<const char*, const char*, int> marked[] = {{"5h", "5", BREQ_BUS_VALUE_HEX},
+                                                                {"7o", "7", BREQ_BUS_VALUE_OCTAL},
+                                                                {"101b", "101", BREQ_BUS_VALUE_BINARY}};
+    for (const auto& [typed, digits, format] : marked) {
+        type(typed);
+        EXPECT_EQ(value->get_bus_value_text(), typed);
+        EXPECT_EQ(value->get_properties().get_string_property(BREQ_SPROP_BUS_VALUE), digits);
+        EXPECT_EQ(value->get_properties().get_int_property(BREQ_IPROP_DISPLAY_FORMAT), format);
+    }
     // A symbol of several tables is that of the bus.
     manager.create_mnemonic_table(2, "signals", {"green"}, {"1"});
     type("green");
