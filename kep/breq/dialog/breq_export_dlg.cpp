@@ -2,7 +2,6 @@
 
 #include "controller/breq_messages.h"
 #include "value/breq_sample_time.h"
-#include "value/breq_typed_number.h"
 #include "value/breq_waveform_export_data.h"
 #include "widget/breq_controls.h"
 #include "widget/breq_line_widget.h"
@@ -105,7 +104,8 @@ void BREQ_EXPORT_DLG::set_sample_period(double period, const QString& unit) {
 }
 
 double BREQ_EXPORT_DLG::get_sample_period() const {
-    return breq_read_decimal(m_period->text(), SHORTEST, LONGEST).value_or(0);
+    const std::optional<BREQ_TYPED_TIME> typed = breq_read_time(m_period->text(), get_period_unit());
+    return typed && typed->time >= SHORTEST && typed->time <= LONGEST ? typed->time : 0;
 }
 
 QString BREQ_EXPORT_DLG::get_period_unit() const {

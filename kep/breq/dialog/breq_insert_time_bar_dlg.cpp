@@ -4,7 +4,6 @@
 #include "value/breq_sample_time.h"
 #include "value/breq_typed_number.h"
 
-#include <cmath>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
@@ -48,6 +47,7 @@ BREQ_INSERT_TIME_BAR_DLG::BREQ_INSERT_TIME_BAR_DLG(QWidget* parent, int first_sa
     (m_is_time ? m_time : m_sample)->setFocus();
     if (!m_is_time) return;
     m_time->setPlaceholderText("0"); // the trigger
+    m_time->setMaxLength(20);        // with all decimals of a table, and a unit
     QStringList units = breq_get_period_units();
     units.removeOne("MHz"); // no time
     m_unit->addItems(units);
@@ -64,11 +64,15 @@ double BREQ_INSERT_TIME_BAR_DLG::get_period() const {
 
 std::optional<int> BREQ_INSERT_TIME_BAR_DLG::read_sample() const {
     if (!m_is_time) return breq_read_integer(m_sample->text(), m_first_sample, m_last_sample);
-    const QString text = m_time->text();
-    const std::optional<double> time = text.isEmpty() ? 0 : breq_read_decimal(text); // the proposed 0
-    const double sample = breq_round_near_whole(time.value_or(NAN) / get_period());
-    if (!(sample >= m_first_sample && sample <= m_last_sample)) return {};
-    return breq_time_to_sample(*time, get_period());
+    const QString text = m_time->text().isEmpty() ? m_time->placeholderText() : m_time->text();
+    const std::optional<BREQ_TYPED_TIME> typed = breq_read_time(text, m_unit->currentText());
+    if (!typed) return {};
+    const double period = get_period();
+    const double sample = breq_round_near_whole(typed->time / period);
+    const double rounding = typed->rounding / period;
+    if (!(sample >= m_first_sample - rounding && sample <= m_last_sample + rounding)) return {};
+    const int next = breq_time_to_sample(typed->time, period);
+    return next - sample > rounding ? breq_time_to_sample(typed->time - typed->rounding, period) : next;
 }
 
 int BREQ_INSERT_TIME_BAR_DLG::get_sample() const {

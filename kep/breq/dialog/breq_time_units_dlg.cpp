@@ -2,7 +2,6 @@
 
 #include "controller/breq_messages.h"
 #include "value/breq_sample_time.h"
-#include "value/breq_typed_number.h"
 
 #include <QComboBox>
 #include <QGridLayout>
@@ -27,14 +26,15 @@ BREQ_TIME_UNITS_DLG::BREQ_TIME_UNITS_DLG(QWidget* parent, double period, const Q
     m_unit->addItems(breq_get_period_units());
     m_unit->setCurrentIndex(m_unit->findText(unit, Qt::MatchFixedString | Qt::MatchCaseSensitive));
     connect(m_time, &QLineEdit::textChanged, this, [this, buttons](const QString& text) {
-        m_period = breq_read_decimal(text).value_or(0);
+        m_period = 0;
         m_time->setPlaceholderText({}); // the former period is gone
         buttons->button(QDialogButtonBox::Ok)->setEnabled(!text.isEmpty());
     });
 }
 
 double BREQ_TIME_UNITS_DLG::get_period() const {
-    return m_period;
+    const std::optional<BREQ_TYPED_TIME> typed = breq_read_time(m_time->text(), get_unit());
+    return typed ? typed->time : m_period;
 }
 
 QString BREQ_TIME_UNITS_DLG::get_unit() const {
@@ -44,6 +44,6 @@ QString BREQ_TIME_UNITS_DLG::get_unit() const {
 std::unique_ptr<MSG_O> BREQ_TIME_UNITS_DLG::check() const {
     // Whatever can be typed, but for 0.
     constexpr double SHORTEST = 1e-8, LONGEST = 1e10;
-    const bool is_period = m_period >= SHORTEST && m_period <= LONGEST;
+    const bool is_period = get_period() >= SHORTEST && get_period() <= LONGEST;
     return is_period ? nullptr : breq_msg_obreq_value_out_of_range("1e-08", "1e+10");
 }

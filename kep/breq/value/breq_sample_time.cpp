@@ -1,5 +1,7 @@
 #include "value/breq_sample_time.h"
 
+#include "value/breq_typed_number.h"
+
 #include <algorithm>
 #include <climits>
 #include <cmath>
@@ -24,6 +26,21 @@ double breq_convert_period(double period, const QString& unit, const QString& ne
     const double length =
         (unit == "MHz" ? 1 / period : period) * get_picoseconds(unit) / get_picoseconds(new_unit);
     return new_unit == "MHz" ? 1 / length : length;
+}
+
+std::optional<BREQ_TYPED_TIME> breq_read_time(const QString& text, const QString& unit) {
+    QString number = text, own_unit = unit;
+    for (const char* other : {"s", "ms", "us", "ns", "ps"}) // all of them end in the first one
+        if (text.endsWith(other)) {
+            own_unit = other;
+            number = text.chopped(own_unit.size());
+        }
+    const std::optional<double> time = breq_read_decimal(number);
+    if (!time) return {};
+    const qsizetype decimals = number.section('.', 1).size();
+    const double rounding = std::pow(10, -decimals) / 2;
+    return BREQ_TYPED_TIME{breq_convert_period(*time, own_unit, unit),
+                           decimals < 2 ? 0 : breq_convert_period(rounding, own_unit, unit)};
 }
 
 int breq_time_to_sample(double time, double period) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <QStringList>
 
 // Times of samples. A period is the length of a sample in a unit: "s", "ms", "us", "ns" or "ps"; for "MHz" it
@@ -9,6 +10,13 @@ QStringList breq_get_period_units();
 
 // The same period in another unit. An unknown unit counts as "ns".
 double breq_convert_period(double period, const QString& unit, const QString& new_unit);
+
+struct BREQ_TYPED_TIME {
+    double time;
+    double rounding; // by so much the ruler may have rounded it: it shows two decimals or a whole number
+};
+// Understands a time with its own unit, too, as the ruler shows it: "-1.25us".
+std::optional<BREQ_TYPED_TIME> breq_read_time(const QString& text, const QString& unit);
 
 // The first sample at that time or after it; times count from sample 0. The period must be above 0.
 int breq_time_to_sample(double time, double period);

@@ -18,6 +18,8 @@ TEST(BREQ_TIME_UNITS_DLG, asks_for_the_length_of_a_sample) {
     EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_value_out_of_range.get_id()});
     type(dialog, "time", "");
     EXPECT_FALSE(button(dialog, QDialogButtonBox::Ok)->isEnabled());
+    type(dialog, "time", "1.5us"); // as the ruler shows it
+    EXPECT_EQ(dialog.get_period(), 1500);
     type(dialog, "time", "1.5");
     choose(dialog, "time_unit", "us");
     EXPECT_TRUE(press_ok(dialog));
@@ -57,6 +59,14 @@ TEST(BREQ_INSERT_TIME_BAR_DLG, takes_times_of_the_capture) {
         {0.01, "us", "us", "0.07", 7},
         {0.01, "us", "ns", "71", 8},
         {100, "MHz", "us", "1", 100},
+        // As the ruler shows it, where it rounds, too.
+        {10, "ns", "ns", "-1us", -100},
+        {10, "ns", "us", "70ns", 7},
+        {10, "ns", "s", "+5.11us", 511},
+        {150, "MHz", "us", "6.67ns", 1},
+        {150, "MHz", "us", "-13.33ns", -2},
+        {150, "MHz", "us", "6.67", 0, "Enter a value between -3.41333333 and 3.40666667"},
+        {150, "MHz", "ns", "7", 2},
     };
     for (const auto& c : cases) {
         BREQ_INSERT_TIME_BAR_DLG dialog(nullptr, -512, 511, false, c.period, c.period_unit);
