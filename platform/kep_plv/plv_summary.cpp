@@ -58,7 +58,14 @@ void* PLV_SUMMARY::visit(PLV_ADVANCED_TRIGGER_CONCATENATE* node) {
 }
 
 void* PLV_SUMMARY::visit(PLV_ADVANCED_TRIGGER_INPUT_CONSTANT* node) {
-    return write(node, "const", {node->get_output_width(), node->get_value()});
+    const int width = node->get_output_width();
+    const bool has_zeros_above = width > 64 && node->get_value() < 0 && !node->get_bit(64);
+    if (!has_zeros_above) return write(node, "const", {width, node->get_value()});
+    // Whoever reads the text continues the highest of 64 bits.
+    m_structure += "bus(";
+    write(node, "const", {64, node->get_value()});
+    m_structure += ",const" + std::to_string(width - 64) + ".0)";
+    return node;
 }
 
 void* PLV_SUMMARY::visit(PLV_ADVANCED_TRIGGER_INPUT_VARIABLE* node) {

@@ -28,9 +28,10 @@ QString get_value_text(const PLV_ADVANCED_TRIGGER_INPUT_VALUE* node, const BREQ_
     const int width = node->get_output_width();
     const bool is_signed = consumer->get_type() == BREQ_OTYPE_COMPARISON &&
                            consumer->get_int_property(BREQ_IPROP_SIGNED_COMPARISON) == 1;
-    if (value >= 0 || is_signed || width < 1 || width > 64) return QString::number(value);
+    const bool is_negative = width > 64 ? node->get_bit(64) : is_signed;
+    if (value >= 0 || is_negative || width < 1) return QString::number(value);
     // Anywhere else a box takes no sign.
-    return QString::number(static_cast<unsigned long long>(value) & ~0ULL >> (64 - width));
+    return QString::number(static_cast<unsigned long long>(value) & ~0ULL >> (64 - std::min(width, 64)));
 }
 
 } // namespace

@@ -218,6 +218,11 @@ TEST_F(ExpressionTest, ChecksumTextShowsWhatIsBuiltIn) {
     EXPECT_EQ(checksums.size(), std::size(texts));
     EXPECT_EQ(checksums.count(""), 0U);
 
+    const auto compare_wide = [&](const char* value) {
+        return get_checksum_text(get_wide_bus() + " == " + value, false);
+    };
+    EXPECT_NE(compare_wide("18446744073709551615"), compare_wide("-1")) << "only the sign goes on";
+
     std::string before = get_checksum_text("imbpm()", false);
     names.set_num_trigger_nodes(9);
     EXPECT_NE(get_checksum_text("imbpm()", false), before);

@@ -31,7 +31,12 @@ protected:
 
 // What the boxes say compiles; drawn again from what was compiled, they say the same.
 TEST_F(BREQ_EXPRESSION_TEST, expressions_compile_and_are_drawn_as_they_were) {
-    const char* const expressions[] = {
+    std::string wide = "{'a'"; // more bits than a number has
+    for (int i = 1; i < 70; ++i)
+        wide += ",'a'";
+    const std::string expressions[] = {
+        "compare(18446744073709551615,==," + wide + "},cc,uc)",
+        "compare(-5,==," + wide + "},cc,sc)",
         "'a'",
         "'and_0':(and('a','b'))",
         "or(!'a',and('b','c'),xor('d','e'))",
@@ -59,7 +64,7 @@ TEST_F(BREQ_EXPRESSION_TEST, expressions_compile_and_are_drawn_as_they_were) {
         "((|{'a','b'})@2)",
         "mbpm('XX',{'a',1})",
     };
-    for (const char* text : expressions) {
+    for (const std::string& text : expressions) {
         PLV_ADVANCED_TRIGGER_FACTORY factory;
         ASSERT_TRUE(compile(text, &factory)) << text;
         BREQ_TRIGGER_OBJECT drawn;
