@@ -19,7 +19,6 @@
 #include <QStringListModel>
 #include <QTextBlock>
 #include <QTextLayout>
-#include <utility>
 
 namespace {
 
@@ -71,6 +70,7 @@ BREQ_STATE_TEXT_EDIT::BREQ_STATE_TEXT_EDIT(BREQ_TX_MANAGER* manager, const BREQ_
     connect(&m_timer, &QTimer::timeout, this, &BREQ_STATE_TEXT_EDIT::show_next_completions);
     m_text = read_text();
     setPlainText(m_text); // which begins at the top
+    m_step.begin(m_text);
     connect(this, &QTextEdit::textChanged, this, &BREQ_STATE_TEXT_EDIT::on_text_changed);
 }
 
@@ -105,26 +105,15 @@ void BREQ_STATE_TEXT_EDIT::refresh() {
 
 void BREQ_STATE_TEXT_EDIT::on_text_changed() {
     const QString text = toPlainText();
-    const bool was_emptied = std::exchange(m_is_emptied, text.trimmed().isEmpty());
-    if (text == m_text) return; // only its colours changed
-    // Taking letters out again is another step than typing them, and so is what comes or goes at once, but
-    // not what takes the place of a program that was taken out.
-    const int line = textCursor().blockNumber();
-    const qsizetype growth = text.size() - m_text.size();
-    if (!was_emptied && (line != m_typed_line || (growth != 1 && (growth != -1 || m_growth != -1)))) {
-        static int last_typing = 0;
-        m_typing = ++last_typing;
-        m_former_text = m_text;
-    }
-    m_typed_line = line;
-    m_growth = growth;
+    if (!m_step.change(text, textCursor().blockNumber())) return; // only its colours changed
     m_text = text;
-    emit text_changed(m_state, text, m_typing);
+    emit text_changed(m_state, text, m_step.get_number());
     // No program is read as the smallest one. That must not get in the way of what the user puts here next.
-    if (m_is_emptied) m_text = read_text();
+    if (m_step.is_text_taken_out()) m_text = read_text();
 }
 
 void BREQ_STATE_TEXT_EDIT::show_text(const QString& text) {
+    m_step.begin(text);
     const QString former = toPlainText();
     QTextCursor cursor = textCursor();
     // Of equal letters those at the cursor came or went.
@@ -137,11 +126,10 @@ void BREQ_STATE_TEXT_EDIT::show_text(const QString& text) {
     cursor.setPosition(static_cast<int>(end.second.base() - former.begin()), QTextCursor::KeepAnchor);
     cursor.insertText(QStringView(begin.first, end.first.base()).toString());
     setTextCursor(cursor);
-    m_typed_line = -1;
 }
 
 bool BREQ_STATE_TEXT_EDIT::restore_emptied_text() {
-    if (!m_is_emptied || m_text != m_former_text) return false;
+    if (!m_step.is_text_taken_out() || m_text != m_step.get_text_before()) return false;
     show_text(m_text);
     return true;
 }
@@ -156,7 +144,7 @@ BREQ_FLOW_NAMES BREQ_STATE_TEXT_EDIT::get_names() const {
 }
 
 void BREQ_STATE_TEXT_EDIT::focusOutEvent(QFocusEvent* event) {
-    if (event->reason() != Qt::PopupFocusReason && m_is_emptied)
+    if (event->reason() != Qt::PopupFocusReason && m_step.is_text_taken_out())
         show_text(m_text); // nothing took the place of the former program
     QTextEdit::focusOutEvent(event);
 }
@@ -360,7 +348,7 @@ void BREQ_STATE_TEXT_EDIT::mouseMoveEvent(QMouseEvent* event) {
 
 void BREQ_STATE_TEXT_EDIT::mouseReleaseEvent(QMouseEvent* event) {
     QTextEdit::mouseReleaseEvent(event);
-    m_typed_line = -1;
+    m_step.end();
     if (event->button() != Qt::LeftButton || textCursor().hasSelection()) return;
     const std::optional<QTextCursor> link = find_link(event->position().toPoint());
     if (!link) {

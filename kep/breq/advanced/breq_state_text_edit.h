@@ -1,6 +1,7 @@
 #pragma once
 
 #include "advanced/breq_syntax_highlighter.h"
+#include "advanced/breq_typing_step.h"
 #include "condition/breq_flow_completion.h"
 
 #include <optional>
@@ -75,10 +76,5 @@ private:
     QCompleter* m_name_completer; // the names that a word of the other one stands for
     QTextCursor m_link;           // that was clicked and waits for another word
     QString m_text;               // as last told
-    // The step that is being typed.
-    int m_typing = 0;
-    QString m_former_text; // before it
-    int m_typed_line = -1;
-    qsizetype m_growth = 0; // of the text, with the last change
-    bool m_is_emptied = false;
+    BREQ_TYPING_STEP m_step;
 };
