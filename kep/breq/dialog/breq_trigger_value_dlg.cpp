@@ -100,20 +100,22 @@ void BREQ_TRIGGER_VALUE_DLG::set_radix(int row) {
 
 BREQ_UNMARKED_VALUE BREQ_TRIGGER_VALUE_DLG::read_value() const {
     const QString symbol = m_read_symbol ? m_read_symbol(m_value->text()) : QString();
-    return symbol.isEmpty() ? breq_drop_marks(m_value->text(), {m_radix, m_width})
+    return symbol.isEmpty() ? breq_drop_marks(m_value->text(), {m_radix, m_width, false, m_is_shown_as_bits})
                             : BREQ_UNMARKED_VALUE{symbol, MVR_GTYPE_BIN};
 }
 
 void BREQ_TRIGGER_VALUE_DLG::show_pattern(const QString& pattern) {
     m_pattern = pattern;
+    m_is_shown_as_bits = false;
     if (pattern.isEmpty()) return; // what was typed is no value yet, or a symbol to search
     const int width = static_cast<int>(pattern.size());
-    // Bit by bit where the radix has no text for it.
-    for (const QString& text : {BREQ_NUMBER(pattern).to_radix_string(m_radix), pattern, pattern + 'b'}) {
+    const QString number = BREQ_NUMBER(pattern).to_radix_string(m_radix);
+    for (const QString& text : {number, pattern, pattern + 'b'}) {
         m_shown_text = text;
         const BREQ_UNMARKED_VALUE value = breq_drop_marks(text, {m_radix, width});
         if (breq_get_value_pattern(value.text, value.radix, width) == pattern) break;
     }
+    m_is_shown_as_bits = m_shown_text != number;
     m_value->setText(m_shown_text);
 }
 

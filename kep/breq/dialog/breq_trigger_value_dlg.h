@@ -49,9 +49,10 @@ private:
     const PURPOSE m_purpose;
     const int m_width;
     std::function<QString(const QString&)> m_read_symbol;
-    int m_radix;          // in which the value is written
-    QString m_pattern;    // that the dialog shows, until another value is typed
-    QString m_shown_text; // for it
+    int m_radix;                     // in which the value is written
+    QString m_pattern;               // that the dialog shows, until another value is typed
+    QString m_shown_text;            // for it
+    bool m_is_shown_as_bits = false; // as the radix has no text for it
     QLineEdit* m_value;
     QComboBox* m_radix_combo;
     QLineEdit* m_symbol;

@@ -46,6 +46,15 @@ TEST(BREQ_TRIGGER_VALUE_DLG, changes_nothing_that_was_not_typed) {
     }
 }
 
+TEST(BREQ_TRIGGER_VALUE_DLG, takes_bits_where_it_shows_bits) {
+    DIALOG dialog(nullptr, DIALOG::INSERT_VALUE, "101X", 4, MVR_GTYPE_HEX);
+    for (const char* bits : {"1010", "0011", "1R10b"}) {
+        type(dialog, "value", bits);
+        EXPECT_TRUE(press_ok(dialog));
+        EXPECT_EQ(dialog.get_pattern(), QString(bits).left(4));
+    }
+}
+
 // A bus without a condition, too, which only bits can show.
 TEST(BREQ_TRIGGER_VALUE_DLG, begins_in_the_radix_of_the_bus) {
     struct {
