@@ -75,6 +75,9 @@ TEST_F(BREQ_MNEMONIC, cells_are_edited_in_place) {
         {0, 0, "xxxx", "XXXX=<enter symbol> 0010=TWO 00HL=<enter symbol> XXXX=ANY XXXX=<enter symbol>"},
         {1, 0, "10101", "XXXX=<enter symbol> 0010=TWO 00HL=<enter symbol> XXXX=ANY XXXX=<enter symbol>",
          breq_msg_obreq_conversion_over_bounds.get_id()},
+        {1, 0, "2h", "XXXX=<enter symbol> 0010=TWO 00HL=<enter symbol> XXXX=ANY XXXX=<enter symbol>"},
+        {1, 0, "12h", "XXXX=<enter symbol> 0010=TWO 00HL=<enter symbol> XXXX=ANY XXXX=<enter symbol>",
+         breq_msg_obreq_conversion_over_bounds.get_id()},
     };
     add("t", 4, {});
     BREQ_MNEMONIC_DLG dialog(nullptr, &manager);
