@@ -63,25 +63,28 @@ std::vector<OGH_EXPORTED_SIGNAL> BREQ_VIEW::get_exported_signals() const {
 
 static constexpr char PERIOD_KEY[] = "sample period";
 
-// The session keeps whole numbers only: the halves of the period, and the place of its unit.
+// The session keeps whole numbers only: the halves of the period, the place of its unit, and whether times
+// are shown.
 void BREQ_VIEW::set_sample_period(double period, const QString& unit) {
     m_time_units.sample_period = period;
     m_time_units.unit = unit;
     const auto halves = std::bit_cast<std::array<int, 2>>(period);
-    const int values[] = {halves[0], halves[1], static_cast<int>(breq_get_period_units().indexOf(unit))};
+    const int values[] = {halves[0], halves[1], static_cast<int>(breq_get_period_units().indexOf(unit)),
+                          m_time_units.are_shown};
     if (MVR_TX_INSTANCE* const instance = m_manager->get_tx_instance())
-        instance->set_position_data(PERIOD_KEY, values, 3);
+        instance->set_position_data(PERIOD_KEY, values, 4);
     update();
 }
 
-// An instance without one shows what was given last for another.
+// An instance without one shows numbers, and its dialogs propose what was given last for another. Sessions of
+// older programs don't tell whether times are shown.
 void BREQ_VIEW::restore_sample_period() {
-    int values[3];
+    m_time_units.are_shown = false;
+    int values[4] = {};
     const MVR_TX_INSTANCE* const instance = m_manager->get_tx_instance();
-    if (!instance || instance->get_position_data(PERIOD_KEY, values, 3) != 3) return;
+    if (!instance || instance->get_position_data(PERIOD_KEY, values, 4) < 3) return;
     const auto period = std::bit_cast<double>(std::array{values[0], values[1]});
     const QString unit = breq_get_period_units().value(values[2]);
     if (!(period > 0 && period <= 1e10) || unit.isEmpty()) return; // a damaged file
-    m_time_units.sample_period = period;
-    m_time_units.unit = unit;
+    m_time_units = {values[3] == 1, period, unit};
 }

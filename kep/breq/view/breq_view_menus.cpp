@@ -12,6 +12,7 @@
 #include <QActionGroup>
 #include <QContextMenuEvent>
 #include <QMenu>
+#include <utility>
 #include <zeb_manager.h>
 
 void BREQ_VIEW::contextMenuEvent(QContextMenuEvent* event) {
@@ -137,8 +138,8 @@ void BREQ_VIEW::on_update_sample_numbers() {
 }
 
 void BREQ_VIEW::on_sample_numbers() {
-    m_time_units.are_shown = false;
-    update();
+    if (!std::exchange(m_time_units.are_shown, false)) return;
+    set_sample_period(m_time_units.sample_period, m_time_units.unit);
 }
 
 void BREQ_VIEW::on_time_units() {

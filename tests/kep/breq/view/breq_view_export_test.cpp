@@ -37,14 +37,28 @@ TEST_F(VIEW_EXPORT, HasTheRowsOfTheDataTab) {
     EXPECT_NE(write(OGH_DATA_LOG_VALUE_CHANGE_DUMP).find("light [0:2] $end\n"), std::string::npos);
 }
 
-TEST_F(VIEW_EXPORT, TheSamplePeriodIsRemembered) {
-    view.set_sample_period(2.5, "us");
-    EXPECT_FALSE(manager.get_tx_session()->is_modified());
+TEST_F(VIEW_EXPORT, EachInstanceKeepsItsTimeUnits) {
+    ASSERT_EQ(manager.get_tx_session()->create_wendrak_instance("other"), 1);
+    const auto get_text = [&](int row) {
+        manager.set_instance(row);
+        refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
+        const BREQ_TIME_UNITS units = view.get_time_units();
+        return units.format(3, false) + " of " + QString::number(units.sample_period) + units.unit;
+    };
+    answer([](QDialog& dialog) {
+        type(dialog, "time", "2.5");
+        choose(dialog, "time_unit", "us");
+    });
+    view.on_time_units();
+    EXPECT_EQ(get_text(1), "3 of 2.5us") << "the dialog proposes the last period";
+    view.set_sample_period(20, "ns"); // of an export
     ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
     open_demo();
-    BREQ_VIEW later(nullptr, &manager, &host);
-    later.on_update(nullptr, BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
-    EXPECT_EQ(later.get_time_units().sample_period, 2.5);
-    EXPECT_EQ(later.get_time_units().unit, "us");
-    EXPECT_FALSE(later.get_time_units().are_shown);
+    EXPECT_EQ(get_text(0), "7.5us of 2.5us");
+    EXPECT_EQ(get_text(1), "3 of 20ns");
+    EXPECT_EQ(get_text(0), "7.5us of 2.5us");
+    view.on_sample_numbers();
+    EXPECT_EQ(get_text(1), "3 of 20ns");
+    EXPECT_EQ(get_text(0), "3 of 2.5us");
+    EXPECT_FALSE(manager.get_tx_session()->is_modified());
 }
