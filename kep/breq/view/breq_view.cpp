@@ -1,5 +1,6 @@
 #include "view/breq_view.h"
 
+#include "controller/breq_held_instance.h"
 #include "controller/breq_tx_manager.h"
 #include "view/breq_edit.h"
 #include "view/breq_view_host.h"

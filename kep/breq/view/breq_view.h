@@ -26,6 +26,7 @@
 enum MIVQ_ACTION_ENUM : int;
 
 class BREQ_EDIT;
+class BREQ_HELD_INSTANCE;
 class BREQ_NODE;
 class BREQ_TX_MANAGER;
 class BREQ_VIEW_HOST;
@@ -376,6 +377,7 @@ private:
         int horizontal = 0;
         BREQ_ZOOM zoom;
     };
+    std::string get_placed_tab() const; // as the session names it
     PLACE get_place() const;
     void set_place(const PLACE& place); // the next layout limits it to what there is
     QSize get_image_size() const;       // of everything
@@ -465,6 +467,8 @@ private:
     bool m_is_any_hierarchy_hidden = true; // until the next refresh, as these:
     mutable QHash<QString, bool> m_nodes_hidden_by_hierarchy;
     BREQ_ZOOM m_zoom;
+    std::unique_ptr<BREQ_HELD_INSTANCE> m_placed_instance; // whose place it is that the view has,
+    std::string m_placed_tab;                              // and where
     BREQ_TIME_BARS m_time_bars;
     BREQ_TIME_UNITS m_time_units;
     BREQ_SELECTION m_selection;

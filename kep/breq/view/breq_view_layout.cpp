@@ -1,3 +1,4 @@
+#include "controller/breq_held_instance.h"
 #include "controller/breq_tx_manager.h"
 #include "controller/breq_window.h"
 #include "value/breq_number.h"
@@ -189,6 +190,9 @@ static bool note_trigger(MVR_TX_INSTANCE* instance, int trigger) {
 }
 
 void BREQ_VIEW::lay_out() {
+    // Boxes and tabs move before the view hears that it shows something else.
+    if (!m_placed_instance || !m_placed_instance->is_current() || m_placed_tab != get_placed_tab())
+        restore_positions();
     const int depth = m_manager->is_data_mode() ? get_sample_depth() : 0;
     const bool is_other_depth = m_zoom.adapt(depth);
     const BREQ_GRID_LAYOUT bars =
@@ -281,17 +285,18 @@ void BREQ_VIEW::set_place(const PLACE& place) {
 
 // --- what the session keeps for each instance ---
 
+std::string BREQ_VIEW::get_placed_tab() const {
+    return m_manager->is_setup_mode() ? "setup" : m_manager->is_data_mode() ? "data" : "advanced";
+}
+
 void BREQ_VIEW::save_positions() {
     MVR_TX_INSTANCE* instance = m_manager->get_tx_instance();
     if (!instance) return;
-    const bool is_setup_mode = m_manager->is_setup_mode();
+    const std::string tab = get_placed_tab();
     const PLACE place = get_place();
-    instance->set_position_data(
-        is_setup_mode ? "setup vertical scroll position" : "data vertical scroll position", place.vertical);
-    instance->set_position_data(is_setup_mode ? "setup horizontal scroll position"
-                                              : "data horizontal scroll position",
-                                place.horizontal);
-    if (is_setup_mode) return;
+    instance->set_position_data((tab + " vertical scroll position").c_str(), place.vertical);
+    instance->set_position_data((tab + " horizontal scroll position").c_str(), place.horizontal);
+    if (!m_manager->is_data_mode()) return;
     instance->set_position_data("zoom level numerator", m_zoom.get_level().m_numerator);
     instance->set_position_data("zoom level denominator", m_zoom.get_level().m_denominator);
     instance->set_position_data("zoom offset numerator", m_zoom.get_offset().m_numerator);
@@ -301,10 +306,11 @@ void BREQ_VIEW::save_positions() {
 
 void BREQ_VIEW::restore_positions() {
     const MVR_TX_INSTANCE* instance = m_manager->get_tx_instance();
+    m_placed_instance = instance ? std::make_unique<BREQ_HELD_INSTANCE>(m_manager, -1) : nullptr;
+    m_placed_tab = get_placed_tab();
     if (!instance) return;
-    const bool is_setup_mode = m_manager->is_setup_mode();
     PLACE place = get_place();
-    if (!is_setup_mode) {
+    if (m_manager->is_data_mode()) {
         const auto read = [instance](const char* numerator, const char* denominator) {
             return BREQ_DOUBLE{instance->get_position_data(numerator),
                                instance->get_position_data(denominator)};
@@ -313,10 +319,8 @@ void BREQ_VIEW::restore_positions() {
                            read("zoom offset numerator", "zoom offset denominator"), get_sample_depth(),
                            instance->get_position_data("zoom sample depth"));
     }
-    place.vertical = instance->get_position_data(is_setup_mode ? "setup vertical scroll position"
-                                                               : "data vertical scroll position");
-    place.horizontal = instance->get_position_data(is_setup_mode ? "setup horizontal scroll position"
-                                                                 : "data horizontal scroll position");
+    place.vertical = instance->get_position_data((m_placed_tab + " vertical scroll position").c_str());
+    place.horizontal = instance->get_position_data((m_placed_tab + " horizontal scroll position").c_str());
     set_place(place);
     restore_sample_period();
 }

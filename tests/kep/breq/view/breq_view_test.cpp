@@ -7,6 +7,7 @@
 #include <mvr_tx_instance.h>
 #include <QHelpEvent>
 #include <QPainter>
+#include <QScrollBar>
 #include <QToolTip>
 #include <view/breq_node.h>
 
@@ -233,4 +234,39 @@ TEST_F(VIEW, GoesWithTheInstanceThatIsShown) {
     refresh();
     EXPECT_EQ(view.get_time_bars().get_count(), 0);
     EXPECT_EQ(get_count(), 0);
+}
+
+TEST_F(VIEW, KeepsThePlaceOfEachInstanceAndTab) {
+    constexpr int SWITCHED = BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED;
+    MVR_TX_SESSION* session = manager.get_tx_session();
+    ASSERT_EQ(session->create_wendrak_instance("other"), 1);
+    {
+        const BREQ_ACTION_GUARD guard(&manager, 1);
+        session->get_trigger_at(1, false)->append_node("walk", MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP,
+                                                       false);
+    }
+    MVR_DATA_LOG* log = session->create_new_log(1);
+    fill_log(log, {std::string(64, '0')}, "", 32);
+    manager.set_view_log(1, log);
+    capture(COUNTING);
+    view.on_zoom_in();
+    const auto get_count = [this] { return view.make_axis(view.make_grid()).get_count(); };
+    ASSERT_EQ(get_count(), 8);
+    for (const int row : {1, 0}) {
+        manager.set_instance(row);
+        view.lay_out(); // as its tab does, before the hint comes
+        refresh(SWITCHED);
+        EXPECT_EQ(get_count(), row ? 64 : 8);
+    }
+
+    const auto get_first = [this] { return view.make_axis(view.make_grid()).get_first(); };
+    view.center_on_sample(9, true);
+    ASSERT_EQ(get_first(), 5);
+    window.tab = {BREQ_WINDOW::TAB_ADVANCED};
+    view.resize(800, 80);
+    for (QScrollBar* bar : view.findChildren<QScrollBar*>())
+        bar->setValue(bar->maximum());
+    window.tab = {BREQ_WINDOW::TAB_DATA};
+    view.lay_out();
+    EXPECT_EQ(get_first(), 5);
 }
