@@ -106,7 +106,7 @@ private:
 
     // The signal set that the next commit writes to.
     bool is_rebinding_needed() const;
-    void rebind(MVR_DATA_INSTANCE* instance, bool discard_unlogged);
+    MVR_DATA_SIGNAL_SET* rebind(MVR_DATA_INSTANCE* instance, bool discard_unlogged);
     bool is_signal_set_needed(const MVR_DATA_INSTANCE& instance) const;
     void commit_settings(MVR_DATA_INSTANCE* instance);
 

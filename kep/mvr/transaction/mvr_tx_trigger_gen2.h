@@ -174,6 +174,8 @@ public:
     bool commit(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged) override;
     // Gives a signal set without wires those that the nodes ask for.
     void commit_signal_set(MVR_DATA_SIGNAL_SET* signal_set);
+    // Rows, aliases and radixes, which all captures of a signal set show.
+    void commit_looks(MVR_DATA_SIGNAL_SET* signal_set);
     // Whether the trigger is as a new one, apart from its nodes.
     bool is_at_defaults() const;
     MVR_DATA_TRIGGER* get_data_trigger() const override { return m_data_trigger; }
@@ -329,7 +331,7 @@ private:
     bool choose_data_trigger(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged);
     bool is_data_trigger_kept(const MVR_DATA_SIGNAL_SET* signal_set) const;
     void commit_wire_settings(MVR_DATA_SIGNAL_SET* signal_set) const;
-    void commit_presentation(MVR_DATA_SIGNAL_SET* signal_set);
+    void commit_trigger_in_out(MVR_DATA_SIGNAL_SET* signal_set);
     void commit_settings();
     void commit_levels(LEVEL_KIND kind, bool is_new);
     void commit_advanced_level(LEVEL_KIND kind, int level_index);

@@ -54,8 +54,8 @@ bool MVR_TX_TRIGGER_GEN2::commit(MVR_DATA_SIGNAL_SET* signal_set, bool discard_u
     const bool is_new = choose_data_trigger(signal_set, discard_unlogged);
     if (!m_data_trigger) return true;
 
-    commit_wire_settings(signal_set);
-    commit_presentation(signal_set);
+    commit_looks(signal_set);
+    commit_trigger_in_out(signal_set);
     if (signal_set->get_instance()->is_wendrak_hdl_node())
         m_data_trigger->set_crc_value(m_inherited_crc_value);
     commit_settings();
@@ -130,18 +130,24 @@ void MVR_TX_TRIGGER_GEN2::commit_wire_settings(MVR_DATA_SIGNAL_SET* signal_set) 
     signal_set->rename_signal_aliases(changed);
 }
 
-void MVR_TX_TRIGGER_GEN2::commit_presentation(MVR_DATA_SIGNAL_SET* signal_set) {
+void MVR_TX_TRIGGER_GEN2::commit_looks(MVR_DATA_SIGNAL_SET* signal_set) {
+    commit_wire_settings(signal_set);
     MVR_TX_EDITOR_XML_DOM_ADAPTER presentation(signal_set->get_dom_doc(),
                                                signal_set->get_presentation_dom_node());
     create_node_editor(signal_set, &presentation)->commit();
     m_tree->inputs_changed();
+    m_tree->get_plugin_mnemonics()->set_xml_presentation(&presentation);
+    m_tree->get_plugin_mnemonics()->commit();
+    m_tree->get_plugin_mnemonics()->set_xml_presentation(nullptr);
+}
+
+void MVR_TX_TRIGGER_GEN2::commit_trigger_in_out(MVR_DATA_SIGNAL_SET* signal_set) {
+    MVR_TX_EDITOR_XML_DOM_ADAPTER presentation(signal_set->get_dom_doc(),
+                                               signal_set->get_presentation_dom_node());
     MVR_TX_EDITOR_TRIGGER_IN(m_data_trigger, &m_trigger_in, &presentation, &m_trigger_in_node_factory)
         .commit();
     MVR_TX_EDITOR_TRIGGER_OUT(m_data_trigger, &m_trigger_out, &presentation, &m_trigger_out_node_factory)
         .commit();
-    m_tree->get_plugin_mnemonics()->set_xml_presentation(&presentation);
-    m_tree->get_plugin_mnemonics()->commit();
-    m_tree->get_plugin_mnemonics()->set_xml_presentation(nullptr);
 }
 
 void MVR_TX_TRIGGER_GEN2::commit_settings() {
