@@ -3,9 +3,10 @@
 #include "advanced/breq_state_text_edit.h"
 #include "widget/breq_bool_combo_box.h"
 
-#include <QGridLayout>
+#include <QHBoxLayout>
 #include <QLabel>
 #include <QScrollArea>
+#include <QSignalBlocker>
 
 namespace {
 
@@ -18,6 +19,7 @@ BREQ_STATE_WIDGET::BREQ_STATE_WIDGET(QWidget* parent, int row, BREQ_TX_MANAGER* 
     , m_manager(manager)
     , m_instance(manager, row)
     , m_error_label(new QLabel)
+    , m_mode_combo(new BREQ_BOOL_COMBO_BOX("One window per state", "All states in one window"))
     , m_scroll_area(new QScrollArea) {
     m_error_label->setTextFormat(Qt::PlainText);
     m_error_label->setWordWrap(true);
@@ -29,6 +31,15 @@ BREQ_STATE_WIDGET::BREQ_STATE_WIDGET(QWidget* parent, int row, BREQ_TX_MANAGER* 
     m_scroll_area->setFrameShape(QFrame::NoFrame);
     m_scroll_area->setWidgetResizable(true);
     get_contents()->addWidget(m_scroll_area);
+    auto* mode_row = new QHBoxLayout;
+    mode_row->addWidget(new QLabel("Display mode:"));
+    mode_row->addWidget(m_mode_combo);
+    mode_row->addStretch();
+    auto* contents = new QWidget;
+    (new QVBoxLayout(contents))->addLayout(mode_row);
+    m_scroll_area->setWidget(contents);
+    connect(m_mode_combo, &BREQ_BOOL_COMBO_BOX::current_index_changed, manager,
+            &BREQ_TX_MANAGER::set_state_display_mode);
     m_check_timer.setSingleShot(true);
     m_check_timer.setInterval(CHECK_DELAY);
     connect(&m_check_timer, &QTimer::timeout, this, &BREQ_STATE_WIDGET::show_error);
@@ -41,8 +52,9 @@ void BREQ_STATE_WIDGET::on_update(QObject*, int hint) {
     if (!breq_has_hint(hint, BREQ_HINT_TRIGGER) || row < 0) return;
     const bool is_unified = m_manager->get_state_display_mode();
     const int count = is_unified ? 1 : m_manager->get_state_count(row);
-    // What still fits stays: the user may be at work in it.
-    if (is_unified != m_is_unified || count != std::ssize(m_editors)) create_editors(is_unified, count);
+    show_editors(is_unified, count);
+    const QSignalBlocker blocker(m_mode_combo);
+    m_mode_combo->set_current_index(is_unified);
     for (BREQ_STATE_TEXT_EDIT* editor : m_editors)
         editor->refresh();
     for (std::size_t state = 0; state < m_labels.size(); ++state)
@@ -55,37 +67,42 @@ QString BREQ_STATE_WIDGET::get_label(int state) const {
     return QString("State %1: %2").arg(state + 1).arg(m_manager->get_state_name(state, m_instance.get_row()));
 }
 
-void BREQ_STATE_WIDGET::create_editors(bool is_unified, int count) {
-    m_is_unified = is_unified;
-    m_editors.clear();
-    m_labels.clear();
-    auto* contents = new QWidget;
-    auto* layout = new QGridLayout(contents);
-    auto* mode = new BREQ_BOOL_COMBO_BOX("One window per state", "All states in one window");
-    mode->set_current_index(is_unified);
-    connect(mode, &BREQ_BOOL_COMBO_BOX::current_index_changed, m_manager,
-            &BREQ_TX_MANAGER::set_state_display_mode);
-    layout->addWidget(new QLabel("Display mode:"), 0, 0);
-    layout->addWidget(mode, 0, 1);
-    layout->setColumnStretch(2, 1);
-    for (int state = 0; state < count; ++state) {
-        auto* editor = new BREQ_STATE_TEXT_EDIT(m_manager, m_instance,
-                                                is_unified ? BREQ_STATE_TEXT_EDIT::ALL_STATES : state);
-        if (is_unified)
-            connect(editor, &BREQ_STATE_TEXT_EDIT::text_changed, m_manager,
-                    [this](int, const QString& text, int typing) {
-                        m_manager->set_unified_state_text(text, typing);
-                    });
-        else
-            connect(editor, &BREQ_STATE_TEXT_EDIT::text_changed, m_manager, &BREQ_TX_MANAGER::set_state_text);
-        m_editors.push_back(editor);
-        m_labels.push_back(new QLabel);
-        m_labels.back()->setTextFormat(Qt::PlainText);
-        layout->addWidget(m_labels.back(), 2 * state + 1, 0, 1, 3);
-        layout->addWidget(editor, 2 * state + 2, 0, 1, 3);
-        layout->setRowStretch(2 * state + 2, 1);
+void BREQ_STATE_WIDGET::show_editors(bool is_unified, int count) {
+    // What still fits stays: the user may be at work in it.
+    const int kept = is_unified == m_is_unified ? count : 0;
+    while (std::ssize(m_editors) > kept) {
+        QWidget* const pane = m_editors.back()->parentWidget();
+        pane->hide(); // hands on the keyboard
+        delete pane;
+        m_editors.pop_back();
+        m_labels.pop_back();
     }
-    m_scroll_area->setWidget(contents); // the former ones go
+    m_is_unified = is_unified;
+    while (std::ssize(m_editors) < count)
+        add_editor();
+}
+
+void BREQ_STATE_WIDGET::add_editor() {
+    const int state = m_is_unified ? BREQ_STATE_TEXT_EDIT::ALL_STATES : static_cast<int>(m_editors.size());
+    auto* editor = new BREQ_STATE_TEXT_EDIT(m_manager, m_instance, state);
+    if (m_is_unified)
+        connect(editor, &BREQ_STATE_TEXT_EDIT::text_changed, m_manager,
+                [this](int, const QString& text, int typing) {
+                    m_manager->set_unified_state_text(text, typing);
+                });
+    else
+        connect(editor, &BREQ_STATE_TEXT_EDIT::text_changed, m_manager, &BREQ_TX_MANAGER::set_state_text);
+    auto* label = new QLabel;
+    label->setTextFormat(Qt::PlainText);
+    auto* pane = new QWidget;
+    auto* layout = new QVBoxLayout(pane);
+    layout->setContentsMargins({});
+    layout->addWidget(label);
+    layout->addWidget(editor);
+    m_scroll_area->widget()->layout()->addWidget(pane);
+    setTabOrder(m_editors.empty() ? static_cast<QWidget*>(m_mode_combo) : m_editors.back(), editor);
+    m_editors.push_back(editor);
+    m_labels.push_back(label);
 }
 
 void BREQ_STATE_WIDGET::show_error() {

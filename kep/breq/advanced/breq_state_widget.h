@@ -5,6 +5,7 @@
 
 #include <QTimer>
 
+class BREQ_BOOL_COMBO_BOX;
 class BREQ_STATE_TEXT_EDIT;
 class QLabel;
 class QScrollArea;
@@ -20,13 +21,15 @@ public slots:
     void on_update(QObject* sender, int hint);
 
 private:
-    void create_editors(bool is_unified, int count);
+    void show_editors(bool is_unified, int count);
+    void add_editor();
     QString get_label(int state) const;
     void show_error(); // the program's first mistake
 
     BREQ_TX_MANAGER* m_manager;
     const BREQ_HELD_INSTANCE m_instance;
     QLabel* m_error_label;
+    BREQ_BOOL_COMBO_BOX* m_mode_combo;
     QScrollArea* m_scroll_area;
     QTimer m_check_timer;
     bool m_is_unified = false; // one editor for all states

@@ -125,6 +125,19 @@ TEST_F(FLOW_PANES, each_state_is_typed_into_its_editor) {
     }
 }
 
+TEST_F(FLOW_PANES, states_that_come_and_go_leave_the_keyboard_to_a_text) {
+    const BREQ_STATE_TEXT_EDIT* const edit = type(1, "goto ST1;");
+    for (const int count : {4, 2}) {
+        manager.set_state_count(count);
+        panel->on_update(nullptr, BREQ_HINT_TRIGGER);
+        EXPECT_EQ(editors().size(), count);
+        EXPECT_EQ(QApplication::focusWidget(), edit) << count;
+    }
+    manager.set_state_count(1);
+    panel->on_update(nullptr, BREQ_HINT_TRIGGER);
+    EXPECT_EQ(editors().size(), 1);
+}
+
 TEST_F(FLOW_PANES, a_state_without_a_text_is_shown_as_it_is_saved) {
     EXPECT_EQ(editors()[0]->toPlainText(), "trigger;");
     QTextEdit* edit = type(0, "goto ST2;");
