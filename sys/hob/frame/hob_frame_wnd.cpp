@@ -14,9 +14,11 @@
 #include <mivq_icons.h>
 #include <mivq_locate_menu.h>
 #include <mivq_safe_connect.h>
-#include <QEvent>
+#include <QApplication>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLayout>
+#include <QMenuBar>
 #include <QPrinter>
 #include <QScreen>
 #include <QStatusBar>
@@ -28,6 +30,28 @@ namespace {
 MIVQ_ICON_ENUM get_valid_icon(MIVQ_ICON_ENUM icon) {
     return icon < MIVQ_ICON_FIRST || icon > MIVQ_ICON_LAST ? MIVQ_ICON_SUITE : icon;
 }
+
+// While the keyboard is in the menus, Qt takes the keys that their entries show, also for those that serve
+// one widget elsewhere: Delete would delete there. Keys without Ctrl and Alt only move in the menus.
+class MENU_KEYS : public QObject {
+public:
+    explicit MENU_KEYS(QMenuBar* bar)
+        : QObject(bar)
+        , m_bar(bar) {
+        qApp->installEventFilter(this); // open menus get the keys past the window
+    }
+
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() != QEvent::ShortcutOverride || !m_bar->hasFocus() ||
+            static_cast<QKeyEvent*>(event)->modifiers() & (Qt::ControlModifier | Qt::AltModifier))
+            return false;
+        event->accept();
+        return true;
+    }
+
+private:
+    QMenuBar* m_bar;
+};
 
 } // namespace
 
@@ -63,6 +87,7 @@ HOB_FRAME_WND::HOB_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state, QWid
                       Qt::QueuedConnection);
 
     m_menu = std::make_unique<HOB_MENU>(menuBar(), this, info);
+    new MENU_KEYS(menuBar());
     create_locate_menu();
     create_status_bar();
     create_toolbars(is_main_window() || info->get_clsid() == MIV_CLSID_PJM_PROJECT);
@@ -135,6 +160,16 @@ bool HOB_FRAME_WND::event(QEvent* event) {
         if (!isMaximized() && !isFullScreen()) mivq_fit_window(this, size());
     }
     return is_handled;
+}
+
+// Qt asks also when what has the keyboard is hidden or switched off. Nobody meant the control behind it then.
+bool HOB_FRAME_WND::focusNextPrevChild(bool next) {
+    const QWidget* focused = window()->focusWidget();
+    if (!focused || (focused->isVisible() && focused->isEnabled()))
+        return MIVQ_MAIN_WINDOW::focusNextPrevChild(next);
+    HOB_FRAME_WND* document = get_active_window();
+    (document ? document : this)->focus_document();
+    return true;
 }
 
 bool HOB_FRAME_WND::eventFilter(QObject*, QEvent*) {

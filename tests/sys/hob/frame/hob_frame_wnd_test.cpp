@@ -10,8 +10,10 @@
 #include <mivq_dock_widget.h>
 #include <mivq_tool_bar.h>
 #include <QComboBox>
+#include <QLineEdit>
 #include <QMenuBar>
 #include <QStatusBar>
+#include <QTest>
 #include <zyl_ver.h>
 
 using HOB_FRAME_WND_TEST = FRAME_TEST;
@@ -259,4 +261,47 @@ TEST_F(HOB_FRAME_WND_TEST, ChangedPreferencesTurnTabsIntoWindows) {
     tell(true);
     EXPECT_EQ(main->get_mdi_area()->viewMode(), QMdiArea::TabbedView);
     EXPECT_TRUE(main->ntfq_msg_velq_updated(0, true));
+}
+
+TEST_F(HOB_FRAME_WND_TEST, WhatGoesLeavesTheKeyboardToTheDocument) {
+    main->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(main));
+    TEST_WND* tool = add_tool(false);
+    auto* document = new QLineEdit;
+    tool->setCentralWidget(document);
+    settle();
+    for (HOB_FRAME_WND* window : {main.data(), tool}) {
+        QWidget panel(window);
+        QLineEdit field(&panel);
+        QLineEdit next(&panel);
+        panel.show();
+        const auto lose = [&](auto&& change) {
+            field.setFocus();
+            change();
+            return QApplication::focusWidget();
+        };
+        EXPECT_EQ(lose([&] { field.setEnabled(false); }), document);
+        field.setEnabled(true);
+        EXPECT_EQ(lose([&] { panel.hide(); }), document);
+        panel.show();
+        EXPECT_EQ(lose([&] { QTest::keyClick(&field, Qt::Key_Tab); }), &next) << "the user's own step";
+    }
+}
+
+// Qt gives the bar the keys of all its entries, also of those that serve one widget.
+TEST_F(HOB_FRAME_WND_TEST, KeysInTheMenuBarOnlyMoveThere) {
+    main->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(main));
+    QMenu* menu = main->menuBar()->addMenu("&Own");
+    int chosen = 0;
+    for (const QKeySequence& key : {QKeySequence(Qt::Key_Delete), QKeySequence(Qt::CTRL | Qt::Key_J)}) {
+        QAction* entry = menu->addAction("entry", [&] { ++chosen; });
+        entry->setShortcut(key);
+        entry->setShortcutContext(Qt::WidgetShortcut);
+    }
+    main->menuBar()->setFocus(Qt::MenuBarFocusReason);
+    QTest::keyClick(main->menuBar(), Qt::Key_Delete);
+    EXPECT_EQ(chosen, 0);
+    QTest::keyClick(main->menuBar(), Qt::Key_J, Qt::ControlModifier);
+    EXPECT_EQ(chosen, 1);
 }
