@@ -92,7 +92,7 @@ MVR_TX_TRIGGER_OUT_INTERFACE* BREQ_TX_MANAGER::get_trigger_out(int row) const {
 }
 
 MVR_TX_SIGNAL_NODES* BREQ_TX_MANAGER::get_nodes(int row) const {
-    if (m_list_view_mode || is_data_mode(row)) return get_signal_nodes(row);
+    if (is_data_mode(row)) return get_signal_nodes(row);
     return get_trigger_nodes(row);
 }
 
@@ -282,26 +282,26 @@ void BREQ_TX_MANAGER::set_modified_flag(bool modified) {
 // --- modes ---
 
 bool BREQ_TX_MANAGER::is_setup_mode() const {
-    if (!m_window) return false;
+    if (!m_window || m_list_view_mode) return false;
     const BREQ_WINDOW::TAB_KIND kind = m_window->get_shown_tab(-1).kind;
     return kind == BREQ_WINDOW::TAB_NONE || kind == BREQ_WINDOW::TAB_SETUP;
 }
 
 bool BREQ_TX_MANAGER::is_data_mode(int row) const {
-    return m_window && m_window->get_shown_tab(row).kind == BREQ_WINDOW::TAB_DATA;
+    return m_list_view_mode || (m_window && m_window->get_shown_tab(row).kind == BREQ_WINDOW::TAB_DATA);
 }
 
 bool BREQ_TX_MANAGER::is_advanced_mode(int* level) const {
     const BREQ_WINDOW::TAB tab = m_window
                                      ? m_window->get_shown_tab(-1)
                                      : BREQ_WINDOW::TAB{BREQ_WINDOW::TAB_ADVANCED, m_wizard_trigger_level};
-    if (tab.kind != BREQ_WINDOW::TAB_ADVANCED) return false;
+    if (m_list_view_mode || tab.kind != BREQ_WINDOW::TAB_ADVANCED) return false;
     if (level) *level = tab.level;
     return true;
 }
 
 bool BREQ_TX_MANAGER::is_state_mode() const {
-    return m_window && m_window->get_shown_tab(-1).kind == BREQ_WINDOW::TAB_STATE_FLOW;
+    return m_window && !m_list_view_mode && m_window->get_shown_tab(-1).kind == BREQ_WINDOW::TAB_STATE_FLOW;
 }
 
 void BREQ_TX_MANAGER::show_tab(const BREQ_WINDOW::TAB& tab) {

@@ -152,7 +152,7 @@ public:
     bool is_state_mode() const;
     // Of the current instance; the window follows the next hint for its layout.
     void show_tab(const BREQ_WINDOW::TAB& tab);
-    // While on, node operations use the signal set's list. Only BREQ_LIST_VIEW_MODE switches it.
+    // While on, it is in data mode whatever is shown. Only BREQ_LIST_VIEW_MODE switches it.
     void set_list_view_mode(bool on) { m_list_view_mode = on; }
     bool is_list_view_mode() const { return m_list_view_mode; }
 
@@ -857,8 +857,8 @@ private:
     unsigned m_progress = 0;
 };
 
-// While one lives, the controller's node operations use the signal set's list, as lists of captured data need
-// it. Nothing that shows a window may stand inside.
+// While one lives, the controller is in data mode whatever is shown, as files and prints of captured data
+// need it. Nothing that shows a window may stand inside.
 class BREQ_LIST_VIEW_MODE {
 public:
     explicit BREQ_LIST_VIEW_MODE(BREQ_TX_MANAGER* manager)

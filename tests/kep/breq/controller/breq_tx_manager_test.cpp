@@ -104,6 +104,7 @@ TEST_F(CORE, TheShownTabChoosesTheMode) {
     window.tab = {BREQ_WINDOW::TAB_SETUP};
     EXPECT_EQ(manager.get_nodes(-1), static_cast<MVR_TX_SIGNAL_NODES*>(manager.get_trigger_object()));
     const BREQ_LIST_VIEW_MODE list(&manager);
+    EXPECT_EQ(mode(), "data");
     EXPECT_EQ(manager.get_nodes(-1), static_cast<MVR_TX_SIGNAL_NODES*>(manager.get_signals()));
 }
 

@@ -56,9 +56,14 @@ TEST_F(BREQ_PRINTOUT_TEST, TilesTheTable) {
         "Row 32 2",
     };
     EXPECT_EQ(print(), pages);
-    // The Setup tab prints what was captured, too.
-    show_tab(BREQ_WINDOW::TAB_SETUP);
-    EXPECT_EQ(print(), pages);
+    // All tabs print what was captured, also signals that no drawn condition can use.
+    view.select_node(0, true);
+    view.on_trigger_disable();
+    for (const BREQ_WINDOW::TAB_KIND tab :
+         {BREQ_WINDOW::TAB_SETUP, BREQ_WINDOW::TAB_ADVANCED, BREQ_WINDOW::TAB_STATE_FLOW}) {
+        show_tab(tab);
+        EXPECT_EQ(print(), pages) << tab;
+    }
     // Hidden rows take no paper.
     show_tab(BREQ_WINDOW::TAB_DATA);
     window.hidden_nodes = QStringList{"walk"};
