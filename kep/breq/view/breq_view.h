@@ -170,9 +170,9 @@ public:
     // Writes the capture as a text table. Without a name it gets one beside the session's file, and is
     // opened.
     bool write_list_view(const QString& file_name);
-    // Writes the whole view, not only what is visible, as .bmp or .jpg. It may ask how, and the user may give
-    // up then.
-    bool export_image(const QString& file_name, bool* is_given_up = nullptr);
+    // Writes all that the Data tab shows, not only what is visible, as .bmp or .jpg; there the view has that
+    // size. It may ask how, and the user may give up then.
+    bool export_image(const QString& file_name, const QSize& size, bool* is_given_up = nullptr);
     // Prints to the printer's file, which only a whole one replaces; nothing when the user gives up
     // (breq_view_print.cpp).
     std::optional<bool> print_to_file(QPrinter* printer);
@@ -328,6 +328,7 @@ private:
     static const ACTION ACTIONS[];
 
     class PROJECT_LISTENER;
+    class DATA_LOOK;
 
     // What a click does at a point.
     enum HOVER {

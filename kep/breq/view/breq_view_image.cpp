@@ -3,6 +3,7 @@
 #include "view/breq_view.h"
 
 #include <algorithm>
+#include <optional>
 #include <QBuffer>
 #include <QFileInfo>
 #include <QPainter>
@@ -21,25 +22,62 @@ QSize BREQ_VIEW::get_image_size() const {
     return {grid.get_list_width() + 1 + static_cast<int>(wave_width), height};
 }
 
-bool BREQ_VIEW::export_image(const QString& file, bool* is_given_up) {
+// While one lives, the view is as on the Data tab, whichever is shown. Nothing that shows a window may stand
+// inside. A hidden widget is told of no resizing.
+class BREQ_VIEW::DATA_LOOK {
+public:
+    DATA_LOOK(BREQ_VIEW* view, const QSize& size)
+        : m_view(view)
+        , m_frame(view->geometry())
+        , m_place(view->get_place())
+        , m_selection(view->m_selection) {
+        const bool is_shown = view->m_manager->is_data_mode();
+        m_mode.emplace(view->m_manager);
+        if (!is_shown) {
+            view->m_selection.clear();
+            view->restore_positions();
+        }
+        view->setGeometry(QRect(QPoint(), size));
+        view->lay_out();
+    }
+    ~DATA_LOOK() {
+        m_mode.reset();
+        m_view->m_selection = m_selection;
+        m_view->set_place(m_place);
+        m_view->setGeometry(m_frame);
+        m_view->lay_out();
+    }
+    DATA_LOOK(const DATA_LOOK&) = delete;
+    DATA_LOOK& operator=(const DATA_LOOK&) = delete;
+
+private:
+    BREQ_VIEW* m_view;
+    const QRect m_frame;
+    const PLACE m_place;
+    const BREQ_SELECTION m_selection;
+    std::optional<BREQ_LIST_VIEW_MODE> m_mode;
+};
+
+bool BREQ_VIEW::export_image(const QString& file, const QSize& shown, bool* is_given_up) {
     constexpr int WIDEST = 32765, MOST_PIXELS = 100'000'000; // 400 MB
+    std::optional<DATA_LOOK> look(std::in_place, this, shown);
     QSize size = get_image_size();
     const int widest = std::clamp(MOST_PIXELS / size.height(), std::min(width(), WIDEST), WIDEST);
     bool is_whole = true;
     if (size.width() > widest) {
+        look.reset();
         const auto question = breq_run_dialog(new BREQ_IMAGE_EXPORT_OPTION(this));
         if (!question || !question->result()) {
             if (is_given_up) *is_given_up = true;
             return false;
         }
         is_whole = question->is_fit_all();
+        look.emplace(this, shown);
         size.setWidth(is_whole ? widest : width());
     }
 
-    // Everything is in sight for the moment. A hidden widget is told of no resizing.
-    const QRect frame = geometry();
-    const PLACE place = get_place();
-    PLACE image_place = place;
+    // Everything is in sight for the moment.
+    PLACE image_place = get_place();
     image_place.vertical = 0;
     if (is_whole) {
         image_place.horizontal = 0;
@@ -53,9 +91,7 @@ bool BREQ_VIEW::export_image(const QString& file, bool* is_given_up) {
         QPainter painter(&image);
         paint_frame(&painter, image.rect());
     }
-    set_place(place);
-    setGeometry(frame);
-    lay_out();
+    look.reset();
 
     const QByteArray format = QFileInfo(file).suffix().toLatin1();
     QBuffer contents; // Qt does not tell whether the end of a file was written

@@ -252,9 +252,10 @@ bool BREQ_FRAME_WND::enable_export_action() {
 void BREQ_FRAME_WND::export_action() {
     const MVR_DATA_HELD_LOG log(m_tx_manager->get_data_log());
     if (!log.get()) return;
-    const auto write_picture = [view = QPointer(m_layout_widget->get_view())](const QString& file) {
-        bool is_given_up = !view;
-        const bool is_written = view && view->export_image(file, &is_given_up);
+    const auto write_picture = [layout = QPointer(m_layout_widget)](const QString& file) {
+        bool is_given_up = !layout;
+        const bool is_written =
+            layout && layout->get_view()->export_image(file, layout->get_data_size(), &is_given_up);
         return is_given_up ? std::nullopt : std::optional(is_written);
     };
     const char* const session_name = m_tx_manager->get_session()->get_data_session()->get_name();

@@ -101,6 +101,12 @@ BREQ_HIERARCHY_WIDGET* BREQ_LAYOUT_WIDGET::get_hierarchy_widget() const {
     return page ? page->get_hierarchy_widget() : nullptr;
 }
 
+QSize BREQ_LAYOUT_WIDGET::get_data_size() const {
+    const QTabWidget* tabs = get_data_setup_tab_widget(-1);
+    if (!tabs) return m_view->size();
+    return tabs->currentWidget()->size().shrunkBy(tabs->widget(BREQ_WINDOW::TAB_DATA)->contentsMargins());
+}
+
 // --- tabs ---
 
 void BREQ_LAYOUT_WIDGET::update_instance_tabs() {

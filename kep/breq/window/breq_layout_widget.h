@@ -34,6 +34,7 @@ public:
     QTabWidget* get_data_setup_tab_widget(int row) const;
     BREQ_WINDOW::TAB get_shown_tab(int row) const;
     BREQ_HIERARCHY_WIDGET* get_hierarchy_widget() const; // of the current instance
+    QSize get_data_size() const; // that the view has on the Data tab, whichever is shown
 
     // Gives them the keyboard, which their tabs get while another one is shown.
     void focus_signals();

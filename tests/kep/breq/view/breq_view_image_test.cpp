@@ -18,7 +18,7 @@ protected:
     }
 
     QImage export_image(const std::string& name) {
-        return view.export_image(path(name).c_str()) ? QImage(path(name).c_str()) : QImage();
+        return view.export_image(path(name).c_str(), view.size()) ? QImage(path(name).c_str()) : QImage();
     }
     std::vector<int> get_place() {
         std::vector<int> place{view.width(), view.height(), view.make_axis(view.make_grid()).get_count()};
@@ -52,7 +52,24 @@ TEST_F(BREQ_VIEW_IMAGE_TEST, shows_what_is_out_of_sight) {
     EXPECT_TRUE(export_image("view.unknown").isNull());
     EXPECT_TRUE(export_image("no folder/view.bmp").isNull());
     std::filesystem::create_symlink("/dev/full", path("full.jpg"));
-    EXPECT_FALSE(view.export_image(path("full.jpg").c_str()));
+    EXPECT_FALSE(view.export_image(path("full.jpg").c_str(), view.size()));
+}
+
+TEST_F(BREQ_VIEW_IMAGE_TEST, shows_the_captured_data_whatever_tab_is_shown) {
+    const QImage image = export_image("view.bmp");
+    const QSize size = view.size();
+    view.select_node(0, true);
+    view.on_trigger_disable(); // drawn conditions have no use for it
+    for (const BREQ_WINDOW::TAB_KIND tab : {BREQ_WINDOW::TAB_ADVANCED, BREQ_WINDOW::TAB_STATE_FLOW}) {
+        show_tab(tab);
+        view.resize(300, 200); // beside the canvas
+        view.select_node(0, true);
+        const std::vector<int> place = get_place();
+        ASSERT_TRUE(view.export_image(path("view.bmp").c_str(), size));
+        EXPECT_EQ(QImage(path("view.bmp").c_str()), image) << tab;
+        EXPECT_EQ(get_place(), place);
+        EXPECT_TRUE(view.get_selection().is_selected(0));
+    }
 }
 
 TEST_F(BREQ_VIEW_IMAGE_TEST, asks_what_to_show_when_it_would_get_too_wide) {
@@ -60,7 +77,7 @@ TEST_F(BREQ_VIEW_IMAGE_TEST, asks_what_to_show_when_it_would_get_too_wide) {
         view.on_zoom_in();
     const std::vector<int> place = get_place();
     answer([](QDialog&) {}, false);
-    EXPECT_FALSE(view.export_image(path("view.bmp").c_str()));
+    EXPECT_FALSE(view.export_image(path("view.bmp").c_str(), view.size()));
     EXPECT_FALSE(std::filesystem::exists(path("view.bmp")));
     answer([](QDialog& dialog) { click(dialog, "maintain_spacing"); });
     EXPECT_EQ(export_image("view.bmp").width(), view.width());

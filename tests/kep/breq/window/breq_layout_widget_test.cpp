@@ -270,9 +270,12 @@ TEST_F(BREQ_LAYOUT_WIDGET_TEST, ShowsTheOperatorsBesideTheCanvas) {
 TEST_F(BREQ_LAYOUT_WIDGET_TEST, ShowsTheViewInTheCurrentTab) {
     open();
     QTabWidget* tabs = layout()->get_data_setup_tab_widget(-1);
+    QSize data_size;
     for (int tab : {0, 1, 0}) {
         tabs->setCurrentIndex(tab);
         settle();
+        if (tab == 0) data_size = layout()->get_view()->size();
+        EXPECT_EQ(layout()->get_data_size(), data_size);
         EXPECT_TRUE(layout()->get_view()->isVisible());
         EXPECT_TRUE(tabs->widget(tab)->isAncestorOf(layout()->get_view()));
         EXPECT_EQ(manager()->get_int_state(-1, "active tab", -1), tab);
