@@ -50,6 +50,8 @@ public:
     const char* get_name() const { return m_name; }
     // False for an empty name and one that another log of the trigger has.
     bool set_name(const char* name);
+    // The same for an acquisition that is about to replace the samples; else they get a new name.
+    bool set_name_of_next_samples(const char* name);
     bool is_global_temp() const;
     void set_global_temp();
 
@@ -199,7 +201,7 @@ private:
     // The name in use comes last. Workers rename a log while others may still look at its name before.
     std::list<std::string> m_names;
     std::atomic<const char*> m_name = "";
-    std::string m_sampled_name; // the name when the samples arrived
+    bool m_is_named_ahead = false; // the name is that of samples that are still to come
     std::atomic<int> m_trigger_position = -1;
     std::atomic<int> m_sample_depth = 0;
     std::atomic<int> m_segment_size = 0;

@@ -83,33 +83,28 @@ MVR_DATA_SESSION* MVR_DATA_LOG::get_session() const {
 
 void MVR_DATA_LOG::use_name(const std::string& name) {
     m_name = m_names.emplace_back(name).c_str();
+    m_is_named_ahead = false;
     if (m_names.size() > 16) m_names.pop_front();
 }
 
 bool MVR_DATA_LOG::set_name(const char* name) {
     if (!name || !*name) return false;
     MVR_XML_DOM_GUARD guard;
-    const std::string new_name = name;
-    if (!m_trigger || is_retired()) {
-        use_name(new_name);
-    } else if (is_global_temp()) {
-        // In no name map, but found by name after the named ones.
-        const MVR_DATA_LOG* other = m_trigger->find_log(name);
-        if (other && other != this) return false;
-        use_name(new_name);
-    } else {
-        const std::string old_name = m_name.load();
-        m_trigger->delete_from_name_map(this);
-        use_name(new_name);
-        if (!m_trigger->insert_into_name_map(this)) {
-            use_name(old_name);
-            const bool ret = m_trigger->insert_into_name_map(this);
-            MSG_CHECK(ret, "MVR");
-            return false;
-        }
-    }
+    const bool is_found_by_name = m_trigger && !is_retired();
+    const MVR_DATA_LOG* other = is_found_by_name ? m_trigger->find_log(name) : nullptr;
+    if (other && other != this) return false;
+    const bool is_in_name_map = is_found_by_name && !is_global_temp();
+    if (is_in_name_map) m_trigger->delete_from_name_map(this);
+    use_name(name);
+    if (is_in_name_map) m_trigger->insert_into_name_map(this);
     mvr_xml_set_attribute(m_dom_data, u"name", m_name);
     return true;
+}
+
+bool MVR_DATA_LOG::set_name_of_next_samples(const char* name) {
+    MVR_XML_DOM_GUARD guard;
+    m_is_named_ahead = set_name(name);
+    return m_is_named_ahead;
 }
 
 bool MVR_DATA_LOG::is_global_temp() const {

@@ -99,9 +99,9 @@ bool MVR_DATA_LOG::translate_bit_stream(MVR_XML_PACKED_TEXT samples, const XMLCh
     }
     MVR_XML_DOM_GUARD guard;
     // The name tells the time: it goes with the samples that are replaced now.
-    if (is_global_temp() && m_has_samples && get_name() == m_sampled_name) use_new_name();
+    if (is_global_temp() && m_has_samples && !m_is_named_ahead) use_new_name();
+    m_is_named_ahead = false;
     store(capture, std::move(decoded));
-    m_sampled_name = get_name();
     return true;
 }
 

@@ -197,7 +197,7 @@ void TAD_CONTROL_NODE_WDK_V6::end_polling() {
     const std::string present = m_data_log->get_name();
     if (present != m_log_name && !MVR_DATA_MANAGER::is_automatic_name(present.c_str()))
         return; // the user has named it meanwhile
-    m_data_log->set_name(name.c_str());
+    m_data_log->set_name_of_next_samples(name.c_str());
     m_log_name = m_data_log->get_name();
 }
 

@@ -326,6 +326,7 @@ TEST(DataLog, TemporaryLogsStayOutOfTheNameMap) {
     MVR_DATA_LOG* temporary = file.trigger->create_log("temp", true);
     EXPECT_FALSE(temporary->set_name("log"));
     EXPECT_TRUE(temporary->set_name("renamed"));
+    EXPECT_FALSE(file.log->set_name("renamed"));
     EXPECT_TRUE(file.log->set_name("temp"));
     EXPECT_EQ(file.trigger->find_log("renamed"), temporary);
     EXPECT_EQ(file.trigger->find_log("temp"), file.log);

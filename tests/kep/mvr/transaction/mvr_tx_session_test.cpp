@@ -194,6 +194,38 @@ TEST_F(TX_SESSION, without_kept_logs_one_log_is_shown_and_overwritten) {
     EXPECT_TRUE(instance().is_setup_tab_selected());
 }
 
+// The device may have been stopped since the last run.
+TEST_F(TX_SESSION, samples_that_are_read_leave_the_former_ones_their_name) {
+    tx->set_gui_logging(false);
+    add_nodes({"a"});
+    const auto read = [&](const char16_t* samples, int trigger_position) {
+        MVR_DATA_LOG* log = tx->read_log(0, [&](MVR_DATA_LOG* target) {
+            return target->start_acquisition() &&
+                   target->translate_bit_stream(samples, 2, trigger_position, false) &&
+                   target->end_acquisition();
+        });
+        ASSERT_TRUE(log);
+        tx->set_active_log(0, log);
+        log->end_post_acq_processing(log->get_acquisition());
+    };
+    const struct {
+        const char16_t* samples;
+        std::function<void()> then;
+    } cases[] = {{u"01", [] {}}, {u"10", [&] { read(u"10", 0); }}, {u"11", [&] { save_and_reopen(); }}};
+    for (const auto& [samples, then] : cases) {
+        read(samples, 0);
+        const std::string name = tx->get_log_at(0, false)->get_name();
+        then();
+        EXPECT_EQ(tx->get_log_at(0, false)->get_name(), name);
+        read(u"00", -1);
+        EXPECT_NE(tx->get_log_at(0, false)->get_name(), name);
+        ASSERT_TRUE(tx->set_active(0, signal_set().get_name(), trigger().get_name(), name.c_str()));
+        const MVR_DATA_LOG& shown = *tx->get_log_at(0, false);
+        EXPECT_EQ(shown.get_bit(0, 0), samples[0] == u'1');
+        EXPECT_EQ(shown.get_bit(0, 1), samples[1] == u'1');
+    }
+}
+
 TEST_F(TX_SESSION, an_acquisition_outlives_the_switch_to_kept_logs) {
     add_nodes({"a"});
     for (const bool is_saved_to_log : {false, true}) {
