@@ -76,6 +76,8 @@ public:
     virtual int copy_before_node(int first_row, int last_row, int target_row, bool into_group) = 0;
     // Expands or collapses a group.
     virtual bool toggle_node(int row) = 0;
+    // A new group has the type of its first member.
+    virtual bool set_group_signal_type(int row, MVR_DATA_SIGNAL_TYPE type) = 0;
 };
 
 // One row as a record of its own.

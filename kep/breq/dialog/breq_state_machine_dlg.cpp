@@ -9,6 +9,7 @@
 #include <mvr_data_mnemonics.h>
 #include <mvr_data_session.h>
 #include <mvr_tx_session.h>
+#include <mvr_tx_signal_set.h>
 #include <mvr_tx_trigger.h>
 #include <QCheckBox>
 #include <QComboBox>
@@ -141,7 +142,8 @@ void BREQ_STATE_MACHINE_DLG::check_for_recreation(STATE_MACHINE* machine, int ne
     m_manager->get_node_mnemonics_table_name(bus, &machine->table, nodes);
     const MVR_DATA_MNEMONICS_TABLE* const table =
         m_manager->get_session()->get_data_session()->get_mnemonics()->find_table(machine->table.toUtf8());
-    bool is_unchanged = table && table->get_num_entries() == machine->symbols.size();
+    bool is_unchanged =
+        nodes->is_node_lsb_to_msb(bus) && table && table->get_num_entries() == machine->symbols.size();
     for (qsizetype i = 0; is_unchanged && i < machine->symbols.size(); ++i)
         is_unchanged = machine->patterns[i] == table->get_value(machine->symbols[i].toStdString());
     if (is_unchanged) machine->status = "Mnemonics unchanged";
@@ -195,19 +197,21 @@ void BREQ_STATE_MACHINE_DLG::accept() {
     const int netlist = m_netlist->currentIndex();
     {
         const BREQ_ACTION_GUARD guard(m_manager);
-        MVR_TX_SIGNAL_NODES* const setup_nodes = m_manager->get_trigger_nodes(-1);
+        // Each may have a bus of its own. A machine that is there to trigger only has none on the Data tab.
+        MVR_TX_SIGNAL_NODES* const tabs[] = {m_manager->get_trigger_nodes(-1),
+                                             m_manager->get_signal_nodes(-1)};
         for (QTreeWidgetItem* item : m_list->selectedItems()) {
             const STATE_MACHINE& machine =
                 get_machines(netlist)[static_cast<std::size_t>(m_list->indexOfTopLevelItem(item))];
             if (!m_recreate)
                 m_manager->insert_nodes(machine.name, machine.registers, TAP_MODES[netlist], true);
-            // A machine that is there to trigger only has no bus on the Data tab.
-            for (MVR_TX_SIGNAL_NODES* nodes : {m_manager->get_nodes(-1), setup_nodes}) {
+            for (MVR_TX_SIGNAL_NODES* nodes : tabs) {
                 const int bus = find_bus(nodes, machine.registers, TAP_MODES[netlist]);
                 if (bus < 0) continue;
                 m_manager->create_mnemonic_table(bus, item->text(TABLE), machine.symbols, machine.patterns,
                                                  nodes);
-                break;
+                nodes->set_node_lsb_to_msb(bus, true);
+                nodes->set_group_signal_type(bus, MVR_STYPE_MACHINE);
             }
         }
     }

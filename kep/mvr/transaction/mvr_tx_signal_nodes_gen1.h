@@ -48,6 +48,7 @@ public:
     bool set_node_is_setup_tab_only(int, bool) override { return true; }
     bool set_node_is_data_tab_only(int, bool) override { return true; }
     bool toggle_node(int row) override;
+    bool set_group_signal_type(int row, MVR_DATA_SIGNAL_TYPE type) override;
 
     // Signals that stand alone.
     bool group_node(int first_row, int last_row, MVR_TX_SIGNAL_NODES::NODE_TYPE* group) override;
@@ -205,6 +206,12 @@ bool MVR_TX_SIGNAL_NODES_GEN1<EDITOR>::set_node_mnemonics_table_name(int row, co
 template <class EDITOR> bool MVR_TX_SIGNAL_NODES_GEN1<EDITOR>::toggle_node(int row) {
     const CALL call(this, "toggle_node", row);
     return EDITOR::toggle_node(row);
+}
+
+template <class EDITOR>
+bool MVR_TX_SIGNAL_NODES_GEN1<EDITOR>::set_group_signal_type(int row, MVR_DATA_SIGNAL_TYPE type) {
+    const CALL call(this, "set_group_signal_type", row, type);
+    return EDITOR::set_group_signal_type(row, type);
 }
 
 template <class EDITOR>

@@ -214,3 +214,8 @@ bool MVR_TX_SIGNAL_NODES_GEN2::toggle_node(int row) {
     set_presentation(row, "state", first == 'c' || first == '\0' ? "expand" : "collapse");
     return true;
 }
+
+bool MVR_TX_SIGNAL_NODES_GEN2::set_group_signal_type(int row, MVR_DATA_SIGNAL_TYPE type) {
+    NODE* node = get_node(row);
+    return node && node->has_child() && m_tree->set_presentation(node, "type", mvr_tx_to_text(type));
+}

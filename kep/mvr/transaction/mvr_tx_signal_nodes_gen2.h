@@ -57,6 +57,7 @@ public:
     bool link_group_node(int, MVR_DATA_GROUP_LINKING_TYPE) override { return true; }
     int move_before_node(int first_row, int last_row, int target_row, bool into_group) override;
     bool toggle_node(int row) override;
+    bool set_group_signal_type(int row, MVR_DATA_SIGNAL_TYPE type) override;
 
 protected:
     // Nodes that follow each other in the tree; a group stands for its members.

@@ -138,6 +138,8 @@ TEST_P(SETTERS, Nodes) {
          [&] { return text(trigger().get_node_mnemonics_table_name(1)); }, DISPLAY},
         {"bit order", [&] { trigger().set_node_lsb_to_msb(1, false); },
          [&] { return number(trigger().is_node_lsb_to_msb(1)); }, DISPLAY},
+        {"group type", [&] { trigger().set_group_signal_type(1, MVR_STYPE_MACHINE); },
+         [&] { return number(trigger().get_signal_type(1)); }, DISPLAY},
         {"inversion", [&] { trigger().set_node_signal_inverted(0, true); },
          [&] { return number(trigger().is_node_signal_inverted(0)); }, DISPLAY},
         {"setup tab only", [&] { trigger().set_node_is_setup_tab_only(0, true); }, list, DISPLAY},
