@@ -141,7 +141,9 @@ public:
         int node = -1;
         bool is_before = false;
     };
-    // Moves or copies the selected nodes there, in the open action (breq_view_drag.cpp).
+    // Whether the selected nodes may come there (breq_view_drag.cpp).
+    bool can_drop(const BREQ_GRID& grid, const DROP_PLACE& place) const;
+    // Moves or copies them there, in the open action.
     void drop_selected_nodes(const DROP_PLACE& place, bool copies);
 
     // --- zoom, time bars, searches (breq_view_zoom.cpp, breq_view_time_bars.cpp, breq_view_search.cpp) ---

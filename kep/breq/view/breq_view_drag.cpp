@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <mivq_data_transfer_manager.h>
+#include <mvr_tx_signal_nodes.h>
 #include <QCursor>
 #include <QDrag>
 #include <QDragEnterEvent>
@@ -23,6 +24,17 @@ bool has_new_nodes(const QMimeData* data) {
 void accept_copy(QDropEvent* event) {
     event->setDropAction(Qt::CopyAction);
     event->accept();
+}
+
+// The group that takes what is dropped there, also behind its last member; -1 for none.
+int find_group(const BREQ_GRID& grid, const BREQ_VIEW::DROP_PLACE& place) {
+    const auto is_member = [&](int node) { return node < grid.get_node_count() && grid.is_member(node); };
+    const int target = place.node + !place.is_before;
+    if (place.node < 0 || (!is_member(target) && !(!place.is_before && is_member(place.node)))) return -1;
+    int group = target - 1;
+    while (!grid.is_group(group))
+        --group;
+    return group;
 }
 
 // Takes the groups among the nodes apart. Their members stay in the list, and the target where it was.
@@ -105,6 +117,18 @@ BREQ_VIEW::DROP_PLACE BREQ_VIEW::get_drop_place(const BREQ_GRID& grid, const QPo
     return {breq_get_row_node(cell.row), is_before};
 }
 
+bool BREQ_VIEW::can_drop(const BREQ_GRID& grid, const DROP_PLACE& place) const {
+    if (place.node < 0 || m_selection.is_selected(place.node)) return false;
+    const int group = find_group(grid, place);
+    if (group < 0) return true;
+    // What belongs to an analyzer plug-in's bus is the plug-in's business, and the names of a machine's
+    // states stand for all of its registers in their order.
+    MVR_TX_SIGNAL_NODES* const nodes = m_manager->get_nodes(-1);
+    const bool has_state_names =
+        nodes->get_signal_type(group) == MVR_STYPE_MACHINE && nodes->get_node_mnemonics_table_name(group);
+    return !has_state_names && nodes->get_node_group_display_type(group) != MVR_GTYPE_MNEMONICS_PLUG_IN;
+}
+
 void BREQ_VIEW::dragMoveEvent(QDragMoveEvent* event) {
     if (event->source() != this) {
         accept_copy(event);
@@ -112,19 +136,8 @@ void BREQ_VIEW::dragMoveEvent(QDragMoveEvent* event) {
     }
     const BREQ_GRID grid = make_grid();
     const DROP_PLACE place = get_drop_place(grid, event->position().toPoint());
-    const int target = place.node + !place.is_before;
-    bool is_refused = place.node < 0 || m_selection.is_selected(place.node);
-    if (!is_refused && target < grid.get_node_count() && grid.is_member(target)) {
-        // What belongs to an analyzer plug-in's bus is the plug-in's business.
-        int group = target - 1;
-        while (group > 0 && !grid.is_group(group))
-            --group;
-        MVR_DATA_GROUP_DISPLAY_TYPE type = MVR_GTYPE_INVALID;
-        is_refused =
-            m_manager->get_node_group_display_type(group, &type) && type == MVR_GTYPE_MNEMONICS_PLUG_IN;
-    }
-    event->setAccepted(!is_refused);
-    set_drop_place(is_refused ? DROP_PLACE() : place);
+    event->setAccepted(can_drop(grid, place));
+    set_drop_place(event->isAccepted() ? place : DROP_PLACE());
 }
 
 void BREQ_VIEW::dragLeaveEvent(QDragLeaveEvent*) {
@@ -165,8 +178,7 @@ void BREQ_VIEW::drop_selected_nodes(const DROP_PLACE& place, bool copies) {
     const int count = m_manager->get_node_count();
     const bool has_place = place.node >= 0 && place.node < count;
     int target = has_place ? place.node + !place.is_before : count;
-    const bool into_group = has_place && (m_manager->is_group_member(target) ||
-                                          (!place.is_before && m_manager->is_last_group_member(target - 1)));
+    const bool into_group = find_group(make_grid(), place) >= 0;
     std::vector<int> nodes = get_selected_nodes();
     const bool has_group =
         std::ranges::any_of(nodes, [this](int node) { return m_manager->is_group_node(node); });

@@ -2,6 +2,7 @@
 
 #include <controller/breq_messages.h>
 #include <gmock/gmock.h>
+#include <mvr_tx_signal_nodes.h>
 #include <QApplication>
 #include <QDropEvent>
 #include <QMimeData>
@@ -111,6 +112,43 @@ TEST_F(STRUCTURE, DropsNodesWhereTheyAreWanted) {
         }
         EXPECT_EQ(rows(), row.result);
         EXPECT_EQ(rows() == all ? all : undone(), all);
+    }
+}
+
+// A signal among a machine's registers, or these in another order, would give its states the names of others.
+TEST_F(STRUCTURE, DropsNothingIntoBusesWhoseMembersBelongTogether) {
+    constexpr int LIGHT = 1;
+    MVR_TX_SIGNAL_NODES* const nodes = manager.get_nodes(-1);
+    const struct {
+        const char* name;
+        std::function<void()> change;
+        const char* places; // before and behind each node, + where a drop is possible
+    } cases[] = {
+        {"a bus", [] {}, "-- ++ ++ ++ ++ ++"},
+        {"a bus of a machine's registers", [&] { nodes->set_group_signal_type(LIGHT, MVR_STYPE_MACHINE); },
+         "-- ++ ++ ++ ++ ++"},
+        {"a machine", [&] { manager.create_mnemonic_table(LIGHT, "states", {"on"}, {"001"}, nodes); },
+         "-- +- -- -- -- ++"},
+        {"a machine shown as numbers", [&] { nodes->set_node_group_display_type(LIGHT, MVR_GTYPE_HEX); },
+         "-- +- -- -- -- ++"},
+        {"a plug-in's bus",
+         [&] {
+             nodes->set_group_signal_type(LIGHT, MVR_STYPE_REGISTER);
+             nodes->set_node_group_display_type(LIGHT, MVR_GTYPE_MNEMONICS_PLUG_IN);
+         },
+         "-- +- -- -- -- ++"},
+    };
+    select({0});
+    const BREQ_ACTION_GUARD guard(&manager);
+    for (const auto& row : cases) {
+        row.change();
+        std::string places;
+        for (int node = 0; node < manager.get_node_count(); ++node) {
+            if (node > 0) places += ' ';
+            for (const bool is_before : {true, false})
+                places += view.can_drop(view.make_grid(), {node, is_before}) ? '+' : '-';
+        }
+        EXPECT_EQ(places, row.places) << row.name;
     }
 }
 
