@@ -30,13 +30,10 @@ public:
         : m_view(view)
         , m_frame(view->geometry())
         , m_place(view->get_place())
+        , m_placed_tab(view->m_placed_tab)
         , m_selection(view->m_selection) {
-        const bool is_shown = view->m_manager->is_data_mode();
+        if (!view->m_manager->is_data_mode()) view->m_selection.clear();
         m_mode.emplace(view->m_manager);
-        if (!is_shown) {
-            view->m_selection.clear();
-            view->restore_positions();
-        }
         view->setGeometry(QRect(QPoint(), size));
         view->lay_out();
     }
@@ -44,6 +41,7 @@ public:
         m_mode.reset();
         m_view->m_selection = m_selection;
         m_view->set_place(m_place);
+        m_view->m_placed_tab = m_placed_tab;
         m_view->setGeometry(m_frame);
         m_view->lay_out();
     }
@@ -54,6 +52,7 @@ private:
     BREQ_VIEW* m_view;
     const QRect m_frame;
     const PLACE m_place;
+    const std::string m_placed_tab;
     const BREQ_SELECTION m_selection;
     std::optional<BREQ_LIST_VIEW_MODE> m_mode;
 };
