@@ -6,6 +6,7 @@
 #include <optional>
 #include <QBuffer>
 #include <QFileInfo>
+#include <QLayout>
 #include <QPainter>
 
 QSize BREQ_VIEW::get_image_size() const {
@@ -32,6 +33,7 @@ public:
         , m_place(view->get_place())
         , m_placed_tab(view->m_placed_tab)
         , m_selection(view->m_selection) {
+        enable_layout_around(false);
         if (!view->m_manager->is_data_mode()) view->m_selection.clear();
         m_mode.emplace(view->m_manager);
         view->setGeometry(QRect(QPoint(), size));
@@ -44,11 +46,18 @@ public:
         m_view->m_placed_tab = m_placed_tab;
         m_view->setGeometry(m_frame);
         m_view->lay_out();
+        enable_layout_around(true);
     }
     DATA_LOOK(const DATA_LOOK&) = delete;
     DATA_LOOK& operator=(const DATA_LOOK&) = delete;
 
 private:
+    // It would take back the size as soon as a scroll bar appears.
+    void enable_layout_around(bool on) {
+        const QWidget* parent = m_view->parentWidget();
+        if (parent && parent->layout()) parent->layout()->setEnabled(on);
+    }
+
     BREQ_VIEW* m_view;
     const QRect m_frame;
     const PLACE m_place;

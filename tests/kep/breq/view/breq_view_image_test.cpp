@@ -3,6 +3,7 @@
 #include <QImage>
 #include <QPainter>
 #include <QScrollBar>
+#include <QVBoxLayout>
 
 namespace {
 
@@ -56,20 +57,26 @@ TEST_F(BREQ_VIEW_IMAGE_TEST, shows_what_is_out_of_sight) {
 }
 
 TEST_F(BREQ_VIEW_IMAGE_TEST, shows_the_captured_data_whatever_tab_is_shown) {
+    for (QScrollBar* bar : view.findChildren<QScrollBar*>())
+        bar->setValue(bar->maximum());
     const QImage image = export_image("view.bmp");
     const QSize size = view.size();
     view.select_node(0, true);
     view.on_trigger_disable(); // drawn conditions have no use for it
+    QWidget pane;              // beside the canvas
+    (new QVBoxLayout(&pane))->addWidget(&view);
+    pane.resize(300, 200);
+    pane.show();
     for (const BREQ_WINDOW::TAB_KIND tab : {BREQ_WINDOW::TAB_ADVANCED, BREQ_WINDOW::TAB_STATE_FLOW}) {
         show_tab(tab);
-        view.resize(300, 200); // beside the canvas
         view.select_node(0, true);
         const std::vector<int> place = get_place();
-        ASSERT_TRUE(view.export_image(path("view.bmp").c_str(), size));
+        EXPECT_TRUE(view.export_image(path("view.bmp").c_str(), size));
         EXPECT_EQ(QImage(path("view.bmp").c_str()), image) << tab;
         EXPECT_EQ(get_place(), place);
         EXPECT_TRUE(view.get_selection().is_selected(0));
     }
+    view.setParent(nullptr);
 }
 
 TEST_F(BREQ_VIEW_IMAGE_TEST, asks_what_to_show_when_it_would_get_too_wide) {
