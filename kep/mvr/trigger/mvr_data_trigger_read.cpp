@@ -165,6 +165,9 @@ void MVR_DATA_TRIGGER::read_logs() {
         }
         child = next;
     }
+    // In sessions of older programs it may have the name of the capture that it replaced.
+    if (m_global_log && m_log_name_map.find(m_global_log->get_name()))
+        m_global_log->set_name((m_global_log->get_name() + std::string(" (2)")).c_str());
 }
 
 void MVR_DATA_TRIGGER::read_log(DOMElement* element) {

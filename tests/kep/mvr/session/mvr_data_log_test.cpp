@@ -342,6 +342,14 @@ TEST(DataLog, TemporaryLogsStayOutOfTheNameMap) {
     EXPECT_EQ(file.trigger->find_log("other"), other);
 }
 
+TEST(DataLog, ATemporaryLogIsFoundThoughItsFileGivesItTheNameOfAnother) {
+    const LOG_FILE file(1, "<log><data name=\"log\">1</data></log>"
+                           "<log><data global_temp=\"1\" name=\"log\">0</data></log>");
+    EXPECT_EQ(file.trigger->find_log("log"), file.log);
+    ASSERT_TRUE(file.trigger->get_global_log());
+    EXPECT_EQ(file.trigger->find_log("log (2)"), file.trigger->get_global_log());
+}
+
 TEST(DataLog, AWorkerMayGoOnWithARemovedLog) {
     const LOG_FILE file(1);
     file.log->hold();
