@@ -89,7 +89,7 @@ FIGURES measure_window() {
         log->start_acquisition();
         manager->set_view_log(0, log);
         tell(BREQ_HINT_RUNNING | BREQ_HINT_JTAG | BREQ_HINT_LOGS | BREQ_HINT_CONFIG);
-        tell(BREQ_HINT_REFRESH | BREQ_HINT_NO_REPAINT | BREQ_HINT_CANVAS | BREQ_HINT_TRIGGER);
+        tell(BREQ_HINT_REFRESH | BREQ_HINT_CANVAS | BREQ_HINT_TRIGGER);
         measure_until_idle([] {});
         log->translate_bit_stream(samples.c_str(), DEPTH, DEPTH / 2, false);
         log->end_acquisition();

@@ -19,9 +19,8 @@ enum BREQ_HINT : unsigned {
 
     // Bits of an acquisition's status (BREQ_ACQ_STATUS) that travel along.
     BREQ_HINT_ACQ_STATUS = 0x1ffe000,
-    BREQ_HINT_CAPTURED = 0x400000,   // with BREQ_HINT_LAYOUT: an acquisition brought data
-    BREQ_HINT_NO_REPAINT = 0x800000, // with BREQ_HINT_TRIGGER: the view changes nothing that is seen
-    BREQ_HINT_POWER_UP = 0x2000000,  // the acquisition was one of the power-up trigger
+    BREQ_HINT_CAPTURED = 0x400000,  // with BREQ_HINT_LAYOUT: an acquisition brought data
+    BREQ_HINT_POWER_UP = 0x2000000, // the acquisition was one of the power-up trigger
 
     BREQ_HINT_IDLE = 0x4000000,    // nothing is acquired (any more)
     BREQ_HINT_RUNNING = 0x8000000, // an acquisition is under way

@@ -140,12 +140,13 @@ bool BREQ_TX_MANAGER::may_run(const std::vector<TAD_CONTROL::ACQ_PARAMETER>& req
     return false;
 }
 
-// It may give the instance another signal set, and a clock.
+// It may give the instance another signal set or trigger, and a clock.
 bool BREQ_TX_MANAGER::commit_instance(int row) {
     const bool is_modified = get_instance_at(row)->is_modified();
     const bool is_committed = m_tx_session->commit_instance(row);
     refresh_data_log_cache();
-    if (is_modified) emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LOGS | BREQ_HINT_CONFIG);
+    if (is_modified)
+        emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_LOGS | BREQ_HINT_CONFIG);
     return is_committed;
 }
 

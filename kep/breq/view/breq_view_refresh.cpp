@@ -52,7 +52,7 @@ void BREQ_VIEW::on_update(QObject*, int hint) {
         refresh_level_type_combos();
     }
     m_manager->update_advanced_trigger_pattern();
-    if (!breq_has_hint(hint, BREQ_HINT_NO_REPAINT)) lay_out();
+    lay_out();
     if (m_host) m_host->update_menus(); // their entries have keys, too
 }
 

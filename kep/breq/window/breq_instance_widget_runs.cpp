@@ -135,7 +135,7 @@ void BREQ_INSTANCE_WIDGET::tell_views(const BREQ_UPDATE_STATE_EVENT& report, int
     switch (report.get_status() & ~BREQ_ACQ_POWER_UP) {
     case BREQ_ACQ_STARTED:
         tell(BREQ_HINT_RUNNING | BREQ_HINT_JTAG | (is_shown ? BREQ_HINT_LOGS | BREQ_HINT_CONFIG : 0));
-        if (is_shown) tell(BREQ_HINT_REFRESH | BREQ_HINT_NO_REPAINT | BREQ_HINT_CANVAS | BREQ_HINT_TRIGGER);
+        if (is_shown) tell(BREQ_HINT_REFRESH | BREQ_HINT_CANVAS | BREQ_HINT_TRIGGER);
         tell(report.get_status() | BREQ_HINT_ACTION_ENDED);
         break;
     case BREQ_ACQ_ARMED:

@@ -276,6 +276,23 @@ TEST_F(ACQUISITION, ReadDataShowsWhatARunBrought) {
     }
 }
 
+TEST_F(ACQUISITION, TheTriggerThatAFailedReadMadeIsShown) {
+    run({0});
+    ASSERT_TRUE(panel.wait_for_end());
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.get_trigger_object()->set_trigger_condition(0, 0, MVR_CTYPE_LOW);
+    }
+    const std::string former = manager.get_trigger();
+    cfg_set_value("dosk_chain_file", "");
+    kep_refresh_hardware();
+    take_hints();
+    EXPECT_FALSE(manager.read_data(0));
+    EXPECT_NE(manager.get_trigger(), former);
+    constexpr unsigned SHOWN = BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER;
+    EXPECT_TRUE(std::ranges::any_of(take_hints(), [](unsigned hint) { return (hint & SHOWN) == SHOWN; }));
+}
+
 TEST_F(ACQUISITION, ReadDataKeepsACaptureThatAStoppedRunLeftAlone) {
     std::filesystem::remove(path("crossing.sim.vcd")); // its signals would bring the trigger
     manager.set_logging(false);
