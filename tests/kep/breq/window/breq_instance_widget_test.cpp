@@ -363,4 +363,32 @@ TEST_F(INSTANCE_PANEL, PutsReportsIntoWords) {
     }
 }
 
+TEST_F(INSTANCE_PANEL, EveryStatusHasItsHelp) {
+    std::vector<BREQ_STATUS> statuses = {
+        {breq_msg_ibreq_no_instances, Qt::NoBrush},
+        {breq_msg_ibreq_no_nodes, Qt::NoBrush},
+        {breq_msg_ibreq_acquisition_in_progress, Qt::NoBrush},
+        {breq_msg_ibreq_waiting_for_jtag, Qt::NoBrush},
+        {breq_msg_ibreq_jtag_communication_error, Qt::NoBrush},
+    };
+    for (int obstacle = 0; obstacle <= static_cast<int>(BREQ_OBSTACLE::NONE); ++obstacle)
+        statuses.push_back(breq_get_obstacle_status(static_cast<BREQ_OBSTACLE>(obstacle)));
+    for (unsigned error = TAD_NODE_FINE; error <= TAD_NODE_CONDITION; ++error)
+        statuses.push_back(breq_get_failure_status(error));
+    manager()->enable_trigger_in(true);
+    const BREQ_ACQ_REPORT report(manager(), 0);
+    for (unsigned status = BREQ_ACQ_ARMED; status <= BREQ_ACQ_BUSY; status <<= 1)
+        for (const unsigned power_up : {0U, 0U + BREQ_ACQ_POWER_UP})
+            for (unsigned progress = 0; progress < 3; ++progress)
+                if (const auto text = report.get_status(status | power_up, progress))
+                    statuses.push_back(*text);
+
+    QFile page(std::filesystem::path(KETTRIC_DEMO).replace_filename("common/help/help.html"));
+    ASSERT_TRUE(page.open(QIODevice::ReadOnly));
+    const QByteArray text = page.readAll();
+    for (const BREQ_STATUS& status : statuses)
+        EXPECT_TRUE(text.contains("name=\"" + QByteArray::number(status.message_id) + '"'))
+            << status.text.toStdString();
+}
+
 } // namespace
