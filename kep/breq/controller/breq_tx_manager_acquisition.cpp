@@ -122,9 +122,10 @@ bool BREQ_TX_MANAGER::may_run(const std::vector<TAD_CONTROL::ACQ_PARAMETER>& req
         breq_msg_obreq_changed_session()->prompt();
         return false;
     }
-    // The device tells itself what it lacks.
+    // The device tells itself what it lacks. Without a project nothing can be compiled.
     const bool is_other_compiled = obstacle == BREQ_OBSTACLE::OTHER_SESSION;
-    if (!is_other_compiled && obstacle != BREQ_OBSTACLE::COMPILATION && obstacle != BREQ_OBSTACLE::ROUTING)
+    if (!can_locate() ||
+        (!is_other_compiled && obstacle != BREQ_OBSTACLE::COMPILATION && obstacle != BREQ_OBSTACLE::ROUTING))
         return true;
     if (is_other_compiled || (m_window->can_start_flow() && !cfg_auto_recompile())) {
         MSG_YNC question;
@@ -227,8 +228,10 @@ BREQ_OBSTACLE BREQ_TX_MANAGER::find_obstacle_in_device(const std::vector<int>& r
     });
     if (has_design) return BREQ_OBSTACLE::NONE;
     const std::string design = ogh_get_design_image_path();
-    return design.empty() || FIO_FILE_SYSTEM::exists(design.c_str()) ? BREQ_OBSTACLE::PROGRAMMING
-                                                                     : BREQ_OBSTACLE::COMPILATION;
+    const bool is_built = design.empty()
+                              ? std::ranges::all_of(rows, [this](int row) { return is_in_chosen_file(row); })
+                              : FIO_FILE_SYSTEM::exists(design.c_str());
+    return is_built ? BREQ_OBSTACLE::PROGRAMMING : BREQ_OBSTACLE::COMPILATION;
 }
 
 bool BREQ_TX_MANAGER::is_incremental_compile() const {
@@ -258,6 +261,14 @@ bool BREQ_TX_MANAGER::is_in_record(int row, const char* record) const {
     const unsigned node = info.instance_id | info.mfg_id << 8 | info.node_id << 19 | version << 27;
     const unsigned checksum = get_trigger_nodes(row)->get_commited_crc_value();
     return QString::fromUtf8(record).contains(QString::asprintf("%08X,%08X", node, checksum));
+}
+
+bool BREQ_TX_MANAGER::is_in_chosen_file(int row) const {
+    QString file;
+    if (!get_sof_file_name(&file) || !FIO_FILE_SYSTEM::exists(file.toUtf8().constData())) return true;
+    QString record;
+    retrieve_sof_file_info_str(file, &record);
+    return is_in_record(row, record.toUtf8());
 }
 
 const char* BREQ_TX_MANAGER::get_sof_compatibility_state(int row, const char* record) const {

@@ -384,7 +384,7 @@ bool BREQ_TX_MANAGER::set_jtag_chain(const QString& programming_file) {
     const QString present = QString::fromUtf8(m_tx_session ? m_tx_session->get_sof_file_name() : nullptr);
     if (m_tx_session && programming_file != present) {
         m_tx_session->set_sof_file_name(programming_file.toUtf8());
-        emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_JTAG);
+        emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_JTAG | BREQ_HINT_INSTANCES);
         update_modified_flag();
     }
     return !programming_file.isEmpty();

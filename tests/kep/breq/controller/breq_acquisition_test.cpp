@@ -4,6 +4,7 @@
 #include <controller/breq_acq_status.h>
 #include <controller/breq_control_cmd_ela_int.h>
 #include <controller/breq_messages.h>
+#include <kep_ogh.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
@@ -506,6 +507,29 @@ TEST_F(ACQUISITION, KnowsWhoseSessionTheProjectCompiles) {
     ASSERT_TRUE(manager.new_document(path("new.wdk").c_str()));
     ASSERT_TRUE(manager.insert_named_nodes({"walk"}));
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION) << "saving it asks";
+}
+
+TEST_F(ACQUISITION, AsksToProgramTheDeviceWhereThatHelps) {
+    proj_dyn_impl_close_project();
+    set_depth(256);
+    const std::string session = path("crossing.wdk");
+    ASSERT_TRUE(manager.save_document(session.c_str()));
+    ASSERT_TRUE(ogh_write_design_image(session.c_str(), path("new.sof").c_str()));
+    const struct {
+        const char* chosen;
+        BREQ_OBSTACLE obstacle;
+    } cases[] = {
+        {"crossing.sof", BREQ_OBSTACLE::COMPILATION},
+        {"new.sof", BREQ_OBSTACLE::PROGRAMMING},
+        {"missing.sof", BREQ_OBSTACLE::PROGRAMMING}, // the user chooses one
+    };
+    for (const auto& test : cases) {
+        manager.set_jtag_chain(QString::fromStdString(path(test.chosen)));
+        EXPECT_EQ(manager.find_obstacle({0}), test.obstacle) << test.chosen;
+    }
+    manager.set_jtag_chain(QString::fromStdString(path("crossing.sof")));
+    manager.on_edit_undo();
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
 }
 
 TEST_F(ACQUISITION, SetsTheProjectToItsSessionWhenTheUserWantsToCompileIt) {
