@@ -137,7 +137,7 @@ void KEPQ_JTAG_WIDGET::initialize() {
             fill_devices();
         });
     });
-    connect(m_sof_edit, &QLineEdit::textChanged, this, &KEPQ_JTAG_WIDGET::enable_program_button);
+    connect(m_sof_edit, &QLineEdit::textChanged, this, &KEPQ_JTAG_WIDGET::update_status);
     connect(m_sof_edit, &QLineEdit::editingFinished, this, &KEPQ_JTAG_WIDGET::store_file);
     connect(m_browse_button, &QToolButton::clicked, this, &KEPQ_JTAG_WIDGET::choose_file);
     connect(m_program_button, &QToolButton::clicked, this, [this] {
@@ -262,7 +262,7 @@ void KEPQ_JTAG_WIDGET::on_program() {
         show_status(tr("Can't load %1").arg(QFileInfo(file).fileName()), MIVQ_BRUSH_ERROR);
     else
         show_message(&KEPQ_JTAG_WIDGET::create_communication_error_message, MIVQ_BRUSH_ERROR);
-    on_jtag_state_changed(STATE_CHANGED | STATE_PROGRAMMED | (error == KEP_SUCCESS ? 0 : STATE_FAILED));
+    on_jtag_state_changed(STATE_CHANGED | STATE_PROGRAMMED);
 }
 
 void KEPQ_JTAG_WIDGET::show_message(MESSAGE create, int brush) {

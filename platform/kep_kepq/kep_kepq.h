@@ -28,8 +28,7 @@ public:
         STATE_CHANGED = 0x1, // always set
         STATE_READING = 0x10,
         STATE_PROGRAMMING = 0x40,
-        STATE_PROGRAMMED = 0x400, // the end of programming
-        STATE_FAILED = 0x800,     // with it: the device is not programmed
+        STATE_PROGRAMMED = 0x400, // also when it failed
     };
 
     explicit KEPQ_JTAG_WIDGET(QWidget* parent);

@@ -132,7 +132,8 @@ bool BREQ_FRAME_WND::save_modified(bool ask) {
 bool BREQ_FRAME_WND::ntfq_msg_post_notify_flow_finish(std::uint64_t data, bool ok) {
     HOB_FRAME_WND::ntfq_msg_post_notify_flow_finish(data, ok);
     m_tx_manager->check_node_validity(-1);
-    m_tx_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_JTAG | BREQ_HINT_INSTANCES |
+    const unsigned state = m_tx_manager->is_any_instance_acquiring() ? BREQ_HINT_RUNNING : BREQ_HINT_IDLE;
+    m_tx_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | state | BREQ_HINT_JTAG | BREQ_HINT_INSTANCES |
                                                 BREQ_HINT_TRIGGER);
     return true;
 }

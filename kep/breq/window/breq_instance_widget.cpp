@@ -300,12 +300,6 @@ void BREQ_INSTANCE_WIDGET::update_resource_usage() {
     }
 }
 
-void BREQ_INSTANCE_WIDGET::forget_failures() {
-    for (int place = 0; place < m_model->rowCount(); ++place)
-        if (const int row = m_instances[place]->get_row(); row >= 0 && !m_manager->is_instance_acquiring(row))
-            show_status(place, breq_get_idle_status());
-}
-
 int BREQ_INSTANCE_WIDGET::find_place(const MVR_DATA_INSTANCE* instance) const {
     for (int place = 0; place < m_model->rowCount(); ++place)
         if (m_instances[place]->get() == instance) return place;

@@ -34,7 +34,6 @@ public:
 public slots:
     // Looks at the device, too; a queue of hints does so once.
     void on_update(QObject* sender, int hint);
-    void forget_failures(); // of earlier runs: the device has another design now
 
     void on_instance_add();
     void on_instance_delete();
@@ -84,7 +83,7 @@ private:
     // --- acquisitions (breq_instance_widget_runs.cpp) ---
 
     void update_status_line();
-    BREQ_STATUS get_session_status() const;
+    BREQ_STATUS find_session_status();
     void show_session_status(const BREQ_STATUS& status);
     void run(bool repetitive);
     void on_report(const BREQ_UPDATE_STATE_EVENT& report);
@@ -100,4 +99,5 @@ private:
     std::map<BREQ_CONTROL_CMD_ELA_INT*, RUN> m_runs;
     bool m_is_refresh_due = false;
     bool m_is_jtag_in_use = false;
+    bool m_had_obstacle = false; // since the latest run that failed
 };

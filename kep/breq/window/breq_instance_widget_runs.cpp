@@ -5,6 +5,7 @@
 
 #include <mivq_plain_tip.h>
 #include <QLineEdit>
+#include <QStandardItemModel>
 
 // --- the status line ---
 
@@ -21,21 +22,26 @@ void BREQ_INSTANCE_WIDGET::show_session_status(const BREQ_STATUS& status) {
 
 void BREQ_INSTANCE_WIDGET::update_status_line() {
     show_session_status(m_is_jtag_in_use ? BREQ_STATUS(breq_msg_ibreq_waiting_for_jtag, MIVQ_BRUSH_WAITING)
-                                         : get_session_status());
+                                         : find_session_status());
 }
 
-BREQ_STATUS BREQ_INSTANCE_WIDGET::get_session_status() const {
+BREQ_STATUS BREQ_INSTANCE_WIDGET::find_session_status() {
+    std::vector<int> rows;
+    for (const auto& instance : m_instances)
+        if (instance->get_row() >= 0) rows.push_back(instance->get_row());
+    const BREQ_OBSTACLE obstacle = m_manager->find_obstacle(rows);
+    const bool is_free = obstacle == BREQ_OBSTACLE::NONE;
+    const bool is_running = m_manager->is_any_instance_acquiring();
+    // With the last obstacle goes what earlier runs failed for.
+    if (!is_running && std::exchange(m_had_obstacle, !is_free) && is_free)
+        for (int place = 0; place < m_model->rowCount(); ++place)
+            show_status(place, breq_get_idle_status());
     QString name;
     if (!m_manager->get_jtag_hardware(&name) || !m_manager->get_jtag_device(&name))
         return breq_get_obstacle_status(BREQ_OBSTACLE::JTAG);
     if (m_manager->is_empty()) return {breq_msg_ibreq_no_instances, MIVQ_BRUSH_WAITING};
     if (m_manager->get_node_count() == 0) return {breq_msg_ibreq_no_nodes, MIVQ_BRUSH_WAITING};
-    std::vector<int> rows;
-    for (const auto& instance : m_instances)
-        if (instance->get_row() >= 0) rows.push_back(instance->get_row());
-    const BREQ_OBSTACLE obstacle = m_manager->find_obstacle(rows);
-    if (obstacle == BREQ_OBSTACLE::NONE && m_manager->is_any_instance_acquiring())
-        return {breq_msg_ibreq_acquisition_in_progress, MIVQ_BRUSH_IN_PROGRESS};
+    if (is_free && is_running) return {breq_msg_ibreq_acquisition_in_progress, MIVQ_BRUSH_IN_PROGRESS};
     return breq_get_obstacle_status(obstacle);
 }
 
@@ -60,7 +66,7 @@ void BREQ_INSTANCE_WIDGET::run(bool repetitive) {
     });
     const std::size_t wanted_count = requests.size();
     m_manager->run(&requests);
-    if (requests.size() < wanted_count) fail(HOB_PROCESS(), "was not started", get_session_status().text);
+    if (requests.size() < wanted_count) fail(HOB_PROCESS(), "was not started", find_session_status().text);
     for (const TAD_CONTROL::ACQ_PARAMETER& request : requests) {
         auto* ela_int = static_cast<BREQ_CONTROL_CMD_ELA_INT*>(request.ela_int);
         m_runs.try_emplace(ela_int, m_manager, m_manager->find_row(ela_int->get_instance()));
@@ -84,9 +90,8 @@ void BREQ_INSTANCE_WIDGET::on_tools_data() {
             return;
         const BREQ_STATUS failure = breq_get_failure_status(error);
         fail(HOB_PROCESS(), "gave no data", failure.text);
-        if (error == TAD_NODE_CHECKSUM)
-            update_status_line(); // tells what to do about it
-        else
+        update_status_line(); // tells what to do about it
+        if (!m_had_obstacle)
             show_session_status(BREQ_STATUS(breq_msg_ibreq_jtag_communication_error, MIVQ_BRUSH_WAITING));
         const int place = find_place(instance);
         if (place >= 0) show_status(place, failure);
@@ -118,8 +123,10 @@ void BREQ_INSTANCE_WIDGET::on_report(const BREQ_UPDATE_STATE_EVENT& report) {
     if (row >= 0) tell_views(report, row);
     if (report.is_last()) {
         const unsigned error = status == BREQ_ACQ_FAILED ? report.get_parameter() : 0U;
-        if (error != TAD_NODE_FINE) // one that was stopped has none
+        if (error != TAD_NODE_FINE) { // one that was stopped has none
             fail(run->second.process, "failed", breq_get_failure_status(error).text);
+            m_had_obstacle = false;
+        }
         delete run->first;
         m_runs.erase(run);
         if (!m_manager->is_any_instance_acquiring())

@@ -331,7 +331,6 @@ bool BREQ_JTAG_WIDGET::store_jtag_device(const QString& name, bool notify) {
 
 void BREQ_JTAG_WIDGET::on_jtag_state_changed(int flags) {
     if (!(flags & STATE_CHANGED)) return;
-    if ((flags & STATE_PROGRAMMED) && !(flags & STATE_FAILED)) emit device_programmed();
     const bool is_busy = flags & (STATE_READING | STATE_PROGRAMMING);
     m_manager->update_all_views(nullptr, BREQ_HINT_INSTANCES | (is_busy ? BREQ_HINT_WAIT_FOR_JTAG : 0U));
 }

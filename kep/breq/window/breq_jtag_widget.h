@@ -22,7 +22,6 @@ public:
 signals:
     // The panel needs that much more height, or less.
     void height_changed(int by);
-    void device_programmed();
 
 public slots:
     void on_update(QObject* sender, int hint);

@@ -39,7 +39,7 @@ BREQ_LAYOUT_WIDGET::BREQ_LAYOUT_WIDGET(BREQ_FRAME_WND* frame)
 
     auto* top =
         new BREQ_SPLITTER(get_splitter_sizes(), BREQ_INSTANCE_PAGE::SPLITTER_TOP, Qt::Horizontal, this);
-    m_instance_widget = new BREQ_INSTANCE_WIDGET(top, m_manager);
+    new BREQ_INSTANCE_WIDGET(top, m_manager);
     m_jtag_widget = new BREQ_JTAG_WIDGET(top, m_manager);
     top->set_elastic_pane(0);
     top->follow_panes();
@@ -57,8 +57,6 @@ BREQ_LAYOUT_WIDGET::BREQ_LAYOUT_WIDGET(BREQ_FRAME_WND* frame)
             &BREQ_LAYOUT_WIDGET::on_sel_change_instance_tab);
     focus_signals_on_click(m_instance_tabs);
     connect(m_manager, &BREQ_TX_MANAGER::updated, this, &BREQ_LAYOUT_WIDGET::on_update, Qt::QueuedConnection);
-    connect(m_jtag_widget, &BREQ_JTAG_WIDGET::device_programmed, m_instance_widget,
-            &BREQ_INSTANCE_WIDGET::forget_failures);
     connect(m_jtag_widget, &BREQ_JTAG_WIDGET::height_changed, this, [this](int by) {
         get_splitter_sizes()->set(BREQ_INSTANCE_PAGE::SPLITTER_LAYOUT, {sizes()[0] + by, -1});
     });

@@ -9,7 +9,6 @@
 class BREQ_FRAME_WND;
 class BREQ_HIERARCHY_WIDGET;
 class BREQ_INSTANCE_PAGE;
-class BREQ_INSTANCE_WIDGET;
 class BREQ_JTAG_WIDGET;
 class BREQ_OBJECT_WIDGET;
 class BREQ_TX_MANAGER;
@@ -72,7 +71,6 @@ private:
     BREQ_TX_MANAGER* m_manager;
     std::unique_ptr<BREQ_VIEW> m_view;
     std::unique_ptr<BREQ_OBJECT_WIDGET> m_canvas;
-    BREQ_INSTANCE_WIDGET* m_instance_widget;
     BREQ_JTAG_WIDGET* m_jtag_widget;
     QTabWidget* m_instance_tabs;
     QPointer<BREQ_INSTANCE_PAGE> m_shown_page;

@@ -263,6 +263,53 @@ TEST_F(INSTANCE_PANEL, OffersTheFirstCompilation) {
     EXPECT_EQ(status(), "Not running");
 }
 
+TEST_F(INSTANCE_PANEL, ForgetsAFailureWithItsCause) {
+    const auto set_chain = [this](const char* file) {
+        cfg_set_value("dosk_chain_file", path(file).toUtf8());
+        kep_refresh_hardware();
+        manager()->update_all_views(nullptr, BREQ_HINT_INSTANCES);
+        settle();
+    };
+    const struct {
+        const char* name;
+        std::function<void()> cause;
+        std::function<void()> mend;
+        const char* status;
+        const char* status_line;
+    } cases[] = {
+        {"cable", [&] { set_chain("none"); }, [&] { set_chain("device.txt"); }, "Invalid JTAG hardware",
+         "Invalid JTAG configuration"},
+        {"device",
+         [&] {
+             QFile::remove(path("crossing.sof"));
+             set_chain("device.txt");
+         },
+         [&] {
+             FLOW_ARGUMENTS arguments;
+             arguments.flow = FSTR_FLOW_FULL_COMPILATION;
+             EXPECT_EQ(flow_execute(&arguments), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+             kep_refresh_hardware();
+             window->ntfq_msg_post_notify_flow_finish(0, true);
+             settle();
+         },
+         "Instance not found", "Compile the project to continue"},
+    };
+    messages.answers[0] = MSG_PROMPT::MSG_VALUE_NO; // runs all the same
+    for (const MIVQ_ACTION_ENUM id : {MIVQ_WDK_RUN_ACTION, MIVQ_WDK_READ_DATA_ACTION}) {
+        for (const auto& test : cases) {
+            SCOPED_TRACE(test.name);
+            test.cause();
+            trigger(id);
+            ASSERT_TRUE(wait_for_end());
+            EXPECT_EQ(status(), test.status);
+            EXPECT_EQ(status_line(), test.status_line);
+            test.mend();
+            EXPECT_EQ(status(), "Not running");
+            EXPECT_EQ(status_line(), "Ready to acquire");
+        }
+    }
+}
+
 TEST_F(INSTANCE_PANEL, EditsInstances) {
     trigger(MIVQ_INSTANCE_ADD_ACTION);
     table->model()->setData(row(1), "second");

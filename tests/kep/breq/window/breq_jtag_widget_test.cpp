@@ -48,6 +48,19 @@ TEST_F(JTAG_PANEL, ShowsTheSessionsDevice) {
     EXPECT_EQ(file_field()->text(), "");
 }
 
+TEST_F(JTAG_PANEL, ACompilationMayBringTheFileThatWasMissing) {
+    const QLineEdit* status = panel->findChildren<QLineEdit*>()[1];
+    const QString file = path("crossing.sof");
+    ASSERT_TRUE(QFile::rename(file, path("kept")));
+    panel->on_program();
+    settle();
+    EXPECT_EQ(status->text(), "Can't load crossing.sof");
+    ASSERT_TRUE(QFile::rename(path("kept"), file));
+    window->ntfq_msg_post_notify_flow_finish(0, true);
+    settle();
+    EXPECT_EQ(status->text(), "JTAG ready");
+}
+
 TEST_F(JTAG_PANEL, KeepsProgrammingFiles) {
     manager()->set_jtag_chain(path("crossing.sof"));
     settle();
