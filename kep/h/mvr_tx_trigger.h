@@ -22,8 +22,8 @@ class MVR_TX_TRIGGER_OUT_INTERFACE;
 class MVR_TX_TRIGGER : public virtual MVR_TX_SIGNAL_NODES {
 public:
     using MVR_TX_SIGNAL_NODES::append_node;
-    // Adds a node to the trigger, and so to the instance. Refuses a name in use unless duplicates are
-    // allowed.
+    // Adds a signal to the trigger, and so to the instance. Refuses one that is there unless duplicates are
+    // allowed. A group or an alias of its name gives way.
     virtual bool append_node(const char* name, MVR_DATA_SIGNAL_TYPE type, MVR_DATA_WIRE_TAP_MODE mode,
                              bool duplicate_name_allowed) = 0;
     // Whether the next commit may keep the configuration checksum of the last compilation.

@@ -112,9 +112,8 @@ void BREQ_STATE_WIDGET::show_error() {
     m_manager->check_state_machine(&error, row);
     QString text;
     if (error.is_error && m_is_unified)
-        text = QString("%1 (line %2)").arg(error.message).arg(error.line);
+        text = error.message + QString(" (line %1)").arg(error.line);
     else if (error.is_error)
-        text =
-            QString("%1 (State %2, line %3)").arg(error.message).arg(error.state + 1).arg(error.state_line);
+        text = error.message + QString(" (State %1, line %2)").arg(error.state + 1).arg(error.state_line);
     m_error_label->setText(text);
 }

@@ -784,6 +784,7 @@ private:
     void set_declared_order(int group);
     // Makes a group of the last rows of the first generation's data tab, linked to that of the trigger.
     void group_new_data_rows(int count, int trigger_group);
+    int find_group(const std::string& name) const; // its row in the list that is shown, or -1
     // All rows of the signal itself: a group, or another signal with that alias, may be called so, too.
     bool delete_signal(const QString& name);
     void show_node_messages();

@@ -33,7 +33,7 @@ QStringList get_bits(const QString& bus, std::pair<int, int> first, std::pair<in
     if (rows > LIMIT || columns > LIMIT || rows * columns > LIMIT) return {};
     QStringList bits;
     for (int i = 0; i < rows; ++i) {
-        const QString bit = QString("%1[%2]").arg(bus).arg(from < to ? from + i : from - i);
+        const QString bit = bus + QString("[%1]").arg(from < to ? from + i : from - i);
         if (has_second)
             bits += get_bits(bit, second, {});
         else
@@ -89,7 +89,7 @@ int BREQ_TX_MANAGER::group_new_nodes(int first, const QString& group, bool is_ls
     QString free_name = group;
     for (int i = 1; !nodes->set_group_node_name(first, free_name.toUtf8()) && i <= nodes->get_node_count();
          ++i)
-        free_name = QString("%1 (%2)").arg(group).arg(i);
+        free_name = group + QString(" (%1)").arg(i);
     nodes->set_node_lsb_to_msb(first, is_lsb_first);
     // A signal that was there already has several rows in a data tab of its own: its last one is meant.
     if (has_further_rows && !m_tx_session->is_using_gen2_code_base())
@@ -121,7 +121,10 @@ int BREQ_TX_MANAGER::insert_nodes(const QString& group, const QStringList& names
     if (row < 0) return -1;
     update_modified_flag();
     // The list that is shown may have other rows.
-    const std::string name = get_trigger_nodes(-1)->get_node_name(row);
+    return find_group(get_trigger_nodes(-1)->get_node_name(row));
+}
+
+int BREQ_TX_MANAGER::find_group(const std::string& name) const {
     for (int node = get_node_count() - 1; node >= 0; --node)
         if (is_group_node(node) && name == get_nodes(-1)->get_node_name(node)) return node;
     return -1;
@@ -139,8 +142,7 @@ bool BREQ_TX_MANAGER::insert_bus(const QString& name, const QStringList& bits, M
     const MVR_TX_TRIGGER* const nodes = get_trigger_nodes(-1);
     QSet<QString> names;
     for (int node = 0; node < nodes->get_node_count(); ++node)
-        names +=
-            {QString::fromUtf8(nodes->get_node_name(node)), QString::fromUtf8(nodes->get_node_alias(node))};
+        if (!is_parent_item(node, -1)) names += QString::fromUtf8(nodes->get_node_name(node));
     const auto count = std::ranges::count_if(bits, [&](const QString& bit) { return names.contains(bit); });
     if (count == bits.size()) return false;
     const BREQ_ACTION_GUARD guard(this);
@@ -189,7 +191,9 @@ bool BREQ_TX_MANAGER::insert_nodes(const MIVQ_INSTANCE_NAME_LIST& names) {
 bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_WIRE_TAP_MODE mode) {
     const BREQ_DESIGN design(is_using_pre_synthesis_filter());
     const LOX_INSTANCE_NAME* const found = design ? design->get_instance_name(name.toUtf8()) : nullptr;
-    if (!found) return insert_node(name, MVR_STYPE_UNKNOWN, mode, false);
+    // What the design doesn't have yet may be the bus that is there.
+    if (!found)
+        return find_group(name.toStdString()) < 0 && insert_node(name, MVR_STYPE_UNKNOWN, mode, false);
     // A design may know its names in other cases than the user writes them.
     QString short_name = QString::fromStdString(found->get_short_hpath());
     if (!name.contains(short_name) && name.endsWith(short_name, Qt::CaseInsensitive))

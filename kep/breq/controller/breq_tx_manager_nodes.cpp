@@ -244,7 +244,7 @@ bool BREQ_TX_MANAGER::set_node_alias(int node, const QString& alias) {
     // The list refuses a name that another node bears, and takes the node's own without a change.
     else if (alias != QString::fromUtf8(nodes->get_node_alias(node)) &&
              !nodes->set_node_alias(node, alias.toUtf8()))
-        for (int i = 1; !nodes->set_node_alias(node, QString("%1 (%2)").arg(alias).arg(i).toUtf8()) &&
+        for (int i = 1; !nodes->set_node_alias(node, (alias + QString(" (%1)").arg(i)).toUtf8()) &&
                         i <= nodes->get_node_count();
              ++i) {
         }

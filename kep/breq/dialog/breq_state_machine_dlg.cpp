@@ -189,7 +189,7 @@ QString BREQ_STATE_MACHINE_DLG::make_table_name(const QString& machine) const {
     for (int i = 1;
          tables->find_table(name.toUtf8()) || !m_list->findItems(name, Qt::MatchExactly, TABLE).isEmpty();
          ++i)
-        name = QString("%1 (%2)").arg(base).arg(i);
+        name = base + QString(" (%1)").arg(i);
     return name;
 }
 

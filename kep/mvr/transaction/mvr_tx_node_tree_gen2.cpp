@@ -126,10 +126,13 @@ MVR_TX_NODE_TREE_GEN2::NODES& MVR_TX_NODE_TREE_GEN2::get_appearances(const std::
     return m_appearances[name];
 }
 
-bool MVR_TX_NODE_TREE_GEN2::is_further_row(NODE* signal) const {
-    return mvr_tx_has_mark(signal, "is_data_view_only") &&
-           std::ranges::any_of(get_appearances(mvr_tx_get_text(signal, "name")),
+bool MVR_TX_NODE_TREE_GEN2::has_signal(const std::string& name) const {
+    return std::ranges::any_of(get_appearances(name),
                                [](NODE* node) { return !mvr_tx_has_mark(node, "is_data_view_only"); });
+}
+
+bool MVR_TX_NODE_TREE_GEN2::is_further_row(NODE* signal) const {
+    return mvr_tx_has_mark(signal, "is_data_view_only") && has_signal(mvr_tx_get_text(signal, "name"));
 }
 
 const MVR_TX_NODE_TREE_GEN2::WIDTHS& MVR_TX_NODE_TREE_GEN2::get_widths() const {

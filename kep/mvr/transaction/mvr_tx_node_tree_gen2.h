@@ -64,6 +64,7 @@ public:
     // One node for each wire that the tree asks for: the signals of the setup tab, and those that only the
     // data tab has.
     NODES get_signals() const;
+    bool has_signal(const std::string& name) const; // in the setup tab
     // Whether the node is a row that the data tab has besides the signal's own.
     virtual bool is_further_row(NODE* signal) const;
     void rows_changed();

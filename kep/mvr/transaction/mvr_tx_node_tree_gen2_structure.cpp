@@ -130,9 +130,7 @@ NODE* MVR_TX_NODE_TREE_GEN2::create_signal(const char* name, MVR_DATA_SIGNAL_TYP
 
 void MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE type,
                                           MVR_DATA_WIRE_TAP_MODE mode, bool is_shared) {
-    const bool is_further_row = !is_shared && std::ranges::any_of(get_appearances(name), [](NODE* node) {
-        return !mvr_tx_has_mark(node, "is_data_view_only");
-    });
+    const bool is_further_row = !is_shared && has_signal(name);
     if (!is_further_row) free_signal_name(name);
     NODE* node = create_signal(name, type, mode);
     if (is_further_row)
@@ -157,7 +155,7 @@ void MVR_TX_NODE_TREE_GEN2::append_signal(const char* name, MVR_DATA_SIGNAL_TYPE
 
 // A signal has its name from the design: a group or an alias gives way.
 void MVR_TX_NODE_TREE_GEN2::free_signal_name(const char* name) {
-    if (!m_names.find(name) || !get_appearances(name).empty()) return;
+    if (!m_names.find(name) || has_signal(name)) return;
     for (MVR_TX_GENERIC_NODE_ITERATOR i(get_front()); !i.is_end(); i.next()) {
         NODE* node = i.get();
         if (mvr_tx_has_mark(node, "is_data_view_only")) continue;

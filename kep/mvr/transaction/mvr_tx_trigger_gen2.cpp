@@ -335,8 +335,7 @@ bool MVR_TX_TRIGGER_GEN2::append_node(const char*, MVR_DATA_SIGNAL_TYPE, MVR_DAT
 bool MVR_TX_TRIGGER_GEN2::append_node(const char* name, MVR_DATA_SIGNAL_TYPE type,
                                       MVR_DATA_WIRE_TAP_MODE mode, bool duplicate_name_allowed) {
     MSG_CHECK(name != NULL, "MVR");
-    const NOT_SO_UNIQ_NODE_NAME_INFO* known = m_tree->get_names().find(name);
-    if (!*name || (known && !duplicate_name_allowed)) return false;
+    if (!*name || (!duplicate_name_allowed && m_tree->has_signal(name))) return false;
     m_tree->append_signal(name, type, mode, duplicate_name_allowed);
     return true;
 }

@@ -75,6 +75,23 @@ TEST_F(NODES, AliasesAreUnique) {
     EXPECT_EQ(alias(0) + ',' + alias(5) + ',' + alias(2), "clk,clk (1),clk (2)");
     edit([&] { EXPECT_TRUE(manager.set_node_alias(5, "")); });
     EXPECT_EQ(alias(5), "");
+    for (const int node : {0, 5})
+        edit([&] { manager.set_node_alias(node, "100%1"); });
+    EXPECT_EQ(alias(5), "100%1 (1)");
+}
+
+TEST_F(NODES, ASignalTakesItsNameFromAnAlias) {
+    edit([&] {
+        manager.set_node_alias(0, "go");
+        manager.set_node_alias(5, "d[1]");
+        EXPECT_TRUE(manager.insert_named_nodes({"go"}));
+        EXPECT_FALSE(manager.insert_named_nodes({"go"}));
+        EXPECT_FALSE(manager.insert_named_nodes({"light"})); // which is there as a bus, whose bits have rows
+    });
+    EXPECT_TRUE(manager.insert_nodes({{"d", 1, 0x80000140, {1, 1}}}));
+    EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk go d(d[1])");
+    EXPECT_EQ(alias(0) + alias(5), "");
+    edit([&] { EXPECT_TRUE(manager.rename_node(8, "e")); });
 }
 
 TEST_F(NODES, AreSwitchedForDataAndTrigger) {

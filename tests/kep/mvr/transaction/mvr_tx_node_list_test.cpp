@@ -316,12 +316,23 @@ TEST_P(NODE_LIST, SignalsOfTheDataTabAloneAreCapturedToo) {
 }
 
 TEST_P(NODE_LIST, GroupsAndAliasesGiveWayToANewSignal) {
-    build("g(a b) c");
-    edit([&] { trigger().set_node_alias(3, "x"); });
-    for (const char* name : {"g", "x"}) {
+    build("g(a b) h(d) c");
+    edit([&] {
+        trigger().set_node_alias(5, "x");
+        trigger().set_node_alias(1, "y");
+    });
+    const auto add_to_data = [&](const char* name) {
+        signal_set().append_node(name, MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP);
+    };
+    const auto add_to_setup = [&](const char* name) {
+        EXPECT_TRUE(trigger().append_node(name, MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, false));
+    };
+    const std::pair<const char*, std::function<void(const char*)>> cases[] = {
+        {"g", add_to_data}, {"x", add_to_data}, {"h", add_to_setup}, {"y", add_to_setup}};
+    for (const auto& [name, append] : cases) {
         const std::string before = rows();
-        edit([&] { signal_set().append_node(name, MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP); });
-        EXPECT_GE(row_of(name), 4) << name;
+        edit([&] { append(name); });
+        EXPECT_GE(row_of(name), 6) << name;
         const std::string after = rows();
         EXPECT_TRUE(instance().undo());
         EXPECT_EQ(rows(), before);
@@ -330,8 +341,9 @@ TEST_P(NODE_LIST, GroupsAndAliasesGiveWayToANewSignal) {
         reopen();
         EXPECT_EQ(rows(), after);
     }
-    EXPECT_EQ(rows(), "g (1)(a b) c g x");
-    EXPECT_EQ(text(trigger().get_node_alias(3)), "-");
+    EXPECT_EQ(rows(), "g (1)(a b) h (1)(d) c g x h y");
+    EXPECT_EQ(text(trigger().get_node_alias(5)), "-");
+    EXPECT_EQ(text(trigger().get_node_alias(1)), "-");
 }
 
 // Callers group what they have added by counting rows.
