@@ -302,7 +302,7 @@ private:
                                             PLV_FLOW_CONTROL_RESOURCE_NAME_MAP* counters,
                                             PLV_FLOW_CONTROL_RESOURCE_NAME_MAP* flags) const;
     bool evaluate_power_up_program(bool is_normal_valid, std::string* error_message, int* error_line);
-    static bool is_resource_name_used(const RESOURCES& resources, const std::string& name);
+    bool is_resource_name_used(const RESOURCES& resources, const std::string& name) const;
     bool set_resource_count(RESOURCES& resources, int count, char letter, int width);
     bool set_resource(RESOURCES& resources, int index, const char* name, const int* width,
                       const unsigned int* initial_value);

@@ -173,8 +173,11 @@ const char* MVR_TX_TRIGGER_GEN2::get_flow_control_flag_at(int index, int* initia
     return flag.name.c_str();
 }
 
-bool MVR_TX_TRIGGER_GEN2::is_resource_name_used(const RESOURCES& resources, const std::string& name) {
-    return std::ranges::any_of(resources, [&](const auto& resource) { return resource.name == name; });
+bool MVR_TX_TRIGGER_GEN2::is_resource_name_used(const RESOURCES& resources, const std::string& name) const {
+    // A program that asks for the name of both means the condition.
+    return std::ranges::any_of(resources, [&](const auto& resource) { return resource.name == name; }) ||
+           std::ranges::any_of(m_trigger_level_config_vec,
+                               [&](const LEVEL& level) { return level.m_name == name; });
 }
 
 bool MVR_TX_TRIGGER_GEN2::set_resource_count(RESOURCES& resources, int count, char letter, int width) {

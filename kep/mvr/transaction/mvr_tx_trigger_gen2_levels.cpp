@@ -42,7 +42,11 @@ int MVR_TX_TRIGGER_GEN2::get_level_count(LEVEL_KIND kind) const {
 }
 
 bool MVR_TX_TRIGGER_GEN2::is_level_name_used(const LEVELS& levels, const std::string& name) const {
-    return std::ranges::any_of(levels, [&](const LEVEL& level) { return level.m_name == name; });
+    // Flow programs name them all.
+    const auto has_name = [&](const FLOW_CONTROL_RESOURCE& resource) { return resource.name == name; };
+    return std::ranges::any_of(levels, [&](const LEVEL& level) { return level.m_name == name; }) ||
+           std::ranges::any_of(m_flow_control_counter_vec, has_name) ||
+           std::ranges::any_of(m_flow_control_flag_vec, has_name);
 }
 
 void MVR_TX_TRIGGER_GEN2::add_levels(LEVEL_KIND kind, int count) {
@@ -111,11 +115,8 @@ const char* MVR_TX_TRIGGER_GEN2::get_trigger_level_name(int level_index) const {
 
 bool MVR_TX_TRIGGER_GEN2::set_trigger_level_name(int level_index, const char* name) {
     MSG_CHECK(name != NULL, "MVR");
-    const auto has_name = [&](const auto& resource) { return resource.name == name; };
     if (!find_level(TRIGGER_LEVEL, level_index) || !*name ||
-        is_level_name_used(m_trigger_level_config_vec, name) ||
-        std::ranges::any_of(m_flow_control_counter_vec, has_name) ||
-        std::ranges::any_of(m_flow_control_flag_vec, has_name))
+        is_level_name_used(m_trigger_level_config_vec, name))
         return false;
     change_level(TRIGGER_LEVEL, level_index, MVR_TX_CHANGE_TRIGGER_FULL,
                  [&](LEVEL& level) { level.m_name = name; });

@@ -114,13 +114,13 @@ void MVR_TX_TRIGGER_GEN2::reset() {
     remove_levels(STORAGE_QUALIFIER_LEVEL);
     remove_flow_control_objects();
     m_settings = get_default_settings();
-    add_levels(STORAGE_QUALIFIER_LEVEL, get_level_count(STORAGE_QUALIFIER_LEVEL));
     m_adv_trigger_name_index_map.reset();
     m_storage_qualifier_adv_condition_name_index_map.reset();
     for (std::string& program : m_flow_control_expression)
         program.clear();
     m_flow_control_counter_vec.clear();
     m_flow_control_flag_vec.clear();
+    add_levels(STORAGE_QUALIFIER_LEVEL, get_level_count(STORAGE_QUALIFIER_LEVEL));
     m_flow_control_configurable_mask = 0;
     m_flow_control_crc_string.clear();
     m_is_flow_control_modified = false;

@@ -41,6 +41,19 @@ TEST_P(TRIGGER_EDITOR, LevelsGetAndKeepNamesOfTheirOwn) {
     EXPECT_EQ(text(trigger().get_trigger_level_name(0)), "condition1");
 }
 
+TEST_P(TRIGGER_EDITOR, NoFlagOrCounterHidesBehindACondition) {
+    edit([&] {
+        trigger().set_trigger_level_name(0, "f1");
+        trigger().set_flow_control_flag_count(1);
+        trigger().set_flow_control_counter_count(1);
+        EXPECT_FALSE(trigger().set_flow_control_flag_at(0, "f1", nullptr));
+        EXPECT_FALSE(trigger().set_flow_control_counter_at(0, "f1", nullptr, nullptr));
+        EXPECT_TRUE(trigger().set_flow_control_flag_at(0, "condition2", nullptr));
+        trigger().set_trigger_level(2);
+    });
+    EXPECT_EQ(text(trigger().get_trigger_level_name(1)), "condition2_1");
+}
+
 // ---- What an edit needs
 
 TEST_P(TRIGGER_EDITOR, TellsWhatEachEditNeeds) {
