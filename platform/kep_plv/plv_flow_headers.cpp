@@ -3,7 +3,7 @@
 #include <zyl_mem.h>
 
 std::vector<PLV_TOKEN> plv_tokenize_flow(std::string_view text) {
-    return plv_tokenize(text, "();:!&|<>=");
+    return plv_tokenize(text, PLV_FLOW_SYMBOLS);
 }
 
 bool plv_is_flow_keyword(const PLV_TOKEN& token, std::string_view keyword) {

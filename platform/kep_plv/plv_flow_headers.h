@@ -17,6 +17,8 @@ struct PLV_FLOW_HEADER {
 // All headers of a program, in their order.
 std::vector<PLV_FLOW_HEADER> plv_find_flow_headers(const std::vector<PLV_TOKEN>& tokens);
 
+// Each is a token of its own, so programs can't use a name that has one of them.
+inline constexpr std::string_view PLV_FLOW_SYMBOLS = "();:!&|<>=";
 std::vector<PLV_TOKEN> plv_tokenize_flow(std::string_view text);
 // Keywords ignore case. The keyword is given in small letters.
 bool plv_is_flow_keyword(const PLV_TOKEN& token, std::string_view keyword);

@@ -2,6 +2,16 @@
 
 #include <QRegularExpression>
 
+QString BREQ_DESIGN::get_short_name(const QString& typed) const {
+    const QString name = typed.trimmed();
+    if (!m_design) return name;
+    const LOX_INSTANCE_NAME* const found = m_design->get_instance_name(name.toUtf8());
+    if (found && found != get_root()) return QString::fromStdString(found->get_short_hpath());
+    const QString root = QString::fromStdString(get_root()->get_unit_name()) + '|';
+    const qsizetype start = name.startsWith('|');
+    return name.mid(start).startsWith(root) ? name.mid(start + root.size()) : name;
+}
+
 BREQ_BIT_NAME::BREQ_BIT_NAME(const QString& name) {
     static const QRegularExpression BIT("^(.*)\\[(-?\\d+)\\]$");
     const QRegularExpressionMatch match = BIT.match(name);

@@ -221,6 +221,9 @@ inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_limit_passed{
     268068, "Specify a maximum of 2048 nodes in a Wendrak II instance/OBREQ_LIMIT_PASSED"};
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_duplicate_name{
     268069, "Ignored duplicate name/OBREQ_DUPLICATE_NAME"};
+inline constexpr BREQ_MESSAGE<MSG_O, const char*, const char*> breq_msg_obreq_unusable_name{
+    268147, "\"%1!s!\" can't be the name, as \"%2!s!\" has a meaning of its own in flow "
+            "programs/OBREQ_UNUSABLE_NAME"};
 inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_zero_input{
     268070, "Input \"%1!s!\" is empty/OBREQ_ZERO_INPUT"};
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_zero_instances{

@@ -227,8 +227,8 @@ public:
     int get_num_logs(int row, int set, int trigger) const;
     const char* get_log_name_at(int row, int set, int trigger, int log) const;
     void get_top_entity_name(QString* name) const;
-    // The name below the design's top-level entity.
-    void get_short_name(QString* short_name, const QString& full_name) const;
+    // The name below the design's top-level entity, whichever way it was typed.
+    QString get_short_name(const QString& name) const;
     static int get_int_length(int value);
     bool is_gallowin_generated() const; // the current instance was made by the IP wizard
     bool can_locate() const;            // a project is open
@@ -730,7 +730,10 @@ private:
     template <class CHANGE> void edit_program(unsigned hint, CHANGE&& change, int typing = 0);
     template <class CHANGE>
     void edit_resources(CHANGE&& change, unsigned hint = BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
-    template <class CHANGE> void rename_resource(const QString& name, CHANGE&& change);
+    template <class CHANGE>
+    void rename_resource(const QString& present_name, const QString& typed, CHANGE&& change);
+    // The name of a condition, counter or flag. Empty when programs can't use it, which is told.
+    QString read_flow_name(const QString& typed);
 
     // --- documents ---
 

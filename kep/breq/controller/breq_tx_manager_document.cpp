@@ -336,12 +336,8 @@ void BREQ_TX_MANAGER::get_top_entity_name(QString* name) const {
         *name = QString::fromUtf8(ZEB_MANAGER::get_zeb_manager()->get_project_name());
 }
 
-void BREQ_TX_MANAGER::get_short_name(QString* short_name, const QString& full_name) const {
-    *short_name = full_name;
-    const BREQ_DESIGN design(is_using_pre_synthesis_filter());
-    if (!design) return;
-    const QString root = QString::fromStdString(design.get_root()->get_hierarchy_path()) + '|';
-    if (full_name.startsWith(root)) *short_name = full_name.mid(root.size());
+QString BREQ_TX_MANAGER::get_short_name(const QString& name) const {
+    return BREQ_DESIGN(is_using_pre_synthesis_filter()).get_short_name(name);
 }
 
 int BREQ_TX_MANAGER::get_int_length(int value) {

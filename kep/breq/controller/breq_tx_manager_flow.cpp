@@ -134,11 +134,24 @@ template <class CHANGE> void BREQ_TX_MANAGER::edit_resources(CHANGE&& change, un
     });
 }
 
-template <class CHANGE> void BREQ_TX_MANAGER::rename_resource(const QString& name, CHANGE&& change) {
+template <class CHANGE>
+void BREQ_TX_MANAGER::rename_resource(const QString& present_name, const QString& typed, CHANGE&& change) {
+    if (typed == present_name) return;
     edit_resources([&] {
-        if (!name.isEmpty() && !change(name.toUtf8().constData())) tell(breq_msg_obreq_duplicate_name());
+        const QString name = read_flow_name(typed);
+        if (!name.isEmpty() && name != present_name && !change(name.toUtf8().constData()))
+            tell(breq_msg_obreq_duplicate_name());
         return true; // the panel shows a name that was refused
     });
+}
+
+QString BREQ_TX_MANAGER::read_flow_name(const QString& typed) {
+    const QString name = typed.simplified();
+    const std::string text = name.toStdString();
+    const std::size_t symbol = text.find_first_of(PLV_FLOW_SYMBOLS);
+    if (symbol == text.npos) return name;
+    tell(breq_msg_obreq_unusable_name(text.c_str(), text.substr(symbol, 1).c_str()));
+    return {};
 }
 
 int BREQ_TX_MANAGER::get_flag_count(int row) const {
@@ -189,8 +202,8 @@ void BREQ_TX_MANAGER::set_flag_initial_value(int flag, int value) {
 }
 
 void BREQ_TX_MANAGER::set_flag_name(int flag, const QString* name) {
-    if (m_tx_trigger && *name != QString::fromUtf8(get_flag_name(flag, -1)))
-        rename_resource(*name, [&](const char* new_name) {
+    if (m_tx_trigger)
+        rename_resource(get_flag_name(flag, -1), *name, [&](const char* new_name) {
             return m_tx_trigger->set_flow_control_flag_at(flag, new_name, nullptr);
         });
 }
@@ -203,8 +216,8 @@ void BREQ_TX_MANAGER::set_counter_initial_value(int counter, unsigned value) {
 }
 
 void BREQ_TX_MANAGER::set_counter_name(int counter, const QString* name) {
-    if (m_tx_trigger && *name != QString::fromUtf8(get_counter_name(counter, -1)))
-        rename_resource(*name, [&](const char* new_name) {
+    if (m_tx_trigger)
+        rename_resource(get_counter_name(counter, -1), *name, [&](const char* new_name) {
             return m_tx_trigger->set_flow_control_counter_at(counter, new_name, nullptr, nullptr);
         });
 }

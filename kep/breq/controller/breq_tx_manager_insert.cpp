@@ -155,8 +155,7 @@ bool BREQ_TX_MANAGER::insert_bus(const QString& name, const QStringList& bits, M
 }
 
 bool BREQ_TX_MANAGER::insert_node(const MIVQ_INSTANCE_NAME& name) {
-    QString short_name;
-    get_short_name(&short_name, name.get_name());
+    const QString short_name = get_short_name(name.get_name());
     if (short_name.isEmpty() || name.get_node_type() == UNTAPPABLE_KIND) return false;
     const MVR_DATA_SIGNAL_TYPE type = get_type(name.get_flags());
     if (name.get_node_type() == SINGLE_NODE) return insert_node(short_name, type, get_tap_mode(name), false);
@@ -190,15 +189,13 @@ bool BREQ_TX_MANAGER::insert_nodes(const MIVQ_INSTANCE_NAME_LIST& names) {
 
 bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_WIRE_TAP_MODE mode) {
     const BREQ_DESIGN design(is_using_pre_synthesis_filter());
-    const LOX_INSTANCE_NAME* const found = design ? design->get_instance_name(name.toUtf8()) : nullptr;
+    const QString short_name = design.get_short_name(name);
+    const LOX_INSTANCE_NAME* const found = design ? design->get_instance_name(short_name.toUtf8()) : nullptr;
     // What the design doesn't have yet may be the bus that is there.
     if (!found)
-        return find_group(name.toStdString()) < 0 && insert_node(name, MVR_STYPE_UNKNOWN, mode, false);
-    // A design may know its names in other cases than the user writes them.
-    QString short_name = QString::fromStdString(found->get_short_hpath());
-    if (!name.contains(short_name) && name.endsWith(short_name, Qt::CaseInsensitive))
-        short_name = name.right(short_name.size());
-
+        return find_group(short_name.toStdString()) < 0 &&
+               insert_node(short_name, MVR_STYPE_UNKNOWN, mode, false);
+    if (found == design.get_root()) return false;
     if (!found->has_dimension()) return insert_node(short_name, get_type(found), mode, false);
     const std::vector<LOX_INSTANCE_NAME*>& members = found->get_members();
     if (std::ranges::none_of(members, &LOX_INSTANCE_NAME::has_dimension))
@@ -267,7 +264,7 @@ bool BREQ_TX_MANAGER::get_nif_node(QString* name, NODE_TYPE type, BREQ_IS_POST_F
         return false;
     }
     const MVR_DATA_WIRE_TAP_MODE mode = get_tap_mode(node);
-    get_short_name(name, node.get_name());
+    *name = get_short_name(node.get_name());
     m_pre_synthesis_filter = mode == MVR_MTYPE_CLASSIC_TAP;
     if (post_fitting) *post_fitting = m_pre_synthesis_filter ? BREQ_PRE_SYNTHESIS : BREQ_POST_FITTING;
     if (type == NODE_TYPE_TRIGGER_OUT && !(node.get_flags() & MIVQ_INSTANCE_NAME::OUTPUT_PIN)) {

@@ -1,4 +1,5 @@
 #include "breq_design.h"
+#include "breq_messages.h"
 #include "breq_tx_manager.h"
 
 #include <algorithm>
@@ -271,17 +272,25 @@ bool BREQ_TX_MANAGER::set_node_lsb_to_msb(int node, bool lsb_to_msb) {
 
 bool BREQ_TX_MANAGER::rename_group(int node, const QString& name) {
     if (name.isEmpty()) return false;
-    const bool is_renamed = get_nodes(-1)->set_group_node_name(node, name.toUtf8());
-    if (!is_renamed) return false;
+    if (!get_nodes(-1)->set_group_node_name(node, name.toUtf8())) {
+        tell(breq_msg_obreq_duplicate_name());
+        return false;
+    }
     update_modified_flag();
     emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_HIERARCHY);
     return true;
 }
 
-bool BREQ_TX_MANAGER::rename_node(int node, const QString& name) {
-    if (name.isEmpty() || is_clock(name)) return false;
+bool BREQ_TX_MANAGER::rename_node(int node, const QString& typed) {
+    const QString name = get_short_name(typed);
+    const auto has_name = [&] { return name == QString::fromUtf8(get_nodes(-1)->get_node_name(node)); };
+    if (name.isEmpty() || has_name()) return false;
     // The data tab's list answers false also after a rename.
-    const bool result = get_nodes(-1)->set_node_name(node, name.toUtf8());
+    const bool result = !is_clock(name) && get_nodes(-1)->set_node_name(node, name.toUtf8());
+    if (!has_name()) {
+        tell(breq_msg_obreq_duplicate_name());
+        return false;
+    }
     check_node_validity(-1);
     update_modified_flag();
     emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_ACTION_ENDED | BREQ_HINT_HIERARCHY);

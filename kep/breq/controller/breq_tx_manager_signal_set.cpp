@@ -201,6 +201,7 @@ bool BREQ_TX_MANAGER::set_gallowin_data_nodes_allocated(const QString& text) {
 }
 
 void BREQ_TX_MANAGER::set_clock(QString name, BREQ_IS_POST_FITTING_TYPE type) {
+    name = get_short_name(name);
     if (!can_edit() || name.isEmpty()) return;
     MVR_TX_SIGNAL_SET* const signal_set = get_signal_nodes(-1);
     // Off the Setup tab the stored mark does not count.

@@ -38,9 +38,13 @@ const char* BREQ_TX_MANAGER::get_trigger_level_name(int level, int row) const {
     return get_trigger_nodes(row)->get_trigger_level_name(level);
 }
 
-bool BREQ_TX_MANAGER::set_trigger_level_name(const QString& name, int level, int row) {
+bool BREQ_TX_MANAGER::set_trigger_level_name(const QString& typed, int level, int row) {
     const BREQ_ACTION_GUARD guard(this, row);
-    return get_trigger_nodes(row)->set_trigger_level_name(level, name.toUtf8());
+    const QString name = read_flow_name(typed);
+    if (name.isEmpty() || name == QString::fromUtf8(get_trigger_level_name(level, row))) return false;
+    const bool is_renamed = get_trigger_nodes(row)->set_trigger_level_name(level, name.toUtf8());
+    if (!is_renamed) tell(breq_msg_obreq_duplicate_name());
+    return is_renamed;
 }
 
 bool BREQ_TX_MANAGER::get_trigger_position(QString* text, int row) const {
@@ -190,6 +194,7 @@ void BREQ_TX_MANAGER::set_storage_qualifier_type(QString text) {
 void BREQ_TX_MANAGER::set_storage_qualifier_input_port(QString name, BREQ_IS_POST_FITTING_TYPE type) {
     if (!can_edit()) return;
     MVR_TX_TRIGGER* const trigger = get_trigger_nodes(-1);
+    name = get_short_name(name);
     const bool old_mark = trigger->is_storage_qualifier_port_post_fitting();
     const bool mark = type == BREQ_KEEP_FITTING ? old_mark : type == BREQ_POST_FITTING;
     if (name == QString::fromUtf8(trigger->get_storage_qualifier_port()) && mark == old_mark) return;

@@ -172,12 +172,13 @@ void BREQ_TX_MANAGER::set_end_condition(END* (BREQ_TX_MANAGER::*get_end)(int) co
 
 void BREQ_TX_MANAGER::set_trigger_in_pin(QString name) {
     set_end_text(&BREQ_TX_MANAGER::get_trigger_in, &MVR_TX_TRIGGER_IN_INTERFACE::get_pin_name,
-                 &MVR_TX_TRIGGER_IN_INTERFACE::set_pin_name, name);
+                 &MVR_TX_TRIGGER_IN_INTERFACE::set_pin_name, get_short_name(name));
 }
 
 void BREQ_TX_MANAGER::set_trigger_in_node(QString name, BREQ_IS_POST_FITTING_TYPE type) {
     if (!can_edit()) return;
     MVR_TX_TRIGGER_IN_INTERFACE* const trigger_in = get_trigger_in(-1);
+    name = get_short_name(name);
     const bool old_mark = trigger_in->is_node_post_fitting();
     const bool mark = type == BREQ_KEEP_FITTING ? old_mark : type == BREQ_POST_FITTING;
     if (name == QString::fromUtf8(trigger_in->get_node_name()) && mark == old_mark) return;
@@ -228,7 +229,7 @@ void BREQ_TX_MANAGER::set_trigger_out_condition(QString text) {
 
 void BREQ_TX_MANAGER::set_trigger_out_pin(QString name) {
     set_end_text(&BREQ_TX_MANAGER::get_trigger_out, &MVR_TX_TRIGGER_OUT_INTERFACE::get_pin_name,
-                 &MVR_TX_TRIGGER_OUT_INTERFACE::set_pin_name, name);
+                 &MVR_TX_TRIGGER_OUT_INTERFACE::set_pin_name, get_short_name(name));
 }
 
 void BREQ_TX_MANAGER::set_trigger_out_instance(QString name) {

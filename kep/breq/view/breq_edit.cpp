@@ -1,6 +1,5 @@
 #include "view/breq_edit.h"
 
-#include "controller/breq_messages.h"
 #include "controller/breq_tx_manager.h"
 #include "view/breq_node.h"
 #include "view/breq_view.h"
@@ -115,9 +114,6 @@ void BREQ_EDIT::commit() {
             manager->rename_group(m_node, text());
         else
             manager->rename_node(m_node, text());
-        const bool is_name = m_node == HEADER || m_column == BREQ_COLUMN_NAME;
-        if (is_name && !text().isEmpty() && get_cell_text() == m_initial_text)
-            manager->tell(breq_msg_obreq_duplicate_name());
     }
     if (is_value) manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
 }

@@ -131,6 +131,16 @@ TEST_F(FlowControlTest, TellsOfConditionsWhereASignalIsNamed) {
             << text;
 }
 
+TEST_F(FlowControlTest, UsesEveryNameWithoutItsSymbols) {
+    for (char c = ' '; c <= '~'; ++c) {
+        const std::string name = std::string("a") + c + "b";
+        conditions.clear_table();
+        conditions.insert_table_entry(name.c_str(), 1, 0);
+        const bool has_symbol = PLV_FLOW_SYMBOLS.find(c) != std::string_view::npos;
+        EXPECT_NE(compile("if (" + name + ") trigger;")->get_root() != nullptr, has_symbol) << name;
+    }
+}
+
 TEST_F(FlowControlTest, SurvivesHostileTexts) {
     std::string ifs = "state A:";
     for (int i = 0; i < 64; ++i)

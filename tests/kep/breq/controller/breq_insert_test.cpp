@@ -2,6 +2,7 @@
 
 #include <controller/breq_messages.h>
 #include <fstream>
+#include <mvr_tx_trigger_in_out.h>
 #include <QDialog>
 #include <QTimer>
 #include <QTreeView>
@@ -153,6 +154,55 @@ TEST_F(INSERTION, TypedNamesAreLookedUp) {
     EXPECT_FALSE(manager.is_node_invalid(4));
     window.tab = {BREQ_WINDOW::TAB_DATA};
     EXPECT_TRUE(manager.is_node_invalid(5));
+}
+
+// In whichever way a name is typed or pasted, each place has it as the design does.
+TEST_F(INSERTION, EachPlaceReadsNamesAlike) {
+    std::ofstream(path("crossing.names"), std::ios::app) << "name\tcrossing|u1\t100\tlamp\n"
+                                                            "name\tcrossing|u1|on\t80000140\n";
+    compile();
+    using TEXT = QString;
+    const struct {
+        const char* place;
+        std::function<void(const TEXT&)> set;
+        std::function<TEXT()> get;
+    } places[] = {
+        {"new signal", [&](const TEXT& name) { manager.insert_named_nodes({name}); },
+         [&] { return TEXT(manager.get_nodes(-1)->get_node_name(0)); }},
+        {"signal", [&](const TEXT& name) { manager.rename_node(0, name); },
+         [&] { return TEXT(manager.get_nodes(-1)->get_node_name(0)); }},
+        {"clock", [&](const TEXT& name) { manager.set_clock(name); },
+         [&] { return TEXT(manager.get_signal_nodes(-1)->get_clock_source()); }},
+        {"storage port", [&](const TEXT& name) { manager.set_storage_qualifier_input_port(name); },
+         [&] { return TEXT(manager.get_trigger_nodes(-1)->get_storage_qualifier_port()); }},
+        {"trigger-in node", [&](const TEXT& name) { manager.set_trigger_in_node(name); },
+         [&] { return TEXT(manager.get_trigger_in(-1)->get_node_name()); }},
+        {"trigger-in pin", [&](const TEXT& name) { manager.set_trigger_in_pin(name); },
+         [&] { return TEXT(manager.get_trigger_in(-1)->get_pin_name()); }},
+    };
+    const std::pair<const char*, const char*> names[] = {
+        {"request ", "request"},
+        {"crossing|walk", "walk"},
+        {"|crossing|request", "request"},
+        {"crossing|lamp:u1|on", "lamp:u1|on"},
+        {"crossing|next", "next"},
+        {"u1|on", "lamp:u1|on"},
+        {" crossing|count[0]\n", "count[0]"},
+    };
+    for (const auto& [place, set, get] : places) {
+        clear();
+        manager.set_clock("clk");
+        if (place == std::string("signal")) manager.insert_named_nodes({"light[0]"});
+        for (const auto& [typed, expected] : names) {
+            if (place == std::string("new signal")) clear();
+            {
+                const BREQ_ACTION_GUARD guard(&manager);
+                set(typed);
+            }
+            EXPECT_EQ(get(), expected) << place << ": " << typed;
+        }
+    }
+    EXPECT_FALSE(manager.insert_named_nodes({"crossing"})); // the design itself
 }
 
 TEST_F(INSERTION, UndoneNamesAreLookedUpToo) {

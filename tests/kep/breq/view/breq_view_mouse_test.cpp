@@ -149,6 +149,26 @@ TEST_F(VIEW_MOUSE, TellsThatANameIsTaken) {
     EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) go");
 }
 
+TEST_F(VIEW_MOUSE, AConditionHasANameThatProgramsCanUse) {
+    const struct {
+        const char *typed, *name;
+        unsigned message = 0;
+    } cases[] = {
+        {"data>5", "condition1", breq_msg_obreq_unusable_name.get_id()},
+        {"condition1 ", "condition1"},
+        {"busy ", "busy"},
+    };
+    for (const auto& [typed, name, message] : cases) {
+        BREQ_EDIT* editor = BREQ_EDIT::open(&view, BREQ_EDIT::HEADER, BREQ_COLUMN_LEVEL_0);
+        ASSERT_TRUE(editor);
+        editor->setText(typed);
+        QTest::keyClick(editor, Qt::Key_Return);
+        QApplication::processEvents();
+        EXPECT_STREQ(manager.get_trigger_level_name(0, -1), name);
+        EXPECT_EQ(messages.take_ids(), message ? std::vector{message} : std::vector<unsigned>()) << typed;
+    }
+}
+
 TEST_F(VIEW_MOUSE, BoxesTurnAllMembersInOneStep) {
     MVR_TX_TRIGGER* trigger = manager.get_trigger_object();
     const QPoint box = frame(LIGHT, BREQ_COLUMN_DATA_ENABLE).center();

@@ -25,6 +25,7 @@ TEST_F(PANEL_TEST, FlowResourcesAreEditedInTheirPanel) {
     constexpr int COUNTER = 1;
     const unsigned out_of_range = breq_msg_obreq_value_out_of_range.get_id();
     const unsigned duplicate = breq_msg_obreq_duplicate_name.get_id();
+    const unsigned unusable = breq_msg_obreq_unusable_name.get_id();
     const struct {
         int kind, column;
         const char *entered, *shown;
@@ -33,9 +34,14 @@ TEST_F(PANEL_TEST, FlowResourcesAreEditedInTheirPanel) {
         {FLAG, 0, "armed", "armed"},
         {FLAG, 0, "f2", "armed", duplicate},
         {FLAG, 0, "", "armed"},
+        {FLAG, 0, "condition1", "armed", duplicate},
+        {FLAG, 0, "late (2)", "armed", unusable},
+        {FLAG, 0, "armed ", "armed"},
+        {FLAG, 0, " late  2 ", "late 2"},
         {FLAG, 1, "1", "1"},
         {FLAG, 1, "5", "1", out_of_range},
         {COUNTER, 0, "c2", "c1", duplicate},
+        {COUNTER, 0, "c>5", "c1", unusable},
         {COUNTER, 1, "8", "8"},
         {COUNTER, 1, "1o", "8", out_of_range},
         {COUNTER, 1, "40", "8", out_of_range},
@@ -58,7 +64,7 @@ TEST_F(PANEL_TEST, FlowResourcesAreEditedInTheirPanel) {
     }
     int value = 0;
     unsigned number = 0;
-    EXPECT_STREQ(manager()->get_flag_name(0, 0, &value), "armed");
+    EXPECT_STREQ(manager()->get_flag_name(0, 0, &value), "late 2");
     EXPECT_EQ(value, 1);
     EXPECT_STREQ(manager()->get_counter_name(0, 0, &value, &number), "c1");
     EXPECT_EQ(value, 32);
