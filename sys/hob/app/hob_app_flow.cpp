@@ -26,6 +26,7 @@ bool HOB_APP::start_flow(FSTR_FLOW_ENUM flow, const std::string& args, bool, boo
         return false;
     }
     m_flows_to_start.push_back(std::move(process));
+    PROJ_PROJECT_BASE::set_flow_active(true); // what is current now has to be so when the flow starts
     emit start_flow_signal(flow, QString::fromStdString(args));
     return true;
 }
@@ -57,6 +58,7 @@ GEN_EXE_RETURN_CODE HOB_APP::on_start_flow(int flow_enum, QString file_name) {
     } else if (process) {
         process->fail(tell(flow, "was not started."));
     }
+    PROJ_PROJECT_BASE::set_flow_active(flow_is_active() || !m_flows_to_start.empty());
     // When nothing started, the preparations are still to be made for the next flow.
     if (m_main_window && !flow_is_active()) m_main_window->set_setup_for_flow_starting(true);
     return result;

@@ -6,7 +6,6 @@
 #include "hob_status_display.h"
 
 #include <algorithm>
-#include <kyo_flow.h>
 #include <kyo_proj.h>
 #include <mivq_mdi_area.h>
 #include <mivq_msg_widget.h>
@@ -50,7 +49,8 @@ bool HOB_FRAME_WND::ntfq_msg_post_notify_project_open(std::uint64_t data, bool) 
 }
 
 bool HOB_FRAME_WND::ntfq_msg_pre_notify_project_close(std::uint64_t, bool ok) {
-    if (!ok || !is_main_window() || !flow_is_active()) return ok;
+    PROJ_PROJECT_BASE* project = hob_get_current_project();
+    if (!ok || !is_main_window() || !project || !project->flow_is_active()) return ok;
     hob_prompt(hob_msg_ohob_cant_close_project_flow());
     return false;
 }
