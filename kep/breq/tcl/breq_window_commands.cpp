@@ -87,9 +87,13 @@ int breq_cmd_show_list_view(Tcl_Interp* interp, const ZTCL_ARGS& args) {
 
 int breq_cmd_set_active(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     BREQ_TX_MANAGER* const manager = get_manager();
-    if (!manager->set_active(args.get_one_arg_option("signal_set_name"_option),
-                             args.get_one_arg_option("trigger_name"_option),
-                             args.get_one_arg_option("log_name"_option)))
+    const char* const signal_set = args.get_one_arg_option("signal_set_name"_option);
+    const char* const trigger = args.get_one_arg_option("trigger_name"_option);
+    const char* const log = args.get_one_arg_option("log_name"_option);
+    if ((*log && !*trigger) || (*trigger && !*signal_set))
+        return breq_fail(interp,
+                         "A log needs the name of its trigger, and a trigger that of its signal set.");
+    if (!manager->set_active(signal_set, trigger, log))
         return breq_fail(interp, "There is nothing of that name.");
     if (manager->get_instance_acq_state(-1) == BREQ_ACQ_FAILED)
         manager->set_instance_acq_state(-1, BREQ_ACQ_NOT_RUNNING); // what is shown now was asked for
