@@ -1,4 +1,5 @@
 #include "msg_prompt.h"
+#include "msg_failures.h"
 #include "msg_sinks.h"
 
 const char* MSG_PROMPT::get_kind_name() const {
@@ -8,7 +9,9 @@ const char* MSG_PROMPT::get_kind_name() const {
 MSG_PROMPT::MSG_VALUE MSG_PROMPT::prompt(MSG_REPORT* report) {
     if (!report) report = get_report();
     const MSG_SINKS::USE sink(report);
-    if (sink.display() && !MSG_DISPLAY::m_no_msg_box) return sink.display()->prompt_display(this);
+    const bool is_shown = sink.display() && !MSG_DISPLAY::m_no_msg_box;
+    MSG_FAILURES::add(*this, is_shown);
+    if (is_shown) return sink.display()->prompt_display(this);
 
     MSG_I line(report);
     line.fill_args("%1!s!/", get_msg_text());

@@ -29,6 +29,8 @@ public:
     // What holds when nobody is asked: the harmless answer, by default the one that changes nothing.
     MSG_VALUE get_safe_value() const { return m_safe_value; }
     void set_safe_value(MSG_VALUE value) { m_safe_value = value; }
+    // Whether the work goes on after it, whatever the answer: no script's command fails then, see MSG_FAILURES.
+    virtual bool is_harmless() const { return false; }
 
 protected:
     MSG_PROMPT(MSG_REPORT* report, std::vector<MSG_VALUE> values, MSG_VALUE safe_value)
@@ -49,6 +51,12 @@ public:
         : MSG_PROMPT(report, {MSG_VALUE_OK}, MSG_VALUE_OK) {}
 };
 
+// A message that the work goes on after.
+class MSG_O_REMARK : public MSG_O {
+    using MSG_O::MSG_O;
+    bool is_harmless() const override { return true; }
+};
+
 class MSG_OC : public MSG_PROMPT {
 public:
     explicit MSG_OC(MSG_REPORT* report = nullptr)
@@ -59,6 +67,12 @@ class MSG_YN : public MSG_PROMPT {
 public:
     explicit MSG_YN(MSG_REPORT* report = nullptr)
         : MSG_PROMPT(report, {MSG_VALUE_YES, MSG_VALUE_NO}, MSG_VALUE_NO) {}
+};
+
+// A question that the work goes on after, whatever the answer.
+class MSG_YN_OFFER : public MSG_YN {
+    using MSG_YN::MSG_YN;
+    bool is_harmless() const override { return true; }
 };
 
 class MSG_YNC : public MSG_PROMPT {

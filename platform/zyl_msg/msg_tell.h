@@ -1,10 +1,13 @@
 #pragma once
 
+#include <msg_failures.h>
 #include <zyl_msg.h>
 
-// Shows the message in a box and returns the button. Scripts, which see no boxes, get it as a line of that
-// kind, where prompt() would post an info.
+// Shows the message in a box and returns the button. Without boxes it becomes a line of that kind, where
+// prompt() would post an info. After a warning the work goes on.
 inline MSG_PROMPT::MSG_VALUE msg_tell(MSG_PROMPT& message, MSG_POST_TYPE type) {
+    if (type == MSG_POST_TYPE_ERROR) MSG_FAILURES::add(message, !MSG_DISPLAY::m_no_msg_box);
+    const MSG_FAILURES told; // by this function
     if (!MSG_DISPLAY::m_no_msg_box) return message.prompt();
     MSG_POST line(type);
     line.fill_args("%1!s!/", message.get_msg_text());

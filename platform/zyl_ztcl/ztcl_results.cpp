@@ -2,7 +2,6 @@
 #include "ztcl_text.h"
 #include <cstdarg>
 #include <string>
-#include <utility>
 #include <zyl_msg.h>
 #include <zyl_ztcl.h>
 
@@ -32,31 +31,11 @@ void ztcl_error_msg(Tcl_Interp* interp, const char* format, ...) {
     Tcl_SetObjResult(interp, Tcl_NewStringObj(last_messages.c_str(), -1));
 }
 
-static std::string failure; // of the command that runs
-
-// Tcl calls this when the running command has ended, and goes on with the status that it gives; without an
-// interpreter when none has.
-static int tell_failure(ClientData, Tcl_Interp* interp, int status) {
-    const std::string message = std::exchange(failure, {});
-    if (!interp || message.empty()) return status;
-    Tcl_ResetResult(interp);
-    ztcl_error_msg(interp, "%s", message.c_str());
-    return TCL_ERROR;
-}
-
-void ztcl_fail_running_command(const std::string& message) {
-    static const Tcl_AsyncHandler handler = Tcl_AsyncCreate(tell_failure, nullptr);
-    failure = message;
-    if (!message.empty()) Tcl_AsyncMark(handler);
-}
-
 ZTCL_KEPT_RESULT::ZTCL_KEPT_RESULT()
     : m_interp(ztcl_get_interpreter())
-    , m_state(m_interp ? Tcl_SaveInterpState(m_interp, TCL_OK) : nullptr)
-    , m_failure(std::exchange(failure, {})) {}
+    , m_state(m_interp ? Tcl_SaveInterpState(m_interp, TCL_OK) : nullptr) {}
 
 ZTCL_KEPT_RESULT::~ZTCL_KEPT_RESULT() {
-    ztcl_fail_running_command(m_failure);
     if (!m_state) return;
     if (m_interp == ztcl_get_interpreter())
         Tcl_RestoreInterpState(m_interp, m_state);

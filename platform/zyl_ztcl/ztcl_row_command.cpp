@@ -71,7 +71,19 @@ int ZTCL_ROW_COMMAND::resolve(const char* word) {
     return found != m_option_words.end() ? found->second : 0;
 }
 
+// Adds to what the command itself says about its failure, if anything.
+static int tell_failures(Tcl_Interp* interp, int result, const std::string& failures) {
+    std::string text = result == TCL_ERROR ? Tcl_GetStringResult(interp) : "";
+    if (text.find(failures) == std::string::npos)
+        text += (text.empty() ? "" : "\n") + std::string(failures.starts_with("ERROR: ") ? "" : "ERROR: ") +
+                failures;
+    Tcl_ResetResult(interp);
+    ztcl_error_msg(interp, "%s", text.c_str());
+    return TCL_ERROR;
+}
+
 int ZTCL_ROW_COMMAND::run(Tcl_Interp* interp, int count, Tcl_Obj* const words[]) {
+    const MSG_FAILURES failures;
     ZTCL_ARGS args;
     if (m_row.trait == ZTCL_COMMAND::TAKES_ANY_WORDS) return m_row.run(interp, args);
     bool help = false;
@@ -79,7 +91,8 @@ int ZTCL_ROW_COMMAND::run(Tcl_Interp* interp, int count, Tcl_Obj* const words[])
     if (help) return m_row.trait == ZTCL_COMMAND::FAILS_AFTER_HELP ? TCL_ERROR : status;
     if (status != TCL_OK) return status;
     if (m_row.check && m_row.check(interp) != TCL_OK) return TCL_ERROR;
-    const int result = m_row.run(interp, args);
+    int result = m_row.run(interp, args);
+    if (!failures.get_text().empty()) result = tell_failures(interp, result, failures.get_text());
     // A script that ends with an error shows its text.
     if (result == TCL_ERROR && !*Tcl_GetStringResult(interp))
         ztcl_error_msg(interp, "ERROR: The command %s failed.", Tcl_GetString(words[0]));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <msg_failures.h>
 #include <string>
 #include <tcl.h>
 #include <typeindex>
@@ -47,9 +48,8 @@ int ztcl_set_dll_loading_cmd(ClientData, Tcl_Interp* interp, int count, const ch
 
 // The formatted text becomes the result; further messages of the same command follow on lines of their own.
 [[gnu::format(printf, 2, 3)]] void ztcl_error_msg(Tcl_Interp* interp, const char* format, ...);
-// The command that runs fails with this message when it ends, whatever it returns.
-void ztcl_fail_running_command(const std::string& message);
-// While this object exists, what runs inside a command changes neither its result nor its failure.
+// While this object exists, what runs inside a command, such as events, changes neither its result nor
+// whether it fails.
 class ZTCL_KEPT_RESULT {
 public:
     ZTCL_KEPT_RESULT();
@@ -60,7 +60,7 @@ public:
 private:
     Tcl_Interp* m_interp;
     Tcl_InterpState m_state;
-    std::string m_failure;
+    MSG_FAILURES m_failures;
 };
 // Writes one line to Tcl's standard output channel.
 [[gnu::format(printf, 1, 2)]] void ztcl_print_msg(const char* format, ...);

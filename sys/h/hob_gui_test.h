@@ -3,7 +3,6 @@
 #include <QAction>
 #include <QList>
 #include <QString>
-#include <string>
 
 class QDeadlineTimer;
 class QWidget;
@@ -23,6 +22,3 @@ bool hob_is_answer_coming(int depth, const QDeadlineTimer& limit);
 void hob_prepare_for_modal_dlg_if_in_test(const QString& script, int milliseconds);
 // Takes back the script that still waits for its dialog; false when none does.
 bool hob_forget_modal_dlg_script();
-// Why a dialog did not get what its script answered; empty when all did. Each failure is told once.
-void hob_set_answer_failure(const std::string& failure);
-std::string hob_take_answer_failure();

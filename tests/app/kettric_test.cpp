@@ -234,9 +234,24 @@ TEST_F(KETTRIC_TEST, AnalyzerIsAProgramOfItsOwn) {
                       "puts [catch {hob_open_editor -path crossing.wdk {Wendrak II Logic Analyzer}}]");
     const RESULT result = run({"crossing.wdk", "-t", "../open.tcl"}, "demo", "kbre");
     EXPECT_EQ(result.status, 0) << result.errors;
-    EXPECT_EQ(result.output, "True\n1,ERROR: The file was not saved.\n1\n") << "a session has one window";
+    EXPECT_EQ(result.output.find("True\n1,ERROR: Nobody could answer this question: File"), 0u)
+        << result.output;
+    EXPECT_TRUE(result.output.ends_with("crossing.wdk\n1\n")) << "a session has one window";
     std::ifstream saved(home.filePath("demo/crossing.wdk").toStdString());
     EXPECT_NE(std::string(std::istreambuf_iterator(saved), {}).find("frame size"), std::string::npos);
+}
+
+TEST_F(KETTRIC_TEST, CommandsFailWhenTheyLeaveSomethingUndone) {
+    fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
+    write("demo/prepare.tcl", "create_revision other -based_on crossing; source compile.tcl");
+    EXPECT_EQ(run({"crossing.kpf", "-t", "prepare.tcl"}, "demo").status, 0);
+    for (const char* is_test : {"0", "1"}) {
+        environment.insert("ZYL_REGTEST", is_test);
+        fs::copy(home.filePath("demo").toStdString(), home.filePath(is_test).toStdString(),
+                 fs::copy_options::recursive);
+        const RESULT result = run({"crossing.kpf", "-t", KETTRIC_TEST_DATA "/undone.tcl"}, is_test);
+        EXPECT_EQ(result.status, 0) << is_test << result.errors;
+    }
 }
 
 TEST_F(KETTRIC_TEST, OpensADocumentTogetherWithItsProject) {

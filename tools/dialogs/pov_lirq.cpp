@@ -13,12 +13,15 @@ extern "C" void lirq_dyn_file_properties(HOB_FRAME_WND*, const QString& path) {
         return;
     }
     const std::string type = fio_get_file_type_name(fio_get_file_type(path.toStdString()));
-    mivq_message_box(QString("%1\n\nType: %2\nSize: %3\nChanged: %4%5")
-                         .arg(file.absoluteFilePath(), QString::fromStdString(type.empty() ? "File" : type),
-                              QLocale().formattedDataSize(file.size()),
-                              QLocale().toString(file.lastModified(), QLocale::ShortFormat),
-                              file.isWritable() ? "" : "\nRead-only"),
-                     MSG_PROMPT_TYPE_OK);
+    const QString text =
+        QString("%1\n\nType: %2\nSize: %3\nChanged: %4%5")
+            .arg(file.absoluteFilePath(), QString::fromStdString(type.empty() ? "File" : type),
+                 QLocale().formattedDataSize(file.size()),
+                 QLocale().toString(file.lastModified(), QLocale::ShortFormat),
+                 file.isWritable() ? "" : "\nRead-only");
+    MSG_O_REMARK message;
+    message.fill_args("%1!s!/OLIRQ_PROPERTIES", text.toStdString());
+    message.prompt();
 }
 
 static_assert(tool_matches(LIRQ_FILE_PROPERTIES, lirq_dyn_file_properties));

@@ -1,6 +1,5 @@
 #include <hob_frame_wnd.h>
 #include <mivq_file_dlg.h>
-#include <mivq_message_box.h>
 #include <QDir>
 #include <tool_functions.h>
 #include <yux_zeb.h>
@@ -46,9 +45,11 @@ void tolm_dyn_export_db_dlg(HOB_FRAME_WND* frame, const QString& directory, std:
 }
 
 void tolm_dyn_about_dlg(HOB_FRAME_WND*, const QString& application) {
-    const QString product = ver_get_vandrel_product_name();
-    const QString release = product + ' ' + ver_get_version();
-    mivq_message_box(application == product ? release : release + '\n' + application, MSG_PROMPT_TYPE_OK);
+    const std::string product = ver_get_vandrel_product_name();
+    MSG_O_REMARK message;
+    message.fill_args("%1!s! %2!s!%3!s!/OTOLM_ABOUT", product, ver_get_version(),
+                      application.toStdString() == product ? "" : '\n' + application.toStdString());
+    message.prompt();
 }
 
 } // extern "C"

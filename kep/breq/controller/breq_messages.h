@@ -38,7 +38,7 @@ public:
         : MSG_PROMPT(report, {MSG_VALUE_NO, MSG_VALUE_YES}, MSG_VALUE_NO) {}
 };
 
-inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_auto_rename_stripped{
+inline constexpr BREQ_MESSAGE<MSG_O_REMARK> breq_msg_obreq_auto_rename_stripped{
     11974, "You opened a Wendrak II file of which the content was automatically stripped by the Kettric II "
            "software after a compilation.  The file name is restored back to its original name when you "
            "saved this file/OBREQ_AUTO_RENAME_STRIPPED"};
@@ -69,19 +69,19 @@ inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_error_extract_embedded_sof_f
             "have permission to write to SOF./OBREQ_ERROR_EXTRACT_EMBEDDED_SOF_FILE"};
 inline constexpr BREQ_MESSAGE<MSG_I, const char*> breq_msg_ibreq_invalid_wendrak_node_assignment_item{
     268007, "Node \"%1!s!\"/IBREQ_INVALID_WENDRAK_NODE_ASSIGNMENT_ITEM"};
-inline constexpr BREQ_MESSAGE<MSG_O, int, const char*> breq_msg_obreq_error_in_advanced_trigger{
+inline constexpr BREQ_MESSAGE<MSG_O_REMARK, int, const char*> breq_msg_obreq_error_in_advanced_trigger{
     268008, "Advanced Trigger %1!d! in instance \"%2!s!\" is incomplete or has an error that can cause "
             "compilation errors/OBREQ_ERROR_IN_ADVANCED_TRIGGER"};
 inline constexpr BREQ_MESSAGE<MSG_I, const char*> breq_msg_ibreq_pre_synthesis_node_assignment_item{
     268009, "Post-fitting node \"%1!s!\"/IBREQ_PRE_SYNTHESIS_NODE_ASSIGNMENT_ITEM"};
-inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_invalid_post_fitting_node_assignments{
+inline constexpr BREQ_MESSAGE<MSG_O_REMARK> breq_msg_obreq_invalid_post_fitting_node_assignments{
     268010,
     "Post-fitting nodes may not be tappable because incremental compilation is not enabled for the project.  "
     "See the Messages window for more information./OBREQ_INVALID_POST_FITTING_NODE_ASSIGNMENTS"};
-inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_pre_synthesis_invalid_partition_assignments{
+inline constexpr BREQ_MESSAGE<MSG_O_REMARK> breq_msg_obreq_pre_synthesis_invalid_partition_assignments{
     268011, "Pre-synthesis nodes should be added to partitions with a netlist type of Source File.  See the "
             "Messages window for more information./OBREQ_PRE_SYNTHESIS_INVALID_PARTITION_ASSIGNMENTS"};
-inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_post_fitting_invalid_partition_assignments{
+inline constexpr BREQ_MESSAGE<MSG_O_REMARK> breq_msg_obreq_post_fitting_invalid_partition_assignments{
     268012, "Post-fitting nodes should be added to partitions with a netlist type of Post-Fit, Post-Fit "
             "(Strict), or Post-Fit (Import-based).  See the Messages window for more "
             "information./OBREQ_POST_FITTING_INVALID_PARTITION_ASSIGNMENTS"};
@@ -89,7 +89,7 @@ inline constexpr BREQ_MESSAGE<MSG_I, const char*> breq_msg_ibreq_pre_synthesis_i
     268013, "Pre-synthesis node \"%1!s!\"/IBREQ_PRE_SYNTHESIS_INVALID_PARTITION_ITEM"};
 inline constexpr BREQ_MESSAGE<MSG_I, const char*> breq_msg_ibreq_post_fitting_invalid_partition_item{
     268014, "Post-fitting node \"%1!s!\"/IBREQ_POST_FITTING_INVALID_PARTITION_ITEM"};
-inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_missing_wendrak_clock_assignment_item{
+inline constexpr BREQ_MESSAGE<MSG_O_REMARK> breq_msg_obreq_missing_wendrak_clock_assignment_item{
     268015, "No node assigned as clock signal -- pin generated for clock "
             "signal/OBREQ_MISSING_WENDRAK_CLOCK_ASSIGNMENT_ITEM"};
 inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_invalid_wendrak_trigger_out_assignment_item{
@@ -100,7 +100,7 @@ inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_cant_close_wdk_file{
             "progress/OBREQ_CANT_CLOSE_WDK_FILE"};
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_cant_delete_instance{
     268018, "Cannot delete an instance while acquisition is in progress/OBREQ_CANT_DELETE_INSTANCE"};
-inline constexpr BREQ_MESSAGE<MSG_YN> breq_msg_ynbreq_update_version{
+inline constexpr BREQ_MESSAGE<MSG_YN_OFFER> breq_msg_ynbreq_update_version{
     268019, "Wendrak II File contains an instance created in a previous version of the Kettric II software. "
             "You must update it to compile the current project with the WDK File. If you need to acquire "
             "data from the Setup Output File generated in a previous version, make a copy of the file.  Do "
@@ -224,15 +224,15 @@ inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_duplicate_name{
 inline constexpr BREQ_MESSAGE<MSG_O, const char*, const char*> breq_msg_obreq_unusable_name{
     268147, "\"%1!s!\" can't be the name, as \"%2!s!\" has a meaning of its own in flow "
             "programs/OBREQ_UNUSABLE_NAME"};
-inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_zero_input{
+inline constexpr BREQ_MESSAGE<MSG_O_REMARK, const char*> breq_msg_obreq_zero_input{
     268070, "Input \"%1!s!\" is empty/OBREQ_ZERO_INPUT"};
-inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_zero_instances{
+inline constexpr BREQ_MESSAGE<MSG_O_REMARK> breq_msg_obreq_zero_instances{
     268071, "File contains no instances/OBREQ_ZERO_INSTANCES"};
-inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_successful_export{
+inline constexpr BREQ_MESSAGE<MSG_O_REMARK, const char*> breq_msg_obreq_successful_export{
     268072, "Successfully exported data to file \"%1!s!\"/OBREQ_SUCCESSFUL_EXPORT"};
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_failed_export{
     268073, "Cannot export data -- data log contains no data/OBREQ_FAILED_EXPORT"};
-inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_unused_post_fitting_triggers{
+inline constexpr BREQ_MESSAGE<MSG_O_REMARK, const char*> breq_msg_obreq_unused_post_fitting_triggers{
     268074, "One or more trigger input nodes for instance \"%1!s!\" are incrementally routed, and all "
             "Trigger Levels are set to Advanced. However, the incrementally routed trigger input nodes are "
             "not used in any of the Advanced Trigger levels. The Condition for Incrementally Routed Nodes "
@@ -341,7 +341,7 @@ inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_plugin_missing_hierarchy{
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_plugin_mem_nodes_exclusion{
     268107, "The selected member nodes of the bus added with Plug-In command are excluded from this "
             "operation.  Please select a bus node of this type only./OBREQ_PLUGIN_MEM_NODES_EXCLUSION"};
-inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_old_incremental_route_used{
+inline constexpr BREQ_MESSAGE<MSG_O_REMARK> breq_msg_obreq_old_incremental_route_used{
     268108, "The incremental routing feature is used in this WDK file.  The current release of the Kettric "
             "II software no longer supports this feature.  If the WDK file contains log entries, please read "
             "the system message for all entries affected./OBREQ_OLD_INCREMENTAL_ROUTE_USED"};
@@ -358,11 +358,11 @@ inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_find_bus_value_no_bus_data{
     268111, "Bus data not found./OBREQ_FIND_BUS_VALUE_NO_BUS_DATA"};
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_find_bus_value_not_found{
     268112, "Bus value not found./OBREQ_FIND_BUS_VALUE_NOT_FOUND"};
-inline constexpr BREQ_MESSAGE<MSG_YN> breq_msg_ynbreq_pre_synthesis_invalid_top_partition_assignment{
+inline constexpr BREQ_MESSAGE<MSG_YN_OFFER> breq_msg_ynbreq_pre_synthesis_invalid_top_partition_assignment{
     268113, "Do you want to set the netlist type of the Top partition to Source File since you are adding "
             "pre-synthesis nodes? See the Messages window for more "
             "information./YNBREQ_PRE_SYNTHESIS_INVALID_TOP_PARTITION_ASSIGNMENT"};
-inline constexpr BREQ_MESSAGE<MSG_YN> breq_msg_ynbreq_pre_synthesis_invalid_partition_assignments{
+inline constexpr BREQ_MESSAGE<MSG_YN_OFFER> breq_msg_ynbreq_pre_synthesis_invalid_partition_assignments{
     268114, "Do you want to set the netlist type of the corresponding partition to Source File since you are "
             "adding pre-synthesis nodes? See the Messages window for more "
             "information./YNBREQ_PRE_SYNTHESIS_INVALID_PARTITION_ASSIGNMENTS"};
@@ -374,11 +374,11 @@ inline constexpr BREQ_MESSAGE<MSG_I, const char*> breq_msg_ibreq_pre_synthesis_v
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_pre_synthesis_partition_not_supported{
     268117, "Could not set the netlist type of the corresponding partition to Source File. See the Messages "
             "window for more information./OBREQ_PRE_SYNTHESIS_PARTITION_NOT_SUPPORTED"};
-inline constexpr BREQ_MESSAGE<MSG_YN> breq_msg_ynbreq_post_fitting_invalid_top_partition_assignment{
+inline constexpr BREQ_MESSAGE<MSG_YN_OFFER> breq_msg_ynbreq_post_fitting_invalid_top_partition_assignment{
     268118, "Do you want to set the Netlist Type of the Top partition to Post-Fit since you are adding "
             "post-fitting nodes? See the Messages window for more "
             "information./YNBREQ_POST_FITTING_INVALID_TOP_PARTITION_ASSIGNMENT"};
-inline constexpr BREQ_MESSAGE<MSG_YN> breq_msg_ynbreq_post_fitting_invalid_partition_assignments{
+inline constexpr BREQ_MESSAGE<MSG_YN_OFFER> breq_msg_ynbreq_post_fitting_invalid_partition_assignments{
     268119, "Do you want to set the Netlist Type of the corresponding partition to Post-Fit since you are "
             "adding post-ftting nodes? See the Messages window for more "
             "information./YNBREQ_POST_FITTING_INVALID_PARTITION_ASSIGNMENTS"};
@@ -398,7 +398,7 @@ inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_no_bus_node_allowed{
     268124, "Cannot choose a bus.  Please select a single bit node instead./OBREQ_NO_BUS_NODE_ALLOWED"};
 inline constexpr BREQ_MESSAGE<MSG_O, const char*, const char*> breq_msg_obreq_value_out_of_range{
     268126, "Enter a value between %1!s! and %2!s!/OBREQ_VALUE_OUT_OF_RANGE"};
-inline constexpr BREQ_MESSAGE<MSG_YN> breq_msg_ynbreq_post_fitting_invalid_other_partition_assignments{
+inline constexpr BREQ_MESSAGE<MSG_YN_OFFER> breq_msg_ynbreq_post_fitting_invalid_other_partition_assignments{
     268127, "Do you want to set the Netlist Type of all the other partitions to "
             "Post-Fit?/YNBREQ_POST_FITTING_INVALID_OTHER_PARTITION_ASSIGNMENTS"};
 inline constexpr BREQ_MESSAGE<MSG_YN, const char*> breq_msg_ynbreq_overwrite_file{

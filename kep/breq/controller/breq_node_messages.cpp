@@ -58,10 +58,10 @@ void offer_post_fit_for_others() {
 // How nodes of one compile stage are spoken of.
 struct BREQ_NODE_MESSAGES::KIND {
     int netlist_type;
-    const BREQ_MESSAGE<MSG_YN>& ask_top;
-    const BREQ_MESSAGE<MSG_YN>& ask;
+    const BREQ_MESSAGE<MSG_YN_OFFER>& ask_top;
+    const BREQ_MESSAGE<MSG_YN_OFFER>& ask;
     const BREQ_MESSAGE<MSG_O>& not_supported;
-    const BREQ_MESSAGE<MSG_O>& see_messages;
+    const BREQ_MESSAGE<MSG_O_REMARK>& see_messages;
     const BREQ_MESSAGE<MSG_I>& changed_list;
     const ITEM& changed_item;
     const BREQ_MESSAGE<MSG_W>& wrong_list;

@@ -179,6 +179,7 @@ void BREQ_TX_MANAGER::after_action(std::function<void()> task) {
 }
 
 void BREQ_TX_MANAGER::tell(std::unique_ptr<MSG_O> message) {
+    if (m_open_action_count > 0) MSG_FAILURES::add(*message, true); // a command may end before the box
     after_action([message = std::shared_ptr(std::move(message))] { message->prompt(); });
 }
 

@@ -27,8 +27,10 @@ bool BREQ_TX_MANAGER::get_plugin_name(int index, QString* name) {
 bool BREQ_TX_MANAGER::show_plugin_error_msg(const QString& plugin) {
     const BREQ_PLUGIN* const found = m_plugins->find(plugin);
     const QString error = found ? found->get_error() : QString();
-    if (!error.isEmpty()) show_plugin_text(error);
-    return !error.isEmpty();
+    if (error.isEmpty()) return false;
+    MSG_FAILURES::add(error.toStdString());
+    show_plugin_text(error);
+    return true;
 }
 
 void BREQ_TX_MANAGER::show_plugin_errors(QStringList errors) {
@@ -38,7 +40,7 @@ void BREQ_TX_MANAGER::show_plugin_errors(QStringList errors) {
 }
 
 void BREQ_TX_MANAGER::show_plugin_text(const QString& text) {
-    auto message = std::make_unique<MSG_O>();
+    auto message = std::make_unique<MSG_O_REMARK>();
     message->fill_args("%1!s!/OBREQ_PLUGIN_MESSAGE", text.toUtf8().constData());
     tell(std::move(message));
 }

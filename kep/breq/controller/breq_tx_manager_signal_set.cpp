@@ -222,7 +222,9 @@ void BREQ_TX_MANAGER::set_clock(QString name, BREQ_IS_POST_FITTING_TYPE type) {
             emit updated(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_CONFIG);
         }
     }
-    if (is_signal) tell(breq_msg_obreq_clk_conflict(name.toUtf8()));
+    if (!is_signal) return;
+    const MSG_FAILURES failures; // the clock is set
+    tell(breq_msg_obreq_clk_conflict(name.toUtf8()));
 }
 
 void BREQ_TX_MANAGER::set_clock(QString name) {

@@ -1,5 +1,6 @@
 #include "dialog/breq_dialog.h"
 
+#include <msg_failures.h>
 #include <QLineEdit>
 
 BREQ_DIALOG::BREQ_DIALOG(QWidget* parent, const QString& title)
@@ -9,9 +10,14 @@ BREQ_DIALOG::BREQ_DIALOG(QWidget* parent, const QString& title)
 
 void BREQ_DIALOG::accept() {
     if (const auto message = check())
-        message->prompt();
+        tell(message);
     else
         MIVQ_DIALOG::accept();
+}
+
+void BREQ_DIALOG::tell(const std::unique_ptr<MSG_O>& message) {
+    const MSG_FAILURES failures; // nothing has failed yet
+    message->prompt();
 }
 
 QLineEdit* BREQ_DIALOG::make_number_field(const char* name) {

@@ -23,6 +23,9 @@ public slots:
     void accept() override;
 
 protected:
+    // What is wrong with an input that the user can correct, as the dialog stays open.
+    static void tell(const std::unique_ptr<MSG_O>& message);
+
     // A field of this dialog. The keyboard goes from one to the next in the order in which they are made.
     template <class WIDGET, class... ARGS> WIDGET* make(const char* name, const ARGS&... arguments) {
         auto* widget = new WIDGET(arguments..., this);

@@ -113,7 +113,7 @@ void BREQ_FIND_DLG::find_next() {
     if (get_bits(m_option_boxes) & YAV_FIND_REGULAR_EXPRESSION) {
         const QRegularExpression expression(m_text->text());
         if (!expression.isValid()) {
-            breq_msg_obreq_invalid_regular_expression(expression.errorString().toUtf8())->prompt();
+            tell(breq_msg_obreq_invalid_regular_expression(expression.errorString().toUtf8()));
             return;
         }
     }

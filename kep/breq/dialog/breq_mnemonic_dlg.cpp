@@ -194,7 +194,7 @@ void BREQ_MNEMONIC_DLG::on_new() {
 void BREQ_MNEMONIC_DLG::on_delete() {
     const int row = m_table->currentIndex();
     if (row < 0) {
-        breq_msg_obreq_nothing_to_delete()->prompt();
+        tell(breq_msg_obreq_nothing_to_delete());
         return;
     }
     m_model->show_set(nullptr);
@@ -219,10 +219,9 @@ void BREQ_MNEMONIC_DLG::refuse_pattern(const QString& text) {
     const int width = get_set() ? get_set()->width : 0;
     const int room = width + 4 * static_cast<int>(text.size());
     const bool is_too_wide = !breq_read_mnemonic_pattern(text, room).isEmpty();
-    const auto message = text.isEmpty() ? breq_msg_obreq_no_value()
-                         : is_too_wide  ? breq_msg_obreq_conversion_over_bounds(width)
-                                        : breq_msg_obreq_invalid_value(text.toUtf8());
-    message->prompt();
+    tell(text.isEmpty() ? breq_msg_obreq_no_value()
+         : is_too_wide  ? breq_msg_obreq_conversion_over_bounds(width)
+                        : breq_msg_obreq_invalid_value(text.toUtf8()));
 }
 
 void BREQ_MNEMONIC_DLG::on_delete_entry() {

@@ -78,7 +78,7 @@ void BREQ_MNEMONIC_IMPORT_DLG::on_file_changed() {
         show_file(path);
     } else {
         m_file->set_text(m_path);
-        breq_msg_obreq_file_not_found(path.toUtf8())->prompt();
+        tell(breq_msg_obreq_file_not_found(path.toUtf8()));
     }
 }
 
@@ -102,7 +102,7 @@ void BREQ_MNEMONIC_IMPORT_DLG::show_file(const QString& path) {
     m_file->set_text(m_path);
     for (const BREQ_MNEMONIC_SET& table : m_tables)
         m_available->addItem(table.name);
-    if (!is_open) breq_msg_obreq_invalid_wdk_file_structure(path.toUtf8())->prompt();
+    if (!is_open) tell(breq_msg_obreq_invalid_wdk_file_structure(path.toUtf8()));
 }
 
 void BREQ_MNEMONIC_IMPORT_DLG::on_select() {

@@ -28,8 +28,10 @@ static BREQ_OBJECT_WIDGET* get_canvas() {
 int breq_check_canvas(Tcl_Interp* interp) {
     if (breq_check_instance(interp) != TCL_OK) return TCL_ERROR;
     constexpr int TURNS = 3; // until a tab is laid out that the command before this one opened
-    for (int turn = 0; turn < TURNS; ++turn)
+    for (int turn = 0; turn < TURNS; ++turn) {
+        const ZTCL_KEPT_RESULT kept;
         QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    }
     if (breq_check_instance(interp) != TCL_OK) return TCL_ERROR;
     return get_canvas()->can_edit() ? TCL_OK : breq_fail(interp, "No drawn condition can be edited now.");
 }

@@ -9,8 +9,7 @@
 #include <QScopedValueRollback>
 #include <zyl_ztcl.h>
 
-static int open_dialogs = 0;     // of commands; an answer may open the next one
-static std::string last_failure; // of an answer, for the command that opened the first dialog
+static int open_dialogs = 0; // of commands; an answer may open the next one
 
 std::vector<std::string> breq_make_answer(const char* command, const ZTCL_ARGS& args,
                                           const std::vector<int>& options) {
@@ -28,28 +27,28 @@ void breq_answer_next_dialog(const std::vector<std::string>& answer) {
         answer.empty() ? QString() : QString::fromStdString(ztcl_merge_words(answer)), DELAY);
 }
 
-static int tell(Tcl_Interp* interp, const std::string& message) {
-    last_failure = message;
-    Tcl_ResetResult(interp);
-    return breq_fail(interp, message);
-}
-
 int breq_open_dialog(Tcl_Interp* interp, const std::vector<std::string>& answer,
                      const std::function<void()>& open) {
-    if (!hob_can_ask()) return tell(interp, "Nobody could answer the dialog without a display.");
+    if (!hob_can_ask()) return breq_fail(interp, "Nobody could answer the dialog without a display.");
     const QScopedValueRollback depth(open_dialogs, open_dialogs + 1);
-    if (open_dialogs == 1) last_failure.clear();
-    breq_answer_next_dialog(answer);
-    open();
-    const bool is_waiting = hob_forget_modal_dlg_script();
-    if (!last_failure.empty()) return open_dialogs == 1 ? tell(interp, std::string(last_failure)) : TCL_OK;
-    return is_waiting ? tell(interp, "The dialog can't be opened now.") : TCL_OK;
+    std::string failures;
+    bool is_waiting = false;
+    {
+        const MSG_FAILURES of_answer;
+        breq_answer_next_dialog(answer);
+        open();
+        is_waiting = hob_forget_modal_dlg_script();
+        failures = of_answer.get_text();
+    }
+    if (failures.empty()) return is_waiting ? breq_fail(interp, "The dialog can't be opened now.") : TCL_OK;
+    MSG_FAILURES::add(failures);
+    return TCL_OK;
 }
 
 int breq_refuse_answer(Tcl_Interp* interp, const std::string& message) {
     // The shell closes this dialog. Another one may still follow it, and wait for ever.
     if (open_dialogs > 0) breq_answer_next_dialog({});
-    return tell(interp, message);
+    return breq_fail(interp, message);
 }
 
 bool breq_enter_text(const BREQ_DIALOG& dialog, const char* field, const char* text) {

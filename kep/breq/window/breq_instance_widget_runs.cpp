@@ -4,6 +4,7 @@
 #include "window/breq_instance_widget.h"
 
 #include <mivq_plain_tip.h>
+#include <msg_failures.h>
 #include <QLineEdit>
 #include <QStandardItemModel>
 
@@ -53,6 +54,7 @@ static void fail(const HOB_PROCESS& process, const char* what, const QString& re
 }
 
 void BREQ_INSTANCE_WIDGET::run(bool repetitive) {
+    const MSG_FAILURES failures; // the script hears of them when it waits
     std::vector<TAD_CONTROL::ACQ_PARAMETER> requests;
     for_selected_rows([&](int row) {
         if (m_manager->is_instance_acquiring(row)) return;

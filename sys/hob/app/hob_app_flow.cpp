@@ -6,6 +6,7 @@
 #include <kyo_flow.h>
 #include <kyo_proj.h>
 #include <mivq_wait_cursor.h>
+#include <msg_failures.h>
 #include <ogh_control_gui.h>
 #include <utility>
 
@@ -18,6 +19,7 @@ static std::string tell(FSTR_FLOW_ENUM flow, const char* what) {
 bool HOB_APP::start_flow(FSTR_FLOW_ENUM flow, const std::string& args, bool, bool, bool) {
     const MIVQ_WAIT_CURSOR wait;
     if (flow == FSTR_FLOW_NONE) return false;
+    const MSG_FAILURES failures; // the script hears of them when it waits
     const bool is_tool_running = HOB_PROCESS::is_any_running();
     auto process = std::make_unique<HOB_PROCESS>();
     if (m_main_window && !m_main_window->flow_starting_setup(flow, true)) {

@@ -120,7 +120,7 @@ void HOB_APP::execute_modal_tcl_script(const QString& script) {
     const bool failed = ztcl_tcl_eval(interp, script.toUtf8().constData()) == TCL_ERROR;
     const int answer = failed ? 0 : gen_atoi(Tcl_GetStringResult(interp));
     if (failed) {
-        hob_set_answer_failure(Tcl_GetStringResult(interp));
+        MSG_FAILURES::add(Tcl_GetStringResult(interp));
         post_script_error();
     }
     // The script may have answered the dialog itself.
@@ -129,7 +129,7 @@ void HOB_APP::execute_modal_tcl_script(const QString& script) {
     if (!dialog || !dialog->isVisible()) return;
     // Nobody else would answer a dialog that refuses what its script entered.
     if (answer || (is_confirmed && !failed))
-        hob_set_answer_failure("ERROR: The dialog \"" + dialog->windowTitle().toStdString() +
-                               "\" did not take what was entered.");
+        MSG_FAILURES::add("The dialog \"" + dialog->windowTitle().toStdString() +
+                          "\" did not take what was entered.");
     dialog->reject();
 }

@@ -2,12 +2,12 @@
 
 #include "hob_gui_test.h"
 
+#include <msg_failures.h>
 #include <QApplication>
 #include <QDialog>
 #include <QEvent>
 #include <QProgressDialog>
 #include <QTimer>
-#include <zyl_ztcl.h>
 
 HOB_DIALOG_CANCELLER::HOB_DIALOG_CANCELLER(QObject* parent)
     : QObject(parent) {
@@ -38,6 +38,5 @@ void HOB_DIALOG_CANCELLER::cancel(QDialog* dialog, int depth, QDeadlineTimer lim
     }
     const std::string title = dialog->windowTitle().toStdString();
     dialog->reject();
-    if (hob_get_command_depth() > 0)
-        ztcl_fail_running_command("ERROR: Nobody can answer the dialog \"" + title + "\" without a display.");
+    MSG_FAILURES::add("Nobody can answer the dialog \"" + title + "\" without a display.");
 }

@@ -6,6 +6,7 @@
 
 #include <gix_cfgq.h>
 #include <mivq_wait_cursor.h>
+#include <msg_failures.h>
 #include <QMdiArea>
 #include <zyl_gen.h>
 #include <zyl_thr.h>
@@ -40,10 +41,8 @@ HOB_FRAME_WND* HOB_FRAME_MGR::create_frame_wnd(HOB_FW_STATE_ENUM state, HOB_FRAM
     }
     auto* create = reinterpret_cast<HOB_CREATE_FRAME_WND*>(
         thr_drl_find_function(library, (server + "_create_frame_wnd").c_str()));
-    if (!create) return nullptr;
-
     MIVQ_WAIT_CURSOR::begin();
-    HOB_FRAME_WND* window = create(state, info);
+    HOB_FRAME_WND* window = create ? create(state, info) : nullptr;
     MIVQ_WAIT_CURSOR::end();
     if (!window) {
         hob_prompt(hob_msg_ohob_failed_to_create_frame(info->get_app_name().c_str()));
@@ -120,6 +119,7 @@ HOB_FRAME_WND* HOB_FRAME_MGR::create_document(HOB_FRAME_INFO* info, bool detache
     HOB_FRAME_WND* window = create_frame_wnd(info, detached, false);
     if (!window) return nullptr;
     if (!window->new_file()) {
+        MSG_FAILURES::add("Can't make a new document: " + info->get_app_name());
         window->on_close_action();
         return nullptr;
     }

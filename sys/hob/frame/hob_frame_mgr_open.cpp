@@ -7,6 +7,7 @@
 #include "tool_functions.h"
 
 #include <kyo_flow.h>
+#include <msg_failures.h>
 
 // Files, each in the window of its kind.
 
@@ -38,6 +39,7 @@ HOB_FRAME_WND* HOB_FRAME_MGR::open_file(const QString& file, bool as_text, bool 
     HOB_FRAME_WND* window = create_frame_wnd(info, detached, false);
     if (!window) return nullptr;
     if (!window->open_file(file)) {
+        MSG_FAILURES::add("Can't open file: " + file.toStdString());
         window->on_close_action();
         return nullptr;
     }

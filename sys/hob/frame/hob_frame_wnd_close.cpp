@@ -10,6 +10,7 @@
 #include <kyo_flow.h>
 #include <kyo_proj.h>
 #include <mivq_prompt_dlg.h>
+#include <msg_failures.h>
 #include <ogh_control_gui.h>
 #include <QApplication>
 #include <QCloseEvent>
@@ -60,6 +61,7 @@ public:
 void HOB_FRAME_WND::closeEvent(QCloseEvent* event) {
     // What opened the dialog goes on after it and needs the window. Only scripts get here meanwhile.
     if (has_open_dialog(*this)) {
+        MSG_FAILURES::add("The window waits for the answer to a dialog.");
         event->ignore();
         return;
     }

@@ -6,6 +6,7 @@
 
 #include <mivq_dock_widget.h>
 #include <mivq_msg_widget.h>
+#include <msg_failures.h>
 #include <QApplication>
 #include <zyl_cfg_ini.h>
 
@@ -97,8 +98,10 @@ void HOB_FRAME_WND::flow_finish_prompt(QString file, int flow_enum, int return_c
     if (beep) QApplication::beep();
     if (message && cfg_user_ini_is_on(CFG_USER_INI_MESSAGE_BOX_WHEN_FLOW_ENDS, false) &&
         !fstr_test_trait_of(flow, FSTR_FLOW_TRAIT_NO_FINISH_BOX) &&
-        !(success && fstr_test_trait_of(flow, FSTR_FLOW_TRAIT_FINISH_BOX_ON_FAILURE)))
+        !(success && fstr_test_trait_of(flow, FSTR_FLOW_TRAIT_FINISH_BOX_ON_FAILURE))) {
+        const MSG_FAILURES failures; // the script hears of them when it waits
         message->prompt();
+    }
 }
 
 // Tells where the results are, in the tab of the system's messages.

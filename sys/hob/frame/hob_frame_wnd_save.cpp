@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <mivq_native_file_dlg.h>
 #include <mivq_wait_cursor.h>
+#include <msg_failures.h>
 #include <QCheckBox>
 #include <QFileInfo>
 #include <zyl_ntfq.h>
@@ -41,13 +42,20 @@ bool HOB_FRAME_WND::save_modified(bool ask) {
     return on_save_action();
 }
 
+// For a script, as the tool may say nothing, or not which file it was.
+static bool tell_unsaved(bool is_saved, const FIO_PATH& file) {
+    if (!is_saved) MSG_FAILURES::add("The file was not saved: " + file.fullpath());
+    return is_saved;
+}
+
 bool HOB_FRAME_WND::on_save_action() {
-    return m_untitled ? save_as(get_save_as_proposal(true))
-                      : save_file(QString::fromStdString(m_filepath.fullpath()));
+    const bool is_saved = m_untitled ? save_as(get_save_as_proposal(true))
+                                     : save_file(QString::fromStdString(m_filepath.fullpath()));
+    return tell_unsaved(is_saved, m_filepath);
 }
 
 void HOB_FRAME_WND::on_save_as_action() {
-    save_as(get_save_as_proposal(m_untitled));
+    tell_unsaved(save_as(get_save_as_proposal(m_untitled)), m_filepath);
 }
 
 // The window's path; with the revision's name when that is asked for and free.

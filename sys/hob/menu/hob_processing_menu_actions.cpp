@@ -8,6 +8,7 @@
 
 #include <gix_cfgq.h>
 #include <kyo_proj.h>
+#include <msg_failures.h>
 #include <yux_rdb.h>
 #include <yux_zeb.h>
 #include <zyl_cfg_ini.h>
@@ -43,7 +44,9 @@ namespace {
 bool is_noise_analysis_supported() {
     DEV_PART_ENUM part = DEV_PART_INVALID;
     hob_call_tool(ROPQ_GET_PART, &part);
-    return hob_call_tool(ROPQ_IS_DEVICE_SUPPORTED, part, true);
+    const bool is_supported = hob_call_tool(ROPQ_IS_DEVICE_SUPPORTED, part, true);
+    if (!is_supported) MSG_FAILURES::add("The noise analyzer does not support the project's device.");
+    return is_supported;
 }
 
 // Where the netlist writer puts its file: the project's own choice, else a place beside the project.

@@ -152,11 +152,14 @@ void HOB_TOOLS_MENU::launch_eda_sim_tool(const std::vector<std::string>& args) {
     std::vector<std::string> words{gen_get_module_path() + "kettric_sh", "-t", get_tvnsim_tcl()};
     words.insert(words.end(), args.begin(), args.end());
     const std::string command = thr_join_command(words);
-    if (thr_process_create(words, directory))
+    if (thr_process_create(words, directory)) {
         hob_post(
             hob_msg_ihob_tcl_output(("Successfully launched Toolvane simulation (" + command + ")").c_str()));
-    else
-        hob_post(hob_msg_ehob_tcl_output(("Failed to launch Toolvane simulation (" + command + ")").c_str()));
+    } else {
+        const std::string failure = "Failed to launch Toolvane simulation (" + command + ")";
+        MSG_FAILURES::add(failure);
+        hob_post(hob_msg_ehob_tcl_output(failure.c_str()));
+    }
     m_frame->set_active_msg_tab(0);
     hob_post(hob_msg_ihob_tcl_output(("For messages from Toolvane execution see the Toolvane log file " +
                                       directory + mgr->get_project_name() + "_toolvane_simulation.rpt")

@@ -21,7 +21,8 @@ MSG_O* hob_msg_ohob_file_doesnt_exist(const char* file) {
 }
 
 MSG_O* hob_msg_ohob_files_are_read_only() {
-    return make<MSG_O>(22001, "The project setting files are read-only and will not be updated with any "
+    return make<MSG_O_REMARK>(22001,
+                              "The project setting files are read-only and will not be updated with any "
                               "changes made./OHOB_FILES_ARE_READ_ONLY");
 }
 
@@ -182,7 +183,7 @@ MSG_YN* hob_msg_ynhob_ask_before_stop_task() {
 }
 
 MSG_YN* hob_msg_ynhob_create_project_from_save_as() {
-    return make<MSG_YN>(
+    return make<MSG_YN_OFFER>(
         22030, "Do you want to create a new project with this file?/YNHOB_CREATE_PROJECT_FROM_SAVE_AS");
 }
 

@@ -3,6 +3,7 @@
 #include "hob_frame_wnd.h"
 
 #include <kyo_proj.h>
+#include <QCoreApplication>
 #include <zyl_ztcl.h>
 
 int hob_report_no_project(Tcl_Interp* interp) {
@@ -55,6 +56,11 @@ PROJ_REVISION* hob_get_active_revision(Tcl_Interp* interp) {
             interp,
             "ERROR: Can't find active revision name. Make sure there is an open, active revision name.");
     return revision;
+}
+
+void hob_run_events() {
+    const ZTCL_KEPT_RESULT kept;
+    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
 }
 
 void hob_set_result(Tcl_Interp* interp, const std::string& text) {

@@ -20,4 +20,7 @@ HOB_FRAME_WND* hob_get_main_window(Tcl_Interp* interp);
 // The open project's active revision, or null after a message.
 PROJ_REVISION* hob_get_active_revision(Tcl_Interp* interp);
 
+// Lets events run that wait, but no user input. What scripts do meanwhile is not the command's.
+void hob_run_events();
+
 void hob_set_result(Tcl_Interp* interp, const std::string& text);

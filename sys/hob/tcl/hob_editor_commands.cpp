@@ -66,10 +66,7 @@ int hob_cmd_open_editor(Tcl_Interp* interp, const ZTCL_ARGS& args) {
         opened = path.isEmpty() ? create_window(*info, args.get_one_arg_option("geometry"_option))
                                 : mgr->open_file(path, false, false, true);
     }
-    if (!args.get_no_arg_option("nowait"_option)) {
-        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
-        Tcl_ResetResult(interp); // scripts that ran meanwhile leave theirs
-    }
+    if (!args.get_no_arg_option("nowait"_option)) hob_run_events();
     if (opened) return TCL_OK;
     if (!info)
         ztcl_error_msg(interp,
@@ -90,9 +87,8 @@ int hob_cmd_close_editor(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (!sub) return TCL_ERROR;
     if (const char* script = args.get_one_arg_option("script"_option); *script)
         hob_prepare_for_modal_dlg_if_in_test(script, DELAY);
-    const auto close = [sub] { return sub->close() ? TCL_OK : TCL_ERROR; };
-    if (hob_run_with_answers(interp, close) != TCL_OK) return TCL_ERROR;
+    if (!sub->close()) return TCL_ERROR;
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    hob_run_events();
     return TCL_OK;
 }

@@ -19,14 +19,13 @@
 
 // The program as a whole: its events, its processes, its dialogs.
 
-int hob_cmd_proc_ui_events(Tcl_Interp* interp, const ZTCL_ARGS&) {
+int hob_cmd_proc_ui_events(Tcl_Interp*, const ZTCL_ARGS&) {
     constexpr std::uint32_t INTERVAL = 30; // milliseconds
     static std::uint32_t last = gen_get_tick_count();
     const std::uint32_t now = gen_get_tick_count();
     if (!tst_is_regtest_mode() && now - last <= INTERVAL) return TCL_OK;
     last = now;
-    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
-    Tcl_ResetResult(interp); // scripts that ran meanwhile leave theirs
+    hob_run_events();
     return TCL_OK;
 }
 
@@ -53,9 +52,11 @@ int hob_cmd_ui_vwait(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const char* name = args.get_one_arg_pos_option();
     VARIABLE_WAIT wait;
     if (Tcl_TraceVar(interp, name, FLAGS, end_wait, &wait) != TCL_OK) return TCL_ERROR;
-    wait.loop.exec(QEventLoop::ExcludeUserInputEvents);
+    {
+        const ZTCL_KEPT_RESULT kept;
+        wait.loop.exec(QEventLoop::ExcludeUserInputEvents);
+    }
     Tcl_UntraceVar(interp, name, FLAGS, end_wait, &wait);
-    Tcl_ResetResult(interp); // scripts that ran meanwhile leave theirs
     if (wait.written) return TCL_OK;
     ztcl_error_msg(interp, "ERROR: Can't wait for variable: %s. The program is ending.", name);
     return TCL_ERROR;
@@ -63,14 +64,17 @@ int hob_cmd_ui_vwait(Tcl_Interp* interp, const ZTCL_ARGS& args) {
 
 int hob_cmd_is_process_running(Tcl_Interp* interp, const ZTCL_ARGS&) {
     // The end of a process is an event, and a script that asks in a loop may let none run.
-    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    hob_run_events();
     hob_set_result(interp, HOB_PROCESS::is_any_running() ? "True" : "False");
     return TCL_OK;
 }
 
 int hob_cmd_wait_for_process(Tcl_Interp* interp, const ZTCL_ARGS&) {
-    const bool is_over = HOB_PROCESS::wait();
-    Tcl_ResetResult(interp); // scripts that ran meanwhile leave theirs
+    bool is_over = false;
+    {
+        const ZTCL_KEPT_RESULT kept;
+        is_over = HOB_PROCESS::wait();
+    }
     const std::string failures = HOB_PROCESS::take_failures();
     if (is_over && failures.empty()) return TCL_OK;
     ztcl_error_msg(interp, "ERROR: %s",

@@ -8,7 +8,6 @@
 #include <QMenu>
 #include <QPointer>
 #include <QTimer>
-#include <utility>
 #include <zyl_gen.h>
 #include <zyl_msg.h>
 #include <zyl_tst.h>
@@ -71,14 +70,4 @@ bool hob_forget_modal_dlg_script() {
     if (!script_timer || !script_timer->isActive()) return false;
     script_timer->stop();
     return true;
-}
-
-static std::string answer_failure;
-
-void hob_set_answer_failure(const std::string& failure) {
-    answer_failure = failure;
-}
-
-std::string hob_take_answer_failure() {
-    return std::exchange(answer_failure, {});
 }

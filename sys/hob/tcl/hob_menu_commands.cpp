@@ -1,9 +1,7 @@
 #include "hob_auto_names.h"
 #include "hob_command_support.h"
-#include "hob_file_menu.h"
 #include "hob_frame_wnd.h"
 #include "hob_gui_test.h"
-#include "hob_menu.h"
 #include "hob_ui_commands.h"
 #include "hob_window_use.h"
 
@@ -32,16 +30,6 @@ QList<QAction*> get_entries(const HOB_FRAME_WND& window) {
     return entries + window.findChildren<QAction*>();
 }
 
-int trigger(Tcl_Interp* interp, HOB_FRAME_WND* window, QAction* action) {
-    if (action != window->get_menu()->get_file_menu()->get_save_action()) {
-        action->trigger();
-        return TCL_OK;
-    }
-    if (window->on_save_action()) return TCL_OK;
-    ztcl_error_msg(interp, "ERROR: The file was not saved.");
-    return TCL_ERROR;
-}
-
 // Takes the first entry that can be chosen now, as windows also have hidden ones of the same text: one of the
 // tool window that was used last, else of the main window. `prepare` runs before it is triggered.
 int choose(Tcl_Interp* interp, const char* name, const char* hint,
@@ -49,8 +37,7 @@ int choose(Tcl_Interp* interp, const char* name, const char* hint,
     // Windows follow the script's last command when events run, and their panels one turn later.
     constexpr int TURNS = 3;
     for (int turn = 0; turn < TURNS && hob_get_main_frame_wnd(); ++turn)
-        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
-    Tcl_ResetResult(interp);
+        hob_run_events();
     HOB_FRAME_WND* main = hob_get_main_window(interp);
     if (!main) return TCL_ERROR;
     HOB_FRAME_WND* tool = hob_find_used_window([=](const HOB_FRAME_WND* window) { return window != main; });
@@ -62,7 +49,8 @@ int choose(Tcl_Interp* interp, const char* name, const char* hint,
             is_found = true;
             if (!action->isEnabled()) continue;
             prepare();
-            return trigger(interp, window, action);
+            action->trigger();
+            return TCL_OK;
         }
     }
     if (is_found)
@@ -92,5 +80,5 @@ int hob_cmd_trigger_menu_action(Tcl_Interp* interp, const ZTCL_ARGS& args) {
         if (const char* script = args.get_one_arg_option("script"_option); *script)
             hob_prepare_for_modal_dlg_if_in_test(script, hob_get_wait_time(args));
     };
-    return hob_run_with_answers(interp, [&] { return choose(interp, name, "", is_meant, prepare); });
+    return choose(interp, name, "", is_meant, prepare);
 }

@@ -111,8 +111,10 @@ public:
 private:
     static bool end_mode(NTFQ_NOTIFY_TARGET*, std::uint64_t, bool ok) {
         if (!ok || HOB_KSF_MODE::get().end() == TCL_OK) return ok;
-        // A script gets the reason as the result of its command.
-        if (!MSG_DISPLAY::m_no_msg_box) HOB_PRJ_UI_MGR::tell_unsaved_settings();
+        if (MSG_DISPLAY::m_no_msg_box) // the script has the reason as a result
+            MSG_FAILURES::add(Tcl_GetStringResult(ztcl_get_interpreter()));
+        else
+            HOB_PRJ_UI_MGR::tell_unsaved_settings();
         return false;
     }
 };

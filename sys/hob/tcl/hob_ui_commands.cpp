@@ -36,16 +36,6 @@ void hob_prepare_file_for_dialog(const ZTCL_ARGS& args) {
                                              hob_get_wait_time(args));
 }
 
-int hob_run_with_answers(Tcl_Interp* interp, const std::function<int()>& run) {
-    hob_take_answer_failure(); // of an earlier command
-    const int status = run();
-    const std::string failure = hob_take_answer_failure();
-    if (failure.empty()) return status;
-    Tcl_ResetResult(interp);
-    ztcl_error_msg(interp, "%s", failure.c_str());
-    return TCL_ERROR;
-}
-
 void hob_send_key_press(QWidget* widget, int key) {
     QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier);
     QCoreApplication::sendEvent(widget, &event);
@@ -53,15 +43,13 @@ void hob_send_key_press(QWidget* widget, int key) {
 
 // --- buttons and texts of a window ---
 
-int hob_cmd_click_button_in_widget(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+int hob_cmd_click_button_in_widget(Tcl_Interp*, const ZTCL_ARGS& args) {
     QAbstractButton* button = hob_find_button(
         hob_find_titled_window(args), args.get_one_arg_pos_option("button"_option), &QAbstractButton::text);
     if (!button) return TCL_ERROR;
-    return hob_run_with_answers(interp, [&] {
-        hob_prepare_file_for_dialog(args);
-        button->click();
-        return TCL_OK;
-    });
+    hob_prepare_file_for_dialog(args);
+    button->click();
+    return TCL_OK;
 }
 
 int hob_cmd_click_button_in_widget_by_tooltip(Tcl_Interp*, const ZTCL_ARGS& args) {

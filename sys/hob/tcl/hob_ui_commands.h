@@ -2,7 +2,6 @@
 
 #include "hob_auto_names.h"
 
-#include <functional>
 #include <QAbstractButton>
 #include <QList>
 #include <QPointer>
@@ -39,7 +38,5 @@ QAbstractButton* hob_find_button(const QWidget* parent, const QString& text,
 int hob_get_wait_time(const ZTCL_ARGS& args);
 // Has the dialog that the command is about to open answered by the file of its words, if they name one.
 void hob_prepare_file_for_dialog(const ZTCL_ARGS& args);
-// Runs what may open dialogs, and fails also when one of them did not get its answer.
-int hob_run_with_answers(Tcl_Interp* interp, const std::function<int()>& run);
 
 void hob_send_key_press(QWidget* widget, int key);

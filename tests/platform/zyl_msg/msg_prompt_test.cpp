@@ -1,4 +1,5 @@
 #include "message_test.h"
+#include <msg_failures.h>
 #include <thread>
 
 TEST_F(MessageTest, PromptGivesTheDisplaysAnswer) {
@@ -32,6 +33,50 @@ TEST_F(MessageTest, PromptWithoutADisplayChangesNothing) {
     MSG_YNC question;
     question.fill_args("Save?/YNCX");
     EXPECT_EQ(question.prompt(), MSG_PROMPT::MSG_VALUE_CANCEL);
+}
+
+TEST_F(MessageTest, CommandsFailWithWhatWasNotDone) {
+    using enum MSG_PROMPT::MSG_VALUE;
+    const auto with_safe_value = [](auto question, MSG_PROMPT::MSG_VALUE value) {
+        question->set_safe_value(value);
+        return question;
+    };
+    const struct {
+        std::unique_ptr<MSG_PROMPT> prompt;
+        const char *shown, *unseen;
+    } cases[] = {
+        {std::make_unique<MSG_O>(), "Text", "Text"},
+        {std::make_unique<MSG_O_REMARK>(), "", ""},
+        {std::make_unique<MSG_OC>(), "", "Nobody could answer this question: Text"},
+        {std::make_unique<MSG_YN>(), "", "Nobody could answer this question: Text"},
+        {std::make_unique<MSG_YN_OFFER>(), "", ""},
+        {with_safe_value(std::make_unique<MSG_YN>(), MSG_VALUE_YES), "", ""},
+        {std::make_unique<MSG_YNC>(), "", "Nobody could answer this question: Text"},
+        {with_safe_value(std::make_unique<MSG_YNC>(), MSG_VALUE_NO), "", ""},
+    };
+    for (const auto& test : cases) {
+        test.prompt->fill_args("Text/X");
+        for (const bool is_shown : {true, false}) {
+            MSG_DISPLAY::m_no_msg_box = !is_shown;
+            const MSG_FAILURES failures;
+            test.prompt->prompt();
+            EXPECT_EQ(failures.get_text(), is_shown ? test.shown : test.unseen) << &test - cases;
+        }
+    }
+}
+
+TEST(MsgFailures, AreForTheInnermostWork) {
+    MSG_FAILURES::add("before");
+    const MSG_FAILURES outer;
+    MSG_FAILURES::add("one");
+    {
+        const MSG_FAILURES inner;
+        MSG_FAILURES::add("other");
+        EXPECT_EQ(inner.get_text(), "other");
+    }
+    std::thread([] { MSG_FAILURES::add("of a worker"); }).join();
+    MSG_FAILURES::add("two");
+    EXPECT_EQ(outer.get_text(), "one\ntwo");
 }
 
 TEST(MsgInternalError, StopsTheProcess) {

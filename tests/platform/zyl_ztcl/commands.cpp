@@ -1,11 +1,13 @@
 #include "ztcl_fixture.h"
 #include <ztcl_package.h>
+#include <zyl_msg.h>
 
 namespace {
 
 bool is_busy = false;
 
 int draw(Tcl_Interp* interp, const ZTCL_ARGS& args);
+int save(Tcl_Interp* interp, const ZTCL_ARGS& args);
 
 int refuse_when_busy(Tcl_Interp* interp) {
     if (!is_busy) return TCL_OK;
@@ -20,6 +22,7 @@ constexpr ZTCL_COMMAND COMMANDS[] = {
     {"draw_later", draw, "-type=line", "", "type", ZTCL_COMMAND::PLAIN, refuse_when_busy},
     {"draw_all", draw, "", "", "", ZTCL_COMMAND::TAKES_ANY_WORDS},
     {"draw_box", draw, "", "", "", ZTCL_COMMAND::FAILS_AFTER_HELP},
+    {"save", save, "-answer=text, -status=int, file"},
 };
 constexpr ZTCL_COMMAND_NAMES NAMES(COMMANDS);
 
@@ -38,6 +41,19 @@ int draw(Tcl_Interp* interp, const ZTCL_ARGS& args) {
         (args.get_enum_arg_pos_option("red|blue"_option) == "blue"_value ? " blue" : "");
     ztcl_tcl_output(interp, text.c_str(), false);
     return TCL_OK;
+}
+
+// Tells when the file is full, as a window does that knows no command, and runs the answer inside.
+int save(Tcl_Interp* interp, const ZTCL_ARGS& args) {
+    MSG_O message;
+    message.fill_args("No place/X");
+    if (args.get_one_arg_pos_option() == std::string("full")) message.prompt();
+    ztcl_tcl_eval(interp, args.get_one_arg_option("answer"_option));
+    QCoreApplication::processEvents();
+    const int status = args.get_int_arg_option("status"_option, nullptr);
+    Tcl_ResetResult(interp);
+    if (status != TCL_OK) ztcl_error_msg(interp, "Not saved.");
+    return status;
 }
 
 ZTCL_PACKAGE package(
@@ -89,6 +105,20 @@ TEST_F(Commands, CanBeRefusedWhenTheirWordsFit) {
     EXPECT_EQ(run("draw_later -h").find("Usage"), 0u);
     is_busy = false;
     EXPECT_EQ(run("draw_later -type line"), "line  at ,0");
+}
+
+TEST_F(Commands, FailWithWhatTheyLeftUndone) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"save empty", ""},
+        {"save full", "! ERROR: No place"},
+        {"save -status 1 full", "! Not saved.\nERROR: No place"},
+        {"catch {save full}; save empty", ""},
+        {"save -answer {save full} empty", ""}, // it may take another answer
+        {"save -answer {save empty} full", "! ERROR: No place"},
+        {"after 0 {catch {save full}}; after 1; save empty", ""},
+    };
+    for (const auto& [script, expected] : cases)
+        EXPECT_EQ(run(script), expected) << script;
 }
 
 TEST_F(Commands, GoAndComeWithTheirPackage) {

@@ -73,18 +73,14 @@ TEST_F(EventLoops, TimersRunInALoopThatATimerOpened) {
 }
 
 TEST_F(EventLoops, TimersLeaveTheResultOfACommandAlone) {
-    const auto work = [](ClientData, Tcl_Interp* interp, int count, const char* words[]) {
+    const auto work = [](ClientData, Tcl_Interp* interp, int, const char*[]) {
         Tcl_SetResult(interp, const_cast<char*>("mine"), TCL_STATIC);
-        if (count > 1) ztcl_fail_running_command(words[1]);
         while (!Tcl_GetVar(interp, "timer", TCL_GLOBAL_ONLY))
             QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
         return TCL_OK;
     };
     Tcl_CreateCommand(m_interp, "work", work, nullptr, nullptr);
     EXPECT_EQ(value("after 1 {set timer 42}; work"), "mine");
-    EXPECT_EQ(eval("unset timer; after 1 {set timer 42}; work failure"), TCL_ERROR);
-    EXPECT_EQ(result(), "failure");
-    EXPECT_EQ(value("work"), "mine") << "told once";
 }
 
 TEST_F(EventLoops, CommandsOfOtherThreadsRunHereInOrder) {

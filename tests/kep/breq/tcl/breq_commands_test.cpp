@@ -109,7 +109,8 @@ TEST_F(BREQ_COMMANDS_TEST, TellWhenAnInstanceCannotDoIt) {
         {"breq_set_storage_qualifier -type conditional", "! " + state},
         {"breq_set_storage_qualifier", "! " + state},
         {"breq_set_storage_qualifier -type State-based",
-         "! ERROR: This type is not available now: State-based"},
+         "! ERROR: This type is not available now: State-based\nERROR: The state-based storage qualifier is "
+         "only available when using the state-based trigger flow control."},
         {"breq_switch_to_advanced_view -combobox_type 0", "! ERROR: The trigger has no such level."},
         {"breq_set_storage_qualifier -type Conditional", ""},
         {"breq_switch_to_advanced_view -combobox_type 0", ""},
@@ -118,7 +119,8 @@ TEST_F(BREQ_COMMANDS_TEST, TellWhenAnInstanceCannotDoIt) {
         {"breq_switch_to_advanced_view -combobox_type 13", "! ERROR: The trigger has no such level."},
         {"breq_switch_to_advanced_view -combobox_type -1", "! ERROR: The trigger has no such level."},
         {"breq_set_active -signal_set_name none", "! ERROR: There is nothing of that name."},
-        {"breq_show_list_view -filename list.txt", "! ERROR: Can't write the list of captured data."},
+        {"breq_show_list_view -filename list.txt",
+         "! ERROR: Can't write the list of captured data.\nERROR: Cannot create List File"},
     });
     settle();
     EXPECT_EQ(tabs(), "Data, Setup, Storage Qualifier, [Advanced Trigger 1]");

@@ -121,7 +121,10 @@ TEST_F(HOB_ARCHIVE_COMMANDS_TEST, SourceOfAnotherVersionIsLeftAlone) {
     write(path("old/db/r.version"), "Version 0.1\n");
     write(path("old/db/r.names"), "results");
     check({
-        {"copy_project -dest ../copy/new -source ../old/old", "! ERROR: Can't open project: ../old/old"},
+        {"copy_project -dest ../copy/new -source ../old/old",
+         "! ERROR: Can't open project: ../old/old\nERROR: Nobody could answer this question: Do you want to "
+         "overwrite the database for revision \"" +
+             path("old/old.kpf") + "\" created by Kettric II Version 0.1?"},
         {"get_project_directory", path("in dir/")},
     });
     EXPECT_EQ(read(path("old/db/r.names")), "results");

@@ -93,7 +93,7 @@ TEST_F(HOB_EDITOR_COMMANDS_TEST, AWindowStaysWhileAQuestionWaits) {
     check({{"hob_open_editor {Text Editor}", ""}});
     MIVQ_PROMPT_DLG question("Go on?", {MSG_PROMPT::MSG_VALUE_YES, MSG_PROMPT::MSG_VALUE_NO});
     QTimer::singleShot(0, &question, [&] {
-        check({{"hob_close_editor {Text Editor}", "! "}});
+        check({{"hob_close_editor {Text Editor}", "! ERROR: The window waits for the answer to a dialog."}});
         question.accept();
     });
     EXPECT_EQ(question.ask(), MSG_PROMPT::MSG_VALUE_YES);

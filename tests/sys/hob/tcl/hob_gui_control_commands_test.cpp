@@ -36,7 +36,8 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, DialogsOfOtherTools) {
     for (const auto& [words, boxes] : cases) {
         asked = 0;
         answer(true);
-        EXPECT_EQ(run(std::string("launch_dialog ") + words), "") << words;
+        const std::string result = run(std::string("launch_dialog ") + words);
+        EXPECT_EQ(result.ends_with("is not part of this installation."), boxes > 0) << words << result;
         QCoreApplication::processEvents();
         EXPECT_EQ(asked, boxes) << words;
     }
@@ -131,13 +132,13 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, MenuItemsGoByTheirText) {
     tool->can_save = false;
     tool->set_filepath("/x.wdk");
     tool->set_untitled(false);
-    check({{"hob_trigger_menu_action MIVQ_SAVE_ACTION", "! ERROR: The file was not saved."}});
+    check({{"hob_trigger_menu_action MIVQ_SAVE_ACTION", "! ERROR: The file was not saved: /x.wdk"}});
 }
 
 TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, MainWindowMayRefuseToClose) {
     QDialog dialog(main); // would go with it
     QTimer::singleShot(0, &dialog, [&] {
-        check({{"hob_main_close", "! "}});
+        check({{"hob_main_close", "! ERROR: The window waits for the answer to a dialog."}});
         dialog.accept();
     });
     dialog.exec();

@@ -27,7 +27,7 @@ TEST_F(HOB_PROJECT_COMMANDS_TEST, NothingIsOpen) {
     check({
         {"is_project_open", "0"},
         {"project_exists design", "0"},
-        {"project_open design", "! "},
+        {"project_open design", "! ERROR: Can't find file " + path("design.kpf")},
         {"get_current_revision", "! ERROR: Project name was not specified or open project does not exist. "
                                  "Open an existing project or specify the project name."},
         {"get_project_revisions none",

@@ -145,7 +145,8 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, TheRevisionThatWasOpenedCanBecomeTheCurrentOn
     check({{"project_close", ""}});
     write(path("one.ksf"), "set_global_assignment -name DEVICE none\n");
     check({
-        {"project_open design", "! "},
+        {"project_open design",
+         "! ERROR: Can't open project \"" + path("design.kpf") + "\": its device none is not installed."},
         {"project_open -revision two design", ""},
         {"set_current_revision two", ""},
         {"get_current_revision design", "two"},

@@ -335,7 +335,7 @@ TEST_F(HOB_UI_COMMANDS_TEST, FailsWhenTheDialogGetsNoAnswer) {
     const std::string refusal = "! ERROR: The dialog \"Test Dialog\" did not take what was entered.";
     check({{open + "yes.tcl", refusal},
            {open + "ok.tcl", refusal},
-           {open + "error.tcl", "! x"},
+           {open + "error.tcl", "! ERROR: x"},
            {open + "no.tcl", "0"}});
     tst_set_regtest_mode(false);
 }
