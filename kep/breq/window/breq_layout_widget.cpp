@@ -179,6 +179,7 @@ void BREQ_LAYOUT_WIDGET::on_sel_change_instance_tab(int tab) {
         m_manager->set_instance(get_page(tab)->get_row());
         show_current_instance();
         show_active_tab();
+        if (get_page(tab)->isAncestorOf(window()->focusWidget())) focus_signals();
     }
     announce(BREQ_HINT_CONFIG | BREQ_HINT_INSTANCES);
     announce_tab();

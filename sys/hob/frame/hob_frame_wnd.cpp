@@ -146,7 +146,20 @@ void HOB_FRAME_WND::create_status_bar() {
     statusBar()->addPermanentWidget(m_status_display);
 }
 
+static bool can_have_keyboard(const QWidget* control) {
+    return control && control->isVisible() && control->isEnabled();
+}
+
+// When the control that has the keyboard goes, also while another window is in front, Qt takes the next one,
+// which nobody meant.
+static void focus_active_document(HOB_FRAME_WND* window) {
+    HOB_FRAME_WND* document = window->get_active_window();
+    (document ? document : window)->focus_document();
+}
+
 bool HOB_FRAME_WND::event(QEvent* event) {
+    if (event->type() == QEvent::WindowActivate && !can_have_keyboard(window()->focusWidget()))
+        focus_active_document(this);
     const bool is_handled = MIVQ_MAIN_WINDOW::event(event);
     if (event->type() == QEvent::WindowActivate && m_is_fit_due) {
         m_is_fit_due = false;
@@ -162,13 +175,11 @@ bool HOB_FRAME_WND::event(QEvent* event) {
     return is_handled;
 }
 
-// Qt asks also when what has the keyboard is hidden or switched off. Nobody meant the control behind it then.
+// For the Tab key, and when what has the keyboard is hidden or switched off.
 bool HOB_FRAME_WND::focusNextPrevChild(bool next) {
     const QWidget* focused = window()->focusWidget();
-    if (!focused || (focused->isVisible() && focused->isEnabled()))
-        return MIVQ_MAIN_WINDOW::focusNextPrevChild(next);
-    HOB_FRAME_WND* document = get_active_window();
-    (document ? document : this)->focus_document();
+    if (!focused || can_have_keyboard(focused)) return MIVQ_MAIN_WINDOW::focusNextPrevChild(next);
+    focus_active_document(this);
     return true;
 }
 

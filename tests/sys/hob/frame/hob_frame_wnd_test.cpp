@@ -284,6 +284,18 @@ TEST_F(HOB_FRAME_WND_TEST, WhatGoesLeavesTheKeyboardToTheDocument) {
         field.setEnabled(true);
         EXPECT_EQ(lose([&] { panel.hide(); }), document);
         panel.show();
+        EXPECT_EQ(lose([&] {
+                      QWidget dialog;
+                      dialog.show();
+                      dialog.activateWindow();
+                      ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
+                      panel.hide();
+                      main->activateWindow();
+                      ASSERT_TRUE(QTest::qWaitForWindowActive(main));
+                  }),
+                  document)
+            << "while a dialog has it";
+        panel.show();
         EXPECT_EQ(lose([&] { QTest::keyClick(&field, Qt::Key_Tab); }), &next) << "the user's own step";
     }
 }
