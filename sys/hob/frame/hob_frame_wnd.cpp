@@ -31,14 +31,31 @@ MIVQ_ICON_ENUM get_valid_icon(MIVQ_ICON_ENUM icon) {
     return icon < MIVQ_ICON_FIRST || icon > MIVQ_ICON_LAST ? MIVQ_ICON_SUITE : icon;
 }
 
+bool can_have_keyboard(const QWidget* control) {
+    return control && control->isVisible() && control->isEnabled();
+}
+
+// When the control that has the keyboard goes, also while another window is in front, Qt takes the next one,
+// which nobody meant.
+void focus_active_document(HOB_FRAME_WND* window) {
+    HOB_FRAME_WND* document = window->get_active_window();
+    (document ? document : window)->focus_document();
+}
+
 // While the keyboard is in the menus, Qt takes the keys that their entries show, also for those that serve
 // one widget elsewhere: Delete would delete there. Keys without Ctrl and Alt only move in the menus.
 class MENU_KEYS : public QObject {
 public:
-    explicit MENU_KEYS(QMenuBar* bar)
-        : QObject(bar)
-        , m_bar(bar) {
+    explicit MENU_KEYS(HOB_FRAME_WND* window)
+        : QObject(window->menuBar())
+        , m_bar(window->menuBar()) {
         qApp->installEventFilter(this); // open menus get the keys past the window
+        // What had the keyboard before may be gone when it comes back.
+        connect(qApp, &QApplication::focusChanged, this,
+                [this, window](const QWidget* former, const QWidget* control) {
+                    if (former == m_bar && control && !can_have_keyboard(control))
+                        focus_active_document(window);
+                });
     }
 
     bool eventFilter(QObject*, QEvent* event) override {
@@ -87,7 +104,7 @@ HOB_FRAME_WND::HOB_FRAME_WND(HOB_FRAME_INFO* info, HOB_FW_STATE_ENUM state, QWid
                       Qt::QueuedConnection);
 
     m_menu = std::make_unique<HOB_MENU>(menuBar(), this, info);
-    new MENU_KEYS(menuBar());
+    new MENU_KEYS(this);
     create_locate_menu();
     create_status_bar();
     create_toolbars(is_main_window() || info->get_clsid() == MIV_CLSID_PJM_PROJECT);
@@ -144,17 +161,6 @@ void HOB_FRAME_WND::create_status_bar() {
     statusBar()->addPermanentWidget(m_status_message);
     m_status_display = new HOB_STATUS_DISPLAY(this);
     statusBar()->addPermanentWidget(m_status_display);
-}
-
-static bool can_have_keyboard(const QWidget* control) {
-    return control && control->isVisible() && control->isEnabled();
-}
-
-// When the control that has the keyboard goes, also while another window is in front, Qt takes the next one,
-// which nobody meant.
-static void focus_active_document(HOB_FRAME_WND* window) {
-    HOB_FRAME_WND* document = window->get_active_window();
-    (document ? document : window)->focus_document();
 }
 
 bool HOB_FRAME_WND::event(QEvent* event) {

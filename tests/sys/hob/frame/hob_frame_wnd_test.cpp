@@ -296,6 +296,14 @@ TEST_F(HOB_FRAME_WND_TEST, WhatGoesLeavesTheKeyboardToTheDocument) {
                   document)
             << "while a dialog has it";
         panel.show();
+        EXPECT_EQ(lose([&] {
+                      main->menuBar()->setFocus(Qt::MenuBarFocusReason);
+                      panel.hide();
+                      field.setFocus(Qt::MenuBarFocusReason); // as the menu bar does
+                  }),
+                  document)
+            << "while a menu has it";
+        panel.show();
         EXPECT_EQ(lose([&] { QTest::keyClick(&field, Qt::Key_Tab); }), &next) << "the user's own step";
     }
 }
