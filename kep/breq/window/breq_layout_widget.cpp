@@ -65,6 +65,7 @@ BREQ_LAYOUT_WIDGET::BREQ_LAYOUT_WIDGET(BREQ_FRAME_WND* frame)
 }
 
 BREQ_LAYOUT_WIDGET::~BREQ_LAYOUT_WIDGET() {
+    if (QWidget* focused = focusWidget()) focused->clearFocus(); // or it would come back among what goes
     delete m_instance_tabs; // its panels use the view
 }
 
