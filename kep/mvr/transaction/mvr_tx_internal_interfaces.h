@@ -29,7 +29,7 @@ public:
     virtual MVR_DATA_SIGNAL_SET* get_data_signal_set() = 0; // null before the first commit of a new one
     virtual void set_instance_index(int index) = 0;
     // Where get_data_wire_index() looks for the rows; null: in the signal set that was committed last.
-    virtual void set_sampled_signal_set(const MVR_DATA_SIGNAL_SET* signal_set) = 0;
+    virtual void set_sampled_signal_set(MVR_DATA_SIGNAL_SET* signal_set) = 0;
 };
 
 class MVR_TX_TRIGGER_INTERNAL_INTERFACE : public MVR_TX_TRIGGER {

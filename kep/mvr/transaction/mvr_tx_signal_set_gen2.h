@@ -79,9 +79,10 @@ public:
     bool commit(MVR_DATA_INSTANCE* instance, bool discard_unlogged) override;
     MVR_DATA_SIGNAL_SET* get_data_signal_set() override { return m_data_signal_set; }
     void set_instance_index(int) override {}
-    void set_sampled_signal_set(const MVR_DATA_SIGNAL_SET* signal_set) override {
+    void set_sampled_signal_set(MVR_DATA_SIGNAL_SET* signal_set) override {
         m_sampled_signal_set = signal_set;
     }
+    MVR_DATA_SIGNAL_SET* get_sampled_signal_set() const { return m_sampled_signal_set; }
 
     bool restore_properties(const MVR_TX_SIGNAL_SET_PROPERTIES* properties) override;
 
@@ -106,7 +107,7 @@ private:
 
     // The signal set that the next commit writes to.
     bool is_rebinding_needed() const;
-    MVR_DATA_SIGNAL_SET* rebind(MVR_DATA_INSTANCE* instance, bool discard_unlogged);
+    void rebind(MVR_DATA_INSTANCE* instance, bool discard_unlogged);
     bool is_signal_set_needed(const MVR_DATA_INSTANCE& instance) const;
     void commit_settings(MVR_DATA_INSTANCE* instance);
 
@@ -122,7 +123,7 @@ private:
     MVR_TX_SESSION* m_session;
     MVR_TX_TRIGGER_GEN2* m_tx_trigger = nullptr;
     MVR_DATA_SIGNAL_SET* m_data_signal_set = nullptr;
-    const MVR_DATA_SIGNAL_SET* m_sampled_signal_set = nullptr; // of the shown log, which may be an older one
+    MVR_DATA_SIGNAL_SET* m_sampled_signal_set = nullptr; // of the shown log, which may be an older one
     MVR_TX_SIGNAL_SET_PROPERTIES m_settings;
     std::string m_automatic_clock; // what the last commit called a clock without a name; no step knows it
     bool m_is_clock_source_invalid = false;

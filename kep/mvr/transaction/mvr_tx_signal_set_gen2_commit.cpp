@@ -31,10 +31,8 @@ bool MVR_TX_SIGNAL_SET_GEN2::commit(MVR_DATA_INSTANCE* instance, bool discard_un
     MSG_CHECK(instance != NULL, "MVR");
     m_is_settings_due = m_tree->get_change_status()->is_raised(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS);
     if (is_rebinding_needed()) {
-        MVR_DATA_SIGNAL_SET* const former = rebind(instance, discard_unlogged);
+        rebind(instance, discard_unlogged);
         if (mvr_tx_count_wires(*m_data_signal_set) == 0) tx_trigger->commit_signal_set(m_data_signal_set);
-        // A look is no part of the setup that the captures at hand were taken with.
-        if (former && tx_trigger->is_signal_compatible(former)) tx_trigger->commit_looks(former);
         m_data_signal_set->get_data_view()->remove_all_view_nodes();
     }
     if (!m_data_signal_set) return true;
@@ -66,22 +64,20 @@ bool MVR_TX_SIGNAL_SET_GEN2::is_rebinding_needed() const {
     return is_changed && !m_tx_trigger->is_signal_compatible(m_data_signal_set);
 }
 
-// Captures stay with the signals that they were taken with. Gives the former signal set when it has any.
-MVR_DATA_SIGNAL_SET* MVR_TX_SIGNAL_SET_GEN2::rebind(MVR_DATA_INSTANCE* instance, bool discard_unlogged) {
-    MVR_DATA_SIGNAL_SET* former = m_data_signal_set;
+// Captures stay with the signals that they were taken with.
+void MVR_TX_SIGNAL_SET_GEN2::rebind(MVR_DATA_INSTANCE* instance, bool discard_unlogged) {
     std::string name;
     if (m_data_signal_set && discard_unlogged && m_data_signal_set->get_num_triggers() == 1 &&
         !m_data_signal_set->get_trigger_at(0)->has_logs()) {
         m_tx_trigger->forget_data_trigger();
         name = m_data_signal_set->get_name();
-        std::exchange(former, nullptr)->remove();
+        m_data_signal_set->remove();
     }
     const bool is_named = !name.empty() && !MVR_DATA_MANAGER::is_automatic_name(name.c_str());
     m_data_signal_set = instance->create_signal_set(is_named ? name.c_str() : nullptr, false);
     MSG_CHECK(m_data_signal_set != NULL, "MVR");
     m_is_settings_due = true;
     m_session->set_undoable_modified_flag();
-    return former;
 }
 
 MVR_TX_SIGNAL_SET_PROPERTIES

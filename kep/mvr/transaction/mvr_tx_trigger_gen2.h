@@ -174,8 +174,6 @@ public:
     bool commit(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged) override;
     // Gives a signal set without wires those that the nodes ask for.
     void commit_signal_set(MVR_DATA_SIGNAL_SET* signal_set);
-    // Rows, aliases and radixes, which all captures of a signal set show.
-    void commit_looks(MVR_DATA_SIGNAL_SET* signal_set);
     // Whether the trigger is as a new one, apart from its nodes.
     bool is_at_defaults() const;
     MVR_DATA_TRIGGER* get_data_trigger() const override { return m_data_trigger; }
@@ -331,6 +329,8 @@ private:
     bool choose_data_trigger(MVR_DATA_SIGNAL_SET* signal_set, bool discard_unlogged);
     bool is_data_trigger_kept(const MVR_DATA_SIGNAL_SET* signal_set) const;
     void commit_wire_settings(MVR_DATA_SIGNAL_SET* signal_set) const;
+    void commit_looks_of_capture(const MVR_DATA_SIGNAL_SET* signal_set);
+    void commit_looks(MVR_DATA_SIGNAL_SET* signal_set); // rows, aliases and radixes
     void commit_trigger_in_out(MVR_DATA_SIGNAL_SET* signal_set);
     void commit_settings();
     void commit_levels(LEVEL_KIND kind, bool is_new);
@@ -343,7 +343,7 @@ private:
     // Checks for what the edits need.
     bool is_settings_compilation_needed() const;
     bool is_storage_qualifier_compilation_needed() const;
-    void check_wires(bool* is_full, bool* is_trevalin) const;
+    void check_wires(const MVR_DATA_SIGNAL_SET& set, bool* is_full, bool* is_trevalin) const;
     bool is_trigger_compilation_needed() const;
     bool is_flow_control_compilation_needed() const;
     bool is_power_up_compilation_needed() const;

@@ -20,7 +20,7 @@ void MVR_TX_TRIGGER_GEN2::check_compilation_type(bool* is_full, bool* is_trevali
         return;
     }
     *is_full = is_settings_compilation_needed() || is_storage_qualifier_compilation_needed();
-    check_wires(is_full, is_trevalin);
+    check_wires(*m_data_trigger->get_signal_set(), is_full, is_trevalin);
     *is_full = *is_full || is_trigger_compilation_needed();
 }
 
@@ -56,9 +56,9 @@ bool MVR_TX_TRIGGER_GEN2::is_storage_qualifier_compilation_needed() const {
     return false;
 }
 
-void MVR_TX_TRIGGER_GEN2::check_wires(bool* is_full, bool* is_trevalin) const {
+void MVR_TX_TRIGGER_GEN2::check_wires(const MVR_DATA_SIGNAL_SET& set, bool* is_full,
+                                      bool* is_trevalin) const {
     const auto raise = [&](bool can_be_routed) { *(can_be_routed ? is_trevalin : is_full) = true; };
-    const MVR_DATA_SIGNAL_SET& set = *m_data_trigger->get_signal_set();
     const WIRES wires = get_wires();
     for (const auto& [name, wanted] : wires) {
         const MVR_DATA_SIGNAL_WIRE* wire = mvr_tx_find_wire(set, name.c_str());

@@ -14,6 +14,7 @@
 #include "mvr_tx_instance.h"
 #include "mvr_tx_node_values.h"
 #include "mvr_tx_session.h"
+#include "mvr_tx_signal_set_gen2.h"
 #include "mvr_tx_tree_object.h"
 #include "mvr_tx_trigger_gen2.h"
 #include "mvr_tx_wire_lookup.h"
@@ -54,6 +55,7 @@ bool MVR_TX_TRIGGER_GEN2::commit(MVR_DATA_SIGNAL_SET* signal_set, bool discard_u
     const bool is_new = choose_data_trigger(signal_set, discard_unlogged);
     if (!m_data_trigger) return true;
 
+    commit_looks_of_capture(signal_set);
     commit_looks(signal_set);
     commit_trigger_in_out(signal_set);
     if (signal_set->get_instance()->is_wendrak_hdl_node())
@@ -128,6 +130,16 @@ void MVR_TX_TRIGGER_GEN2::commit_wire_settings(MVR_DATA_SIGNAL_SET* signal_set) 
             changed.emplace_back(wire, wanted.alias);
     }
     signal_set->rename_signal_aliases(changed);
+}
+
+// The shown capture may be one of a former signal set. It goes on looking as it does now.
+void MVR_TX_TRIGGER_GEN2::commit_looks_of_capture(const MVR_DATA_SIGNAL_SET* signal_set) {
+    MVR_DATA_SIGNAL_SET* const shown = m_tx_signal_set->get_sampled_signal_set();
+    if (!shown || shown == signal_set || shown->is_gone()) return;
+    bool is_full = false;
+    bool is_trevalin = false;
+    check_wires(*shown, &is_full, &is_trevalin);
+    if (!is_full && !is_trevalin) commit_looks(shown);
 }
 
 void MVR_TX_TRIGGER_GEN2::commit_looks(MVR_DATA_SIGNAL_SET* signal_set) {

@@ -163,29 +163,38 @@ TEST_P(EDITING, DeletedSignalsStayAwayThoughAnAcquisitionHasThem) {
     EXPECT_EQ(rows(), "");
 }
 
-TEST_P(EDITING, CapturesGetTheLooksOfTheirSignalsThoughTheNextOnesHaveAnotherDepth) {
-    tx->set_gui_logging(true);
-    build("a b c");
-    MVR_DATA_LOG* log = tx->create_new_log(0);
-    log->simulate_run();
-    tx->set_active_log(0, log);
-    const std::string names[] = {log->get_signal_set()->get_name(), log->get_trigger()->get_name(),
-                                 log->get_name()};
-    edit([&] {
-        trigger().set_node_alias(0, "start");
-        trigger().group_node(1, 2, nullptr);
-        trigger().set_group_node_name(1, "count");
-        trigger().link_group_node(1, MVR_LINK_ALL);
-        trigger().set_node_group_display_type(1, MVR_GTYPE_UNSIGNED_DEC);
-    });
-    const std::string looks = describe();
-    edit([&] {
-        trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH);
-        signal_set().set_sample_depth(1024);
-    });
-    save();
-    ASSERT_TRUE(tx->set_active(0, names[0].c_str(), names[1].c_str(), names[2].c_str()));
-    EXPECT_EQ(describe(), looks);
+TEST_P(EDITING, CapturesKeepTheLooksThatTheyAreShownWithThoughTheNextOnesHaveAnotherDepth) {
+    for (const bool is_saved_between : {false, true}) {
+        close();
+        std::filesystem::remove(path);
+        open();
+        tx->set_gui_logging(true);
+        build("a b c");
+        MVR_DATA_LOG* log = tx->create_new_log(0);
+        log->simulate_run();
+        tx->set_active_log(0, log);
+        const auto change_looks = [&] {
+            trigger().set_node_alias(0, "start");
+            trigger().group_node(1, 2, nullptr);
+            trigger().set_group_node_name(1, "count");
+            trigger().link_group_node(1, MVR_LINK_ALL);
+            trigger().set_node_group_display_type(1, MVR_GTYPE_UNSIGNED_DEC);
+        };
+        edit(change_looks);
+        const std::string wanted = describe();
+        instance().undo();
+
+        edit([&] {
+            trigger().set_trigger_condition(0, 0, MVR_CTYPE_HIGH);
+            signal_set().set_sample_depth(1024);
+        });
+        if (is_saved_between) save();
+        edit(change_looks);
+        save();
+        ASSERT_TRUE(tx->set_active(0, log->get_signal_set()->get_name(), log->get_trigger()->get_name(),
+                                   log->get_name()));
+        EXPECT_EQ(describe(), wanted) << is_saved_between;
+    }
 }
 
 constexpr int ANY_GENERATION = 0;
