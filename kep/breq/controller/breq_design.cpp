@@ -2,12 +2,11 @@
 
 #include <QRegularExpression>
 
-QString BREQ_DESIGN::get_short_name(const QString& typed) const {
+QString BREQ_DESIGN::get_short_name(const QString& typed, const QString& top_entity) const {
     const QString name = typed.trimmed();
-    if (!m_design) return name;
-    const LOX_INSTANCE_NAME* const found = m_design->get_instance_name(name.toUtf8());
+    const LOX_INSTANCE_NAME* const found = m_design ? m_design->get_instance_name(name.toUtf8()) : nullptr;
     if (found && found != get_root()) return QString::fromStdString(found->get_short_hpath());
-    const QString root = QString::fromStdString(get_root()->get_unit_name()) + '|';
+    const QString root = (m_design ? QString::fromStdString(get_root()->get_unit_name()) : top_entity) + '|';
     const qsizetype start = name.startsWith('|');
     return name.mid(start).startsWith(root) ? name.mid(start + root.size()) : name;
 }

@@ -22,8 +22,8 @@ public:
     const LOX_ACTION_PT_INSTANCE& operator*() const { return *m_design; }
     LOX_INSTANCE_NAME* get_root() const { return m_design->get_m_rooted_at(); } // never null
     // What a user typed, pasted or dropped as the name that sessions have: below the root, with the entities.
-    // Also without a design.
-    QString get_short_name(const QString& typed) const;
+    // Without a design the top-level entity has that name.
+    QString get_short_name(const QString& typed, const QString& top_entity) const;
 
 private:
     static constexpr char REQUESTER[] = "breq_tx_manager";

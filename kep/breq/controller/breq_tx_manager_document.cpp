@@ -337,7 +337,9 @@ void BREQ_TX_MANAGER::get_top_entity_name(QString* name) const {
 }
 
 QString BREQ_TX_MANAGER::get_short_name(const QString& name) const {
-    return BREQ_DESIGN(is_using_pre_synthesis_filter()).get_short_name(name);
+    QString top_entity;
+    get_top_entity_name(&top_entity);
+    return BREQ_DESIGN(is_using_pre_synthesis_filter()).get_short_name(name, top_entity);
 }
 
 int BREQ_TX_MANAGER::get_int_length(int value) {

@@ -189,7 +189,7 @@ bool BREQ_TX_MANAGER::insert_nodes(const MIVQ_INSTANCE_NAME_LIST& names) {
 
 bool BREQ_TX_MANAGER::insert_node(const QString& name, MVR_DATA_WIRE_TAP_MODE mode) {
     const BREQ_DESIGN design(is_using_pre_synthesis_filter());
-    const QString short_name = design.get_short_name(name);
+    const QString short_name = get_short_name(name);
     const LOX_INSTANCE_NAME* const found = design ? design->get_instance_name(short_name.toUtf8()) : nullptr;
     // What the design doesn't have yet may be the bus that is there.
     if (!found)

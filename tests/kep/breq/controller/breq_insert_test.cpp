@@ -203,6 +203,10 @@ TEST_F(INSERTION, EachPlaceReadsNamesAlike) {
         }
     }
     EXPECT_FALSE(manager.insert_named_nodes({"crossing"})); // the design itself
+
+    std::filesystem::remove(path("db/crossing.names")); // as before the first compilation
+    manager.set_clock("crossing|next ");
+    EXPECT_EQ(places[2].get(), "next");
 }
 
 TEST_F(INSERTION, UndoneNamesAreLookedUpToo) {
