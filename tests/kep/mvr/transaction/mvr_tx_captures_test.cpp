@@ -15,8 +15,8 @@
 
 namespace {
 
-// Runs, saves, undo, log keeping on and off, several instances and a look at older captures, in any order.
-// What must hold is checked after each step:
+// Runs, Read Data, saves, undo, log keeping on and off, several instances and a look at older captures, in
+// any order. What must hold is checked after each step:
 // - Captures stay until the user removes them or, with log keeping off, replaces them.
 // - Each stands below the signals and conditions that it was taken with, and is shown with them until the
 //   user edits the setup.
@@ -257,6 +257,30 @@ protected:
         return false;
     }
 
+    // What the device has may be from a run that was stopped since, and does not replace a capture then.
+    void read_samples(int row) {
+        const int number = ++last_number;
+        const CAPTURE capture{row, get_edited_setup(row), edits[row], tx->is_gui_logging_enabled()};
+        int former = 0;
+        MVR_DATA_LOG* log = tx->read_log(row, [&](MVR_DATA_LOG* target) {
+            if (target->has_samples()) former = read_number(target);
+            write_samples(target, number);
+            return true;
+        });
+        if (!log) return;
+        tx->set_active_log(row, log);
+        tx->end_run(row);
+        if (has_triggered(former) && !has_triggered(number) && captures.contains(former))
+            captures[former].is_kept = true;
+        if (!capture.is_kept)
+            std::erase_if(captures, [&](const auto& other) {
+                return other.second.instance == row && !other.second.is_kept &&
+                       other.first != get_shown_number(row) &&
+                       (has_triggered(number) || other.first == former);
+            });
+        captures[number] = capture;
+    }
+
     void end_run(int row) {
         MVR_DATA_LOG* log = runs[row]->log.get();
         if (runs[row]->capture.is_kept && !log->has_samples()) log->remove();
@@ -292,8 +316,12 @@ protected:
 
     void save_and_reopen() {
         std::vector<std::pair<std::string, int>> shown;
-        for (int row = 0; row < INSTANCES; ++row)
-            shown.emplace_back(get_edited_setup(row), get_shown_number(row));
+        for (int row = 0; row < INSTANCES; ++row) {
+            // Without any of its signals a capture is not shown.
+            const MVR_DATA_LOG* log = tx->get_log_at(row, false);
+            shown.emplace_back(get_edited_setup(row),
+                               log && has_signal_of(row, *log) ? get_shown_number(row) : 0);
+        }
         save();
         reopen();
         for (int row = 0; row < INSTANCES; ++row) {
@@ -308,6 +336,7 @@ protected:
             for (MVR_DATA_LOG* log : get_logs(row)) {
                 const int number = read_number(log);
                 ++found[number];
+                EXPECT_EQ(log->get_trigger()->find_log(log->get_name()), log) << number;
                 if (device_captures.contains(number))
                     EXPECT_EQ(log->get_data_trigger_position() >= 0, has_triggered(number));
                 else
@@ -350,7 +379,7 @@ TEST_P(CAPTURES, AreNeverLost) {
             add_nodes({"first", "other"}, row);
         for (int step = 1; step <= 150 && !HasFailure(); ++step) {
             const int row = pick(INSTANCES);
-            const int choice = pick(12);
+            const int choice = pick(13);
             SCOPED_TRACE("step " + std::to_string(step) + ": " + std::to_string(choice) + " on " +
                          std::to_string(row));
             const bool is_running = runs[0] || runs[1];
@@ -399,6 +428,11 @@ TEST_P(CAPTURES, AreNeverLost) {
                     const std::string set_name = log->get_signal_set()->get_name();
                     tx->remove(row, set_name.c_str(), trigger_name.c_str(), log_name.c_str());
                 }
+                break;
+            case 12:
+                if (runs[row]) end_run(row);
+                for (int i = pick(5); i > 0; --i)
+                    read_samples(row);
                 break;
             }
             check();
