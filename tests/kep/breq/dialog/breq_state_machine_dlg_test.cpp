@@ -114,49 +114,57 @@ TEST_F(BREQ_STATE_MACHINES, can_be_added_again_with_another_state) {
 
 // Whose registers were there before as signals of their own.
 TEST_F(BREQ_STATE_MACHINES, are_marked_and_have_the_order_of_their_names) {
-    const std::vector<MVR_TX_SIGNAL_NODES*> tabs = {manager.get_trigger_nodes(-1),
-                                                    manager.get_signal_nodes(-1)};
-    const auto expect = [&](MVR_DATA_SIGNAL_TYPE type, bool is_lsb_first) {
-        for (MVR_TX_SIGNAL_NODES* nodes : tabs) {
-            const int bus = nodes->get_node_count() - 3;
-            EXPECT_EQ(nodes->get_signal_type(bus), type);
-            EXPECT_EQ(nodes->is_node_lsb_to_msb(bus), is_lsb_first);
+    for (const bool is_gen1 : {false, true}) {
+        SCOPED_TRACE(is_gen1);
+        is_gen1 ? open_demo_in_gen1() : open_demo();
+        {
+            const BREQ_ACTION_GUARD guard(&manager);
+            manager.delete_node(0, manager.get_node_count() - 1);
         }
-    };
-    {
-        const BREQ_ACTION_GUARD guard(&manager);
-        for (const char* name : {"fsm.idle", "fsm.run"})
-            manager.insert_node(name, MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, false);
-    }
-    {
-        BREQ_STATE_MACHINE_DLG dialog(nullptr, &manager, false);
-        select(dialog, 0);
-        EXPECT_TRUE(press_ok(dialog));
-    }
-    EXPECT_EQ(rows(), "fsm.idle fsm.run fsm(fsm.idle fsm.run)");
-    expect(MVR_STYPE_MACHINE, true);
-    manager.on_edit_undo();
-    EXPECT_EQ(rows(), "fsm.idle fsm.run");
+        const std::vector<MVR_TX_SIGNAL_NODES*> tabs = {manager.get_trigger_nodes(-1),
+                                                        manager.get_signal_nodes(-1)};
+        const auto expect = [&](MVR_DATA_SIGNAL_TYPE type, bool is_lsb_first) {
+            for (MVR_TX_SIGNAL_NODES* nodes : tabs) {
+                const int bus = nodes->get_node_count() - 3;
+                EXPECT_EQ(nodes->get_signal_type(bus), type);
+                EXPECT_EQ(nodes->is_node_lsb_to_msb(bus), is_lsb_first);
+            }
+        };
+        {
+            const BREQ_ACTION_GUARD guard(&manager);
+            for (const char* name : {"fsm.idle", "fsm.run"})
+                manager.insert_node(name, MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, false);
+        }
+        {
+            BREQ_STATE_MACHINE_DLG dialog(nullptr, &manager, false);
+            select(dialog, 0);
+            EXPECT_TRUE(press_ok(dialog));
+        }
+        EXPECT_EQ(rows(), "fsm.idle fsm.run fsm(fsm.idle fsm.run)");
+        expect(MVR_STYPE_MACHINE, true);
+        manager.on_edit_undo();
+        EXPECT_EQ(rows(), "fsm.idle fsm.run");
 
-    // Grouped by hand.
-    {
-        const BREQ_ACTION_GUARD guard(&manager);
-        manager.group_node(0, 1);
-        manager.create_mnemonic_table(0, "mine", {"idle", "run"}, {"01", "10"});
-        manager.set_node_lsb_to_msb(0, false);
+        // Grouped by hand.
+        {
+            const BREQ_ACTION_GUARD guard(&manager);
+            manager.group_node(0, 1);
+            manager.create_mnemonic_table(0, "mine", {"idle", "run"}, {"01", "10"});
+            manager.set_node_lsb_to_msb(0, false);
+        }
+        expect(MVR_STYPE_REGISTER, false);
+        {
+            BREQ_STATE_MACHINE_DLG dialog(nullptr, &manager, true);
+            EXPECT_EQ(rows_of(dialog), "fsm: mine*, core:u1|fsm: Not tapped");
+            select(dialog, 0);
+            EXPECT_TRUE(press_ok(dialog));
+        }
+        expect(MVR_STYPE_MACHINE, true);
+        EXPECT_EQ(rows_of(BREQ_STATE_MACHINE_DLG(nullptr, &manager, true)),
+                  "fsm: Mnemonics unchanged, core:u1|fsm: Not tapped");
+        manager.on_edit_undo();
+        expect(MVR_STYPE_REGISTER, false);
     }
-    expect(MVR_STYPE_REGISTER, false);
-    {
-        BREQ_STATE_MACHINE_DLG dialog(nullptr, &manager, true);
-        EXPECT_EQ(rows_of(dialog), "fsm: mine*, core:u1|fsm: Not tapped");
-        select(dialog, 0);
-        EXPECT_TRUE(press_ok(dialog));
-    }
-    expect(MVR_STYPE_MACHINE, true);
-    EXPECT_EQ(rows_of(BREQ_STATE_MACHINE_DLG(nullptr, &manager, true)),
-              "fsm: Mnemonics unchanged, core:u1|fsm: Not tapped");
-    manager.on_edit_undo();
-    expect(MVR_STYPE_REGISTER, false);
 }
 
 TEST_F(BREQ_STATE_MACHINES, may_be_missing) {
