@@ -97,7 +97,10 @@ bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target,
         if (!S_ISREG(old.st_mode)) return write(path.string());
         const bool writable =
             (old.st_mode & (S_IWUSR | S_IWGRP | S_IWOTH)) && ::access(path.c_str(), W_OK) == 0;
-        if (!writable) return false;
+        if (!writable) {
+            last_failure = {path, ": there is no permission to write"};
+            return false;
+        }
     }
     FIO_NEW_FILE file(path.string());
     const bool is_filled = !file.path().empty() && write(file.path());

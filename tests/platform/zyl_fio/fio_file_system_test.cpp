@@ -73,7 +73,8 @@ TEST_F(FioFileSystem, FailedReplaceLeavesTheOldFile) {
     EXPECT_FALSE(replace(path, "half", false));
     EXPECT_THROW(FIO_FILE_SYSTEM::replace(path, [](const std::string&) -> bool { throw 1; }), int);
     chmod(path.c_str(), 0444);
-    EXPECT_FALSE(replace(path, "new")) << "read-only";
+    EXPECT_FALSE(replace(path, "new"));
+    EXPECT_EQ(fio_get_failure(path), ": there is no permission to write");
     EXPECT_EQ(read(path), "old");
     EXPECT_EQ(file_count(), 1u);
     EXPECT_FALSE(replace(m_directory, "new"));
