@@ -19,9 +19,9 @@ public:
         MSG_VALUE_NO = 7,
     };
 
-    // Shows the box through the display of `report`, of the message's own report or of the default report,
-    // whichever there is first, and returns the button. Without a display, or with boxes switched off, the
-    // text is posted as an info line and the answer is get_safe_value().
+    // Shows the box through the first report there is: `report`, the message's own or the default one. Returns
+    // the button; without a display or boxes posts the text as an info line and returns get_safe_value(). The
+    // script's command that led here fails with the text, but not after a question that a user could answer.
     MSG_VALUE prompt(MSG_REPORT* report = nullptr);
 
     // The buttons, in order.
