@@ -87,16 +87,16 @@ void BREQ_INSTANCE_WIDGET::on_tools_data() {
         const MVR_DATA_INSTANCE* instance = m_manager->get_instance_at(row)->get_data_instance();
         int depth = 0;
         unsigned error = TAD_NODE_FINE;
-        if (m_manager->is_instance_acquiring(row) || !m_manager->get_sample_depth(&depth, row) ||
-            depth == 0 || m_manager->read_data(row, &error))
+        if (m_manager->is_instance_acquiring(row) || !m_manager->get_sample_depth(&depth, row) || depth == 0)
             return;
-        const BREQ_STATUS failure = breq_get_failure_status(error);
-        fail(HOB_PROCESS(), "gave no data", failure.text);
-        update_status_line(); // tells what to do about it
-        if (!m_had_obstacle)
+        const bool is_read = m_manager->read_data(row, &error);
+        const BREQ_STATUS status = is_read ? breq_get_idle_status() : breq_get_failure_status(error);
+        if (!is_read) fail(HOB_PROCESS(), "gave no data", status.text);
+        update_status_line(); // tells what to do about a failure
+        if (!is_read && !m_had_obstacle)
             show_session_status(BREQ_STATUS(breq_msg_ibreq_jtag_communication_error, MIVQ_BRUSH_WAITING));
         const int place = find_place(instance);
-        if (place >= 0) show_status(place, failure);
+        if (place >= 0) show_status(place, status);
     });
 }
 

@@ -167,6 +167,20 @@ TEST_F(INSTANCE_PANEL, ReadDataIsShown) {
     EXPECT_EQ(tabs(), "[Data], Setup");
     EXPECT_FALSE(lock_mode->isVisible());
 
+    const struct {
+        const char* chain;
+        const char* status;
+        const char* status_line;
+    } cases[] = {{"none", "Invalid JTAG hardware", "Invalid JTAG configuration"},
+                 {"device.txt", "Not running", "Ready to acquire"}};
+    for (const auto& test : cases) {
+        cfg_set_value("dosk_chain_file", path(test.chain).toUtf8());
+        kep_refresh_hardware();
+        trigger(MIVQ_WDK_READ_DATA_ACTION);
+        EXPECT_EQ(status(), test.status);
+        EXPECT_EQ(status_line(), test.status_line);
+    }
+
     manager()->set_sample_depth("1 K");
     settle();
     trigger(MIVQ_WDK_READ_DATA_ACTION);
