@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <kep_ogh.h>
 #include <mivq_actions.h>
+#include <msg_failures.h>
 #include <mvr_data_instance.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>

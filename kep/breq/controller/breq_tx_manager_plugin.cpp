@@ -5,6 +5,7 @@
 #include "breq_window.h"
 
 #include <algorithm>
+#include <msg_failures.h>
 #include <mvr_tx_plugin_mnemonics_info.h>
 #include <mvr_tx_signal_nodes.h>
 

@@ -2,6 +2,7 @@
 #include "breq_setting_texts.h"
 #include "breq_tx_manager.h"
 
+#include <msg_failures.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
 #include <mvr_tx_signal_set.h>
