@@ -76,3 +76,8 @@ void HOB_MDI_SUB_WND::changeEvent(QEvent* event) {
     QMdiSubWindow::changeEvent(event);
     if (HOB_FRAME_WND* window = get_frame_wnd()) window->change_event(event);
 }
+
+// A document behind another tab comes back with the keyboard where it was, not in the next control.
+bool HOB_MDI_SUB_WND::focusNextPrevChild(bool next) {
+    return isVisible() && QMdiSubWindow::focusNextPrevChild(next);
+}

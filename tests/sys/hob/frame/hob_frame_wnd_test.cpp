@@ -308,6 +308,23 @@ TEST_F(HOB_FRAME_WND_TEST, WhatGoesLeavesTheKeyboardToTheDocument) {
     }
 }
 
+TEST_F(HOB_FRAME_WND_TEST, DocumentsComeBackWithTheKeyboardWhereItWas) {
+    main->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(main));
+    TEST_WND* tool = add_tool(false);
+    auto* document = new QWidget;
+    auto* field = new QLineEdit(document);
+    new QLineEdit(document);
+    tool->setCentralWidget(document);
+    settle();
+    field->setFocus();
+    for (const HOB_FRAME_WND* shown : {add_tool(false), tool}) {
+        main->get_mdi_area()->setActiveSubWindow(qobject_cast<QMdiSubWindow*>(shown->parentWidget()));
+        settle();
+    }
+    EXPECT_EQ(QApplication::focusWidget(), field);
+}
+
 // Qt gives the bar the keys of all its entries, also of those that serve one widget.
 TEST_F(HOB_FRAME_WND_TEST, KeysInTheMenuBarOnlyMoveThere) {
     main->activateWindow();
