@@ -76,6 +76,10 @@ void MIVQ_MSG_TAB::set_model(MIVQ_TREE_FILTER_MODEL* model) {
     m_view->show_messages(model);
 }
 
+void MIVQ_MSG_TAB::focus_messages() {
+    m_view->setFocus();
+}
+
 void MIVQ_MSG_TAB::connect_model() {
     // Only the shell's model has these.
     const struct {

@@ -21,6 +21,8 @@ public:
     // 0 shows every type.
     void set_type_filter(int index);
 
+    void focus_messages();
+
     // Number of top-level rows, and whether there are more than when they were last looked at.
     int get_row_count() const;
     bool has_new_messages() const { return get_row_count() > m_seen; }

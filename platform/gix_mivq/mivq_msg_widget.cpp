@@ -63,7 +63,10 @@ void MIVQ_MSG_WIDGET::update_tab_title(int tab) {
 }
 
 void MIVQ_MSG_WIDGET::set_active_tab(int tab) {
-    if (tab >= 0 && tab < TAB_COUNT && m_pages[tab]->get_model()) m_tabs->setCurrentIndex(tab);
+    if (tab < 0 || tab >= TAB_COUNT || tab == m_tabs->currentIndex() || !m_pages[tab]->get_model()) return;
+    const bool had_focus = m_tabs->currentWidget()->isAncestorOf(window()->focusWidget());
+    m_tabs->setCurrentIndex(tab);
+    if (had_focus) m_pages[tab]->focus_messages(); // the next key is not for its filter
 }
 
 void MIVQ_MSG_WIDGET::set_active_sub_tab(int sub_tab) {

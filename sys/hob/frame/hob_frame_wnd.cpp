@@ -48,18 +48,24 @@ class MENU_KEYS : public QObject {
 public:
     explicit MENU_KEYS(HOB_FRAME_WND* window)
         : QObject(window->menuBar())
+        , m_window(window)
         , m_bar(window->menuBar()) {
         qApp->installEventFilter(this); // open menus get the keys past the window
-        // What had the keyboard before may be gone when it comes back.
+        // What had the keyboard before may be gone when it comes back, and a click beside all controls gives
+        // it to the frame around the window.
         connect(qApp, &QApplication::focusChanged, this,
-                [this, window](const QWidget* former, const QWidget* control) {
-                    if (former == m_bar && control && !can_have_keyboard(control))
-                        focus_active_document(window);
+                [this](const QWidget* former, const QWidget* control) {
+                    if (former == m_bar && control &&
+                        (!can_have_keyboard(control) || control->isAncestorOf(m_window)))
+                        focus_active_document(m_window);
                 });
     }
 
     bool eventFilter(QObject*, QEvent* event) override {
-        if (event->type() != QEvent::ShortcutOverride || !m_bar->hasFocus() ||
+        if (!m_bar->hasFocus()) return false;
+        if (event->type() == QEvent::KeyRelease || event->type() == QEvent::MouseButtonRelease)
+            QMetaObject::invokeMethod(this, &MENU_KEYS::leave_menus, Qt::QueuedConnection);
+        if (event->type() != QEvent::ShortcutOverride ||
             static_cast<QKeyEvent*>(event)->modifiers() & (Qt::ControlModifier | Qt::AltModifier))
             return false;
         event->accept();
@@ -67,6 +73,12 @@ public:
     }
 
 private:
+    // The bar keeps the keyboard when what had it before no longer exists, as a text in a cell.
+    void leave_menus() {
+        if (m_bar->hasFocus() && !m_bar->activeAction()) focus_active_document(m_window);
+    }
+
+    HOB_FRAME_WND* m_window;
     QMenuBar* m_bar;
 };
 

@@ -8,6 +8,7 @@
 #include <QLineEdit>
 #include <QMouseEvent>
 #include <QTabWidget>
+#include <QTest>
 
 namespace {
 
@@ -68,6 +69,22 @@ TEST(MIVQ_MSG_WIDGET, ShowsTheModelsOfItsTabsAndMarksNewMessages) {
     EXPECT_EQ(MIVQ_MSG_WIDGET().findChild<QTabWidget*>()->currentIndex(), 1) << "the one that has messages";
     MIVQ_MSG_WIDGET::set_tab_model(1, nullptr);
     EXPECT_EQ(view->model(), nullptr);
+}
+
+TEST(MIVQ_MSG_WIDGET, ATabThatComesByItselfTakesNoKeysForItsFilter) {
+    MODEL system, processing;
+    MIVQ_MSG_WIDGET::set_tab_model(0, &system);
+    MIVQ_MSG_WIDGET::set_tab_model(1, &processing);
+    MIVQ_MSG_WIDGET widget;
+    widget.show();
+    widget.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&widget));
+    const auto* tabs = widget.findChild<QTabWidget*>();
+    tabs->currentWidget()->findChild<MIVQ_TREE_VIEW*>()->setFocus();
+    widget.set_active_tab(1);
+    EXPECT_EQ(QApplication::focusWidget(), tabs->currentWidget()->findChild<MIVQ_TREE_VIEW*>());
+    for (const int tab : {0, 1})
+        MIVQ_MSG_WIDGET::set_tab_model(tab, nullptr);
 }
 
 TEST(MIVQ_MSG_WIDGET, SortsByAClickCopiesAndLocates) {

@@ -304,6 +304,17 @@ TEST_F(HOB_FRAME_WND_TEST, WhatGoesLeavesTheKeyboardToTheDocument) {
                   document)
             << "while a menu has it";
         panel.show();
+        EXPECT_EQ(lose([&] {
+                      auto text = std::make_unique<QLineEdit>(&panel);
+                      text->show();
+                      text->setFocus();
+                      main->menuBar()->setFocus(Qt::MenuBarFocusReason);
+                      text.reset();
+                      QTest::keyClick(main->menuBar(), Qt::Key_Escape);
+                      settle();
+                  }),
+                  document)
+            << "a text that ends when a menu takes it";
         EXPECT_EQ(lose([&] { QTest::keyClick(&field, Qt::Key_Tab); }), &next) << "the user's own step";
     }
 }
