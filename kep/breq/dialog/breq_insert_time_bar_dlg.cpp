@@ -4,6 +4,7 @@
 #include "value/breq_sample_time.h"
 #include "value/breq_typed_number.h"
 
+#include <algorithm>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
@@ -72,7 +73,9 @@ std::optional<int> BREQ_INSERT_TIME_BAR_DLG::read_sample() const {
     const double rounding = typed->rounding / period;
     if (!(sample >= m_first_sample - rounding && sample <= m_last_sample + rounding)) return {};
     const int next = breq_time_to_sample(typed->time, period);
-    return next - sample > rounding ? breq_time_to_sample(typed->time - typed->rounding, period) : next;
+    const int found =
+        next - sample > rounding ? breq_time_to_sample(typed->time - typed->rounding, period) : next;
+    return std::clamp(found, m_first_sample, m_last_sample); // the ends may be rounded outwards
 }
 
 int BREQ_INSERT_TIME_BAR_DLG::get_sample() const {

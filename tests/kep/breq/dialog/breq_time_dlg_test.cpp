@@ -67,6 +67,8 @@ TEST(BREQ_INSERT_TIME_BAR_DLG, takes_times_of_the_capture) {
         {150, "MHz", "us", "-13.33ns", -2},
         {150, "MHz", "us", "6.67", 0, "Enter a value between -3.41333333 and 3.40666667"},
         {150, "MHz", "ns", "7", 2},
+        {2.05, "ns", "ns", "1.05us", 511},
+        {2.002, "ns", "ns", "-1.03us", -512},
     };
     for (const auto& c : cases) {
         BREQ_INSERT_TIME_BAR_DLG dialog(nullptr, -512, 511, false, c.period, c.period_unit);
