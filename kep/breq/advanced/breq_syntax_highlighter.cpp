@@ -2,12 +2,15 @@
 
 #include "condition/breq_flow_completion.h"
 
+#include <algorithm>
+#include <functional>
 #include <utility>
 
 namespace {
 
 // Matches one of the names; nothing without any.
-QString match_names(const QStringList& names) {
+QString match_names(QStringList names) {
+    std::ranges::sort(names, std::greater(), &QString::size); // "hits 2" before "hits"
     QStringList patterns;
     for (const QString& name : names)
         if (!name.isEmpty()) patterns += QRegularExpression::escape(name);
@@ -32,7 +35,8 @@ void BREQ_SYNTAX_HIGHLIGHTER::set_rules(const BREQ_FLOW_NAMES& names, const LINK
     add("\\bstate\\s+" + states, state_color); // a header is no link
     add("<=|==|!=|>=|<|>", Qt::black, links.comparisons);
     add("&&|\\|\\|", Qt::black, links.logical_operators);
-    add("\\b\\d+\\b", Qt::black, links.numbers);
+    // Others belong to a name.
+    add("(^\\s*|[<>=]\\s*|trigger\\s+)\\K\\d+\\b", Qt::black, links.numbers);
     if (rules == m_rules) return;
     m_rules = std::move(rules);
     rehighlight();

@@ -77,6 +77,14 @@ protected:
         QTest::mouseClick(edit->viewport(), Qt::LeftButton, {},
                           edit->cursorRect(cursor).center() + QPoint(3, 0));
     }
+    // The words that a click exchanges.
+    static std::string get_links(BREQ_STATE_TEXT_EDIT* edit) {
+        std::string links;
+        for (const QTextLayout::FormatRange& range : edit->document()->firstBlock().layout()->formats())
+            if (range.format.underlineStyle() != QTextCharFormat::NoUnderline)
+                links += edit->toPlainText().mid(range.start, range.length).toStdString() + '|';
+        return links;
+    }
     std::string error() const {
         std::string text;
         for (const QLabel* label : panel->findChildren<QLabel*>())
@@ -303,6 +311,17 @@ TEST_F(FLOW_PANES, a_click_on_a_word_exchanges_it) {
     EXPECT_EQ(manager.get_state_text(0, -1), edit->toPlainText());
 }
 
+TEST_F(FLOW_PANES, a_name_of_several_words_is_exchanged_as_a_whole) {
+    const QString names[] = {"hits", "hits 2"};
+    for (int counter = 0; counter < 2; ++counter)
+        manager.set_counter_name(counter, &names[counter]);
+    panel->on_update(nullptr, BREQ_HINT_TRIGGER);
+    BREQ_STATE_TEXT_EDIT* edit = type(0, "if (hits 2>=5) increment hits 2; else trigger 7;");
+    EXPECT_EQ(get_links(edit), "hits 2|>=|5|hits 2|7|");
+    click(edit, "2");
+    EXPECT_EQ(popup(edit), "hits [hits 2]");
+}
+
 TEST_F(FLOW_PANES, a_locked_program_changes_only_where_the_device_can) {
     BREQ_STATE_TEXT_EDIT* edit = type(0, "if (c1 == 5) goto ST3;");
     manager.set_configurable(PLV_CONFIG_NUMERICAL_VALUE, false);
@@ -314,11 +333,7 @@ TEST_F(FLOW_PANES, a_locked_program_changes_only_where_the_device_can) {
     composed.setCommitString("\u00e1");
     QApplication::sendEvent(edit, &composed);
     EXPECT_EQ(edit->toPlainText(), "if (c1 == 5) goto ST3;");
-    std::string links;
-    for (const QTextLayout::FormatRange& range : edit->document()->firstBlock().layout()->formats())
-        if (range.format.underlineStyle() != QTextCharFormat::NoUnderline)
-            links += edit->toPlainText().mid(range.start, range.length).toStdString() + ' ';
-    EXPECT_EQ(links, "ST3 ");
+    EXPECT_EQ(get_links(edit), "ST3|");
 }
 
 TEST(BREQ_STATE_DIAGRAM, follows_the_ways_between_states) {
