@@ -79,12 +79,14 @@ protected:
         for (MVR_TX_SIGNAL_NODES* nodes : {static_cast<MVR_TX_SIGNAL_NODES*>(&trigger(row)),
                                            static_cast<MVR_TX_SIGNAL_NODES*>(&signal_set(row))}) {
             out << rows(*nodes) << '\n';
-            for (int i = 0; i < nodes->get_node_count(); ++i)
-                out << text(nodes->get_node_alias(i)) << nodes->get_signal_type(i)
-                    << (is_group(*nodes, i) ? 0 : nodes->get_capture_type(i)) // the members tell
-                    << nodes->is_storage_qualifier_type(i) << nodes->get_tap_mode(i)
-                    << nodes->get_node_group_display_type(i) << text(nodes->get_node_mnemonics_table_name(i))
+            for (int i = 0; i < nodes->get_node_count(); ++i) {
+                out << text(nodes->get_node_alias(i)) << nodes->get_signal_type(i);
+                if (!is_group(*nodes, i)) // the members tell
+                    out << nodes->get_capture_type(i) << nodes->is_storage_qualifier_type(i)
+                        << nodes->get_tap_mode(i);
+                out << nodes->get_node_group_display_type(i) << text(nodes->get_node_mnemonics_table_name(i))
                     << nodes->is_node_lsb_to_msb(i) << nodes->is_node_signal_inverted(i) << ' ';
+            }
             out << '\n';
         }
         MVR_TX_SIGNAL_SET& set = signal_set(row);
