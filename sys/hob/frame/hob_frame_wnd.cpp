@@ -51,12 +51,10 @@ public:
         , m_window(window)
         , m_bar(window->menuBar()) {
         qApp->installEventFilter(this); // open menus get the keys past the window
-        // What had the keyboard before may be gone when it comes back, and a click beside all controls gives
-        // it to the frame around the window.
+        // What had the keyboard before may be gone when it comes back.
         connect(qApp, &QApplication::focusChanged, this,
                 [this](const QWidget* former, const QWidget* control) {
-                    if (former == m_bar && control &&
-                        (!can_have_keyboard(control) || control->isAncestorOf(m_window)))
+                    if (former == m_bar && control && !can_have_keyboard(control))
                         focus_active_document(m_window);
                 });
     }

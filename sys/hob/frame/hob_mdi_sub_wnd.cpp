@@ -81,3 +81,14 @@ void HOB_MDI_SUB_WND::changeEvent(QEvent* event) {
 bool HOB_MDI_SUB_WND::focusNextPrevChild(bool next) {
     return isVisible() && QMdiSubWindow::focusNextPrevChild(next);
 }
+
+// A click beside all controls gives the keyboard to this frame, and Qt hands it on to what had it before,
+// unless that ended by the click, as a text in a cell.
+void HOB_MDI_SUB_WND::focusInEvent(QFocusEvent* event) {
+    QMdiSubWindow::focusInEvent(event);
+    if (event->reason() != Qt::MouseFocusReason) return;
+    const auto hand_on = [this] {
+        if (HOB_FRAME_WND* window = get_frame_wnd(); window && hasFocus()) window->focus_document();
+    };
+    QMetaObject::invokeMethod(this, hand_on, Qt::QueuedConnection);
+}

@@ -334,6 +334,17 @@ TEST_F(HOB_FRAME_WND_TEST, DocumentsComeBackWithTheKeyboardWhereItWas) {
         settle();
     }
     EXPECT_EQ(QApplication::focusWidget(), field);
+
+    struct CELL_TEXT : QLineEdit {
+        using QLineEdit::QLineEdit;
+        void focusOutEvent(QFocusEvent*) override { hide(); }
+    };
+    CELL_TEXT text(document);
+    text.show();
+    text.setFocus();
+    tool->parentWidget()->setFocus(Qt::MouseFocusReason);
+    settle();
+    EXPECT_EQ(QApplication::focusWidget(), document) << "a click beside all controls, which ended a text";
 }
 
 // Qt gives the bar the keys of all its entries, also of those that serve one widget.
