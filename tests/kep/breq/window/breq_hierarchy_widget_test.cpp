@@ -1,7 +1,9 @@
 #include "panel_test.h"
 
 #include <QStandardItemModel>
+#include <QTabWidget>
 #include <QTreeView>
+#include <view/breq_view.h>
 #include <window/breq_hierarchy_widget.h>
 
 namespace {
@@ -57,6 +59,30 @@ TEST_F(HIERARCHY_PANEL, HidesTheSignalsOfALevel) {
     EXPECT_TRUE(panel->is_hierarchy_unchecked("request"));
     EXPECT_FALSE(tree->isExpanded(item("u2")->index()));
     EXPECT_TRUE(tree->isExpanded(item("u1")->index()));
+}
+
+TEST_F(HIERARCHY_PANEL, HidesSignalsWhenACaptureShowsTheDataTab) {
+    const auto count_rows = [&] {
+        const BREQ_GRID grid = layout()->get_view()->make_grid();
+        int count = 0;
+        for (int row = 0; row < grid.get_row_count(); ++row)
+            count += grid.get_row_height(row) > 0;
+        return count;
+    };
+    QTabWidget* const tabs = layout()->get_data_setup_tab_widget(-1);
+    tabs->setCurrentIndex(0);
+    settle();
+    const int all = count_rows();
+    item("crossing")->setCheckState(Qt::Unchecked);
+    settle();
+    const int fewer = count_rows();
+    EXPECT_LT(fewer, all);
+    tabs->setCurrentIndex(1);
+    settle();
+    manager()->update_all_views(nullptr, BREQ_HINT_CAPTURED | BREQ_HINT_LAYOUT);
+    settle();
+    EXPECT_EQ(tabs->currentIndex(), 0);
+    EXPECT_EQ(count_rows(), fewer);
 }
 
 } // namespace
