@@ -45,6 +45,8 @@ public:
     MASK flags() const { return m_recorded | m_recent | m_lasting | m_derived; }
 
     bool is_modified() const { return flags(); }
+    // By the user. Conditions of an older trigger may need a compilation though nobody changed them.
+    bool is_edited() const { return flags() & ~bit(MVR_TX_CHANGE_ADV_CONDITION_FULL); }
     // False when the model has all that the editors hold.
     bool is_commit_due() const { return m_is_commit_due || is_modified(); }
     bool is_signal_set_changed() const;

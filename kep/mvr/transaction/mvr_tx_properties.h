@@ -61,8 +61,9 @@ struct MVR_TX_TRIGGER_LEVEL_CONFIGURATION {
     std::string m_crc_string;
     std::string m_basic_or_expression[2];
     std::unique_ptr<PLV_ADVANCED_TRIGGER_FACTORY> m_basic_or_factory[2];
-    bool m_is_modified = false; // these two tell of the advanced condition
+    bool m_is_modified = false; // these three tell of the advanced condition
     bool m_is_compilation_changed = false;
+    bool m_is_outdated = false; // what it names has changed
     bool m_is_basic_or_changed = false;
     MVR_DATA_TRIGGER_LEVEL_TYPE m_level_type{};
     bool m_is_enabled[2] = {true, true};

@@ -1,5 +1,6 @@
 #include "mvr_data_instance.h"
 #include "mvr_data_session.h"
+#include "mvr_tx_change_status.h"
 #include "mvr_tx_script_recorder.h"
 #include "mvr_tx_session.h"
 #include "mvr_tx_session_data_group.h"
@@ -94,7 +95,9 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     // What was changed stays as a trigger of its own, and what somebody looks at or comes back to as a log.
     const MVR_DATA_TRIGGER* wanted = find_objects(*group, signal_set, trigger, log).trigger;
     const bool is_other = wanted && wanted != group->m_tx_trigger->get_data_trigger();
-    if (group->m_tx_instance->is_modified() && !commit_instance_at(instance_index, is_other)) return false;
+    if (group->m_tx_instance->get_change_status()->is_edited() &&
+        !commit_instance_at(instance_index, is_other))
+        return false;
     NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
     const auto keep = [&](MVR_DATA_LOG* kept) {
         return kept && kept->has_samples() ? keep_log(row, kept) : kept;
@@ -110,6 +113,7 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     else
         group->m_tx_signal_set->init();
     load_trigger(*group, found.signal_set, found.trigger);
+    group->m_tx_trigger->refresh_conditions();
     group->show(found.log);
     group->m_tx_instance->set_setup_tab_selected(!found.log);
     return true;

@@ -151,8 +151,10 @@ void MVR_TX_TRIGGER_GEN2::update_adv_condition_flags() {
             const bool is_advanced = level.m_level_type == MVR_LTYPE_ADVANCED;
             const bool is_basic_or_changed =
                 level.m_level_type == MVR_LTYPE_BASIC_OR && level.m_is_basic_or_changed;
-            is_modified |= is_basic_or_changed || (is_advanced && level.m_is_modified);
-            is_compilation_changed |= is_basic_or_changed || (is_advanced && level.m_is_compilation_changed);
+            is_modified |= is_advanced && level.m_is_modified; // edits of the nodes raise flags of their own
+            is_compilation_changed |=
+                is_basic_or_changed ||
+                (is_advanced && (level.m_is_compilation_changed || level.m_is_outdated));
         }
     get_change_status()->set_derived(MVR_TX_CHANGE_ADV_CONDITION, is_modified);
     get_change_status()->set_derived(MVR_TX_CHANGE_ADV_CONDITION_FULL, is_compilation_changed);
@@ -211,13 +213,15 @@ void MVR_TX_TRIGGER_GEN2::refresh_conditions() {
     for (const LEVEL_KIND kind : {TRIGGER_LEVEL, STORAGE_QUALIFIER_LEVEL}) {
         for (int i = 0; i < get_level_count(kind); ++i) {
             if (!is_equation_changed(kind, i)) continue;
-            if (find_level(kind, i)->m_level_type == MVR_LTYPE_ADVANCED) {
-                set_adv_condition_modified(kind, i, true, true);
+            LEVEL& level = *find_level(kind, i);
+            if (level.m_level_type == MVR_LTYPE_ADVANCED) {
+                set_adv_condition_modified(kind, i, true, level.m_is_modified);
+                level.m_is_outdated = true;
             } else { // an older trigger of signals that were grouped in another way since
                 update_basic_or_level(kind, i);
                 update_crc_strings(kind);
-                update_adv_condition_flags();
             }
+            update_adv_condition_flags();
         }
     }
 }

@@ -247,7 +247,8 @@ void MVR_TX_TRIGGER_GEN2::commit_levels(LEVEL_KIND kind, bool is_new) {
         if (is_trigger_level)
             for (const bool power_up : {false, true})
                 m_data_trigger->set_trigger_level_enabled(i, level.m_is_enabled[power_up], power_up);
-        level.m_is_modified = level.m_is_compilation_changed = level.m_is_basic_or_changed = false;
+        level.m_is_modified = level.m_is_compilation_changed = level.m_is_outdated =
+            level.m_is_basic_or_changed = false;
     }
 }
 

@@ -167,6 +167,49 @@ TEST_P(TRIGGER_EDITOR, AnOldBasicOrConditionOutlivesItsGroups) {
     EXPECT_FALSE(needs_compilation());
 }
 
+// Nor does the look at a capture make a trigger when its condition reads otherwise today.
+TEST_P(TRIGGER_EDITOR, ALookAtOldConditionsIsNoEdit) {
+    tx->set_gui_logging(true);
+    for (const MVR_DATA_TRIGGER_LEVEL_TYPE type : {MVR_LTYPE_BASIC_OR, MVR_LTYPE_ADVANCED}) {
+        if (is_gen1() && type == MVR_LTYPE_BASIC_OR) continue; // no level becomes one
+        close();
+        std::filesystem::remove(path);
+        open();
+        build("g(a b)");
+        const auto set_equation = [&](const char* text) {
+            static_cast<TEST_TREE_OBJECT*>(trigger().get_trigger_adv_condition_root(0))
+                ->attributes["equation"] = text;
+        };
+        MVR_DATA_LOG* logs[2];
+        for (MVR_DATA_LOG*& log : logs) {
+            edit([&] {
+                if (&log == logs)
+                    trigger().set_trigger_level_type(0, type);
+                else
+                    trigger().ungroup_node(0);
+                trigger().set_trigger_condition(row_of("a"), 0,
+                                                &log == logs ? MVR_CTYPE_HIGH : MVR_CTYPE_LOW);
+            });
+            log = tx->create_new_log(0);
+            log->simulate_run();
+        }
+        save();
+        MVR_DATA_SIGNAL_SET& set = *logs[0]->get_signal_set();
+        ASSERT_EQ(set.get_num_triggers(), 2);
+        for (MVR_DATA_LOG* log : {logs[0], logs[1], logs[0], logs[1]}) {
+            ASSERT_TRUE(tx->set_active(0, set.get_name(), log->get_trigger()->get_name(), log->get_name()));
+            if (type == MVR_LTYPE_ADVANCED && log == logs[0]) {
+                set_equation("mbpm('1',{'a'})"); // a symbol has another value
+                EXPECT_TRUE(needs_compilation());
+                for (const bool is_moved : {true, false}) // and back
+                    trigger().set_trigger_level_adv_condition_modified(0, true, is_moved);
+            }
+            EXPECT_EQ(needs_compilation(), log == logs[0]);
+            EXPECT_EQ(set.get_num_triggers(), 2);
+        }
+    }
+}
+
 // What the run of an acquisition compares is the checksum, so it must not change without a word.
 TEST_P(TRIGGER_EDITOR, NoChecksumChangesWithoutACompilation) {
     const struct {
