@@ -95,9 +95,12 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     // What was changed stays as a trigger of its own, and what somebody looks at or comes back to as a log.
     const MVR_DATA_TRIGGER* wanted = find_objects(*group, signal_set, trigger, log).trigger;
     const bool is_other = wanted && wanted != group->m_tx_trigger->get_data_trigger();
+    const MVR_DATA_HELD_LOG shown(group->get_active_log());
     if (group->m_tx_instance->get_change_status()->is_edited() &&
         !commit_instance_at(instance_index, is_other))
         return false;
+    // Without any of its signals the commit hides it.
+    if (shown.get() && !shown.is_gone()) group->show(shown.get());
     NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
     const auto keep = [&](MVR_DATA_LOG* kept) {
         return kept && kept->has_samples() ? keep_log(row, kept) : kept;

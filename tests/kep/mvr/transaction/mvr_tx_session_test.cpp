@@ -367,6 +367,23 @@ TEST_F(TX_SESSION, shown_objects_are_chosen_and_removed_by_name) {
     EXPECT_EQ(tx->get_num_instances(), 0);
 }
 
+TEST_F(TX_SESSION, who_opens_another_capture_keeps_the_shown_one_without_its_signals_too) {
+    add_nodes({"a"});
+    tx->set_gui_logging(true);
+    simulate_acquisition();
+    MVR_DATA_LOG* log = tx->get_log_at(0, false);
+    tx->set_gui_logging(false);
+    simulate_acquisition();
+    ASSERT_NE(tx->get_log_at(0, false), log);
+    add_nodes({"b"});
+    edit([&] { trigger().delete_node("a"); });
+    MVR_DATA_TRIGGER& data_trigger = *log->get_trigger();
+    EXPECT_TRUE(
+        tx->set_active(0, log->get_signal_set()->get_name(), data_trigger.get_name(), log->get_name()));
+    EXPECT_EQ(tx->get_log_at(0, false), log);
+    EXPECT_EQ(data_trigger.get_num_logs(), 2);
+}
+
 TEST_F(TX_SESSION, given_names_go_over_to_what_replaces_their_owner) {
     add_nodes({"a"});
     tx->commit_session();
