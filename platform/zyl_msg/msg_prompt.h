@@ -19,9 +19,9 @@ public:
         MSG_VALUE_NO = 7,
     };
 
-    // Shows the box through the first report there is: `report`, the message's own or the default one. Returns
-    // the button; without a display or boxes posts the text as an info line and returns get_safe_value(). The
-    // script's command that led here fails with the text, but not after a question that a user could answer.
+    // Shows the box through the first report there is: `report`, the message's own or the default one.
+    // Returns the button; without boxes posts the text as an info line and returns get_safe_value(). The
+    // script's command that led here fails with the text, but for a question that a user could answer.
     MSG_VALUE prompt(MSG_REPORT* report = nullptr);
 
     // The buttons, in order.
@@ -29,7 +29,7 @@ public:
     // What holds when nobody is asked: the harmless answer, by default the one that changes nothing.
     MSG_VALUE get_safe_value() const { return m_safe_value; }
     void set_safe_value(MSG_VALUE value) { m_safe_value = value; }
-    // Whether the work goes on after it, whatever the answer: no script's command fails then, see MSG_FAILURES.
+    // Whether the work goes on after it, whatever the answer: no script's command fails then.
     virtual bool is_harmless() const { return false; }
 
 protected:

@@ -252,8 +252,8 @@ void BREQ_LAYOUT_WIDGET::show_captured_data(bool is_power_up) {
     tabs->setCurrentIndex(BREQ_WINDOW::TAB_DATA);
     if (had_focus) focus_signals();
     m_manager->show_tab({BREQ_WINDOW::TAB_DATA});
-    // The view may have heard of the capture while it still showed the other tab. The hierarchy panel says what
-    // it hides in this one.
+    // The view may have heard of the capture while it still showed the other tab. The hierarchy panel says
+    // what it hides in this one.
     announce(BREQ_HINT_SWITCHED | BREQ_HINT_HIERARCHY);
     announce(BREQ_HINT_SWITCHED | BREQ_HINT_TRIGGER);
 }
