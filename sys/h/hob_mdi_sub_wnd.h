@@ -32,6 +32,7 @@ protected:
 private:
     HOB_FRAME_WND* get_frame_wnd() const;
     bool is_tab() const;
+    void hand_on_keyboard();
 
     bool m_restore_geometry = true;
 };

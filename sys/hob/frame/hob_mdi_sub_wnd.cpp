@@ -8,7 +8,10 @@
 #include <QScreen>
 
 HOB_MDI_SUB_WND::HOB_MDI_SUB_WND(QWidget* parent, Qt::WindowFlags flags)
-    : QMdiSubWindow(parent, flags) {}
+    : QMdiSubWindow(parent, flags) {
+    connect(this, &QMdiSubWindow::windowStateChanged, this, &HOB_MDI_SUB_WND::hand_on_keyboard,
+            Qt::QueuedConnection);
+}
 
 HOB_MDI_SUB_WND::~HOB_MDI_SUB_WND() = default;
 
@@ -82,13 +85,20 @@ bool HOB_MDI_SUB_WND::focusNextPrevChild(bool next) {
     return isVisible() && QMdiSubWindow::focusNextPrevChild(next);
 }
 
-// A click beside all controls gives the keyboard to this frame, and Qt hands it on to what had it before,
-// unless that ended by the click, as a text in a cell.
 void HOB_MDI_SUB_WND::focusInEvent(QFocusEvent* event) {
     QMdiSubWindow::focusInEvent(event);
-    if (event->reason() != Qt::MouseFocusReason) return;
-    const auto hand_on = [this] {
-        if (HOB_FRAME_WND* window = get_frame_wnd(); window && hasFocus()) window->focus_document();
-    };
-    QMetaObject::invokeMethod(this, hand_on, Qt::QueuedConnection);
+    if (event->reason() == Qt::MouseFocusReason) // no move by keys
+        QMetaObject::invokeMethod(this, &HOB_MDI_SUB_WND::hand_on_keyboard, Qt::QueuedConnection);
+}
+
+// After a click beside all controls, or when the document comes back, Qt gives the keyboard to what had it
+// before. Where that is gone, as a text in a cell, it stays with this frame, is lost, or goes to what is out
+// of sight.
+void HOB_MDI_SUB_WND::hand_on_keyboard() {
+    HOB_FRAME_WND* document = get_frame_wnd();
+    if (!document || !document->isVisible()) return;
+    const QWidget* focused = window()->focusWidget();
+    const bool is_lost = focused ? document->isAncestorOf(focused) && !focused->isVisible()
+                                 : windowState().testFlag(Qt::WindowActive);
+    if (is_lost || focused == this) document->focus_document();
 }

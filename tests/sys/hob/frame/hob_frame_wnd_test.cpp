@@ -322,29 +322,42 @@ TEST_F(HOB_FRAME_WND_TEST, WhatGoesLeavesTheKeyboardToTheDocument) {
 TEST_F(HOB_FRAME_WND_TEST, DocumentsComeBackWithTheKeyboardWhereItWas) {
     main->activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(main));
+    TEST_WND* other = add_tool(false);
     TEST_WND* tool = add_tool(false);
     auto* document = new QWidget;
     auto* field = new QLineEdit(document);
     new QLineEdit(document);
     tool->setCentralWidget(document);
     settle();
+    const auto leave_and_return = [&] {
+        for (const HOB_FRAME_WND* shown : {other, tool}) {
+            main->get_mdi_area()->setActiveSubWindow(qobject_cast<QMdiSubWindow*>(shown->parentWidget()));
+            settle();
+        }
+    };
     field->setFocus();
-    for (const HOB_FRAME_WND* shown : {add_tool(false), tool}) {
-        main->get_mdi_area()->setActiveSubWindow(qobject_cast<QMdiSubWindow*>(shown->parentWidget()));
-        settle();
-    }
+    leave_and_return();
     EXPECT_EQ(QApplication::focusWidget(), field);
 
     struct CELL_TEXT : QLineEdit {
         using QLineEdit::QLineEdit;
-        void focusOutEvent(QFocusEvent*) override { hide(); }
+        void focusOutEvent(QFocusEvent*) override {
+            deleteLater();
+            hide();
+        }
     };
-    CELL_TEXT text(document);
-    text.show();
-    text.setFocus();
+    const auto type = [&] {
+        auto* text = new CELL_TEXT(document);
+        text->show();
+        text->setFocus();
+    };
+    type();
     tool->parentWidget()->setFocus(Qt::MouseFocusReason);
     settle();
-    EXPECT_EQ(QApplication::focusWidget(), document) << "a click beside all controls, which ended a text";
+    EXPECT_EQ(QApplication::focusWidget(), document) << "a click beside all controls ended a text";
+    type();
+    leave_and_return();
+    EXPECT_EQ(QApplication::focusWidget(), document) << "a click on another tab ended a text";
 }
 
 // Qt gives the bar the keys of all its entries, also of those that serve one widget.
