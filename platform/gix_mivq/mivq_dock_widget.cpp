@@ -104,9 +104,15 @@ void MIVQ_DOCK_WIDGET::click_titlebar_button(MIVQ_DOCK_WIDGET_TITLEBAR_WIDGET_BU
     case MIVQ_TITLEBAR_PIN_BUTTON:
         set_visibility(get_visibility() == PINNED ? MINIMIZED : PINNED);
         break;
-    case MIVQ_TITLEBAR_DETACH_BUTTON:
+    case MIVQ_TITLEBAR_DETACH_BUTTON: {
+        QWidget* focused = window()->focusWidget();
+        const bool had_focus = isAncestorOf(focused);
         set_visibility(isFloating() ? PINNED : DETACHED);
+        if (!had_focus) break;
+        activateWindow();
+        focused->setFocus();
         break;
+    }
     case MIVQ_TITLEBAR_CLOSE_BUTTON:
         set_visibility(CLOSED);
         break;

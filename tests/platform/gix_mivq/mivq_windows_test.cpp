@@ -8,10 +8,12 @@
 #include <QApplication>
 #include <QDialogButtonBox>
 #include <QLabel>
+#include <QLineEdit>
 #include <QMdiSubWindow>
 #include <QPushButton>
 #include <QScreen>
 #include <QTabBar>
+#include <QTest>
 
 namespace {
 
@@ -85,6 +87,24 @@ TEST(MIVQ_WINDOWS, PaneKnowsItsStateAlsoWhileTheWindowCloses) {
     window.close();
     EXPECT_FALSE(pane->isVisible());
     EXPECT_TRUE(pane->is_pinned());
+}
+
+TEST(MIVQ_WINDOWS, PaneKeepsTheKeyboardWhenItIsDetachedOrDocked) {
+    WINDOW window;
+    auto* document = new QLineEdit;
+    window.setCentralWidget(document);
+    MIVQ_DOCK_WIDGET* pane = add_pane(window, MIVQ_DOCK_TCL_CONSOLE);
+    auto* text = new QLineEdit;
+    pane->setWidget(text);
+    window.show();
+    window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    text->setFocus();
+    for (const bool floating : {true, false}) {
+        pane->click_titlebar_button(MIVQ_TITLEBAR_DETACH_BUTTON);
+        EXPECT_EQ(pane->isFloating(), floating);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return QApplication::focusWidget() == text; })) << floating;
+    }
 }
 
 TEST(MIVQ_WINDOWS, MdiTabsCarryTheTitles) {
