@@ -6,6 +6,7 @@
 #include <fio_failure.h>
 #include <hob_prj_ui_mgr.h>
 #include <mivq_wait_cursor.h>
+#include <msg_failures.h>
 #include <mvr_data_manager.h>
 #include <mvr_data_session.h>
 #include <mvr_tx_instance.h>
@@ -90,6 +91,7 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
     const PROJECT_ANALYZER project(path);
     bool is_to_be_enabled = false;
     if (can_locate() && !is_gallowin_generated() && !project.is_supported()) {
+        const MSG_FAILURES failures; // the file is saved all the same
         breq_msg_obreq_wendrak_not_supported()->prompt();
     } else if (!m_is_to_be_compiled && (!m_window || m_window->is_used_last()) && !is_compiled(path)) {
         const std::string file = project.get_relative_path();

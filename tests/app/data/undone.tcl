@@ -31,6 +31,11 @@ file attributes crossing.wdk -permissions 0644
 execute_menu_item "Save A&ll"
 execute_menu_item &Close
 check { hob_is_frame_open $analyzer } False
+project_close
+project_new new ;# without a device, and so without analyzers
+hob_open_editor -path crossing.wdk $analyzer
+execute_menu_item &Save
+project_open crossing
 
 # What fails meanwhile, and is caught or reported there, is no failure of the command that runs.
 proc bgerror message { lappend ::reported $message }
