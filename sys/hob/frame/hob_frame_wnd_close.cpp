@@ -136,15 +136,20 @@ void HOB_FRAME_WND::save_all_action() {
 }
 
 bool HOB_FRAME_WND::save_all_in_list(const QList<QMdiSubWindow*>& list, bool ask) {
-    return std::ranges::all_of(guard(list), [ask](const QPointer<QMdiSubWindow>& sub) {
+    bool saved = true;
+    for (const QPointer<QMdiSubWindow>& sub : guard(list)) {
         auto* window = sub ? qobject_cast<HOB_FRAME_WND*>(sub->widget()) : nullptr;
-        return !window || window->save_modified(ask);
-    });
+        if (!window || window->save_modified(ask)) continue;
+        saved = false;
+        if (ask) break; // else the others are saved all the same
+    }
+    return saved;
 }
 
 bool HOB_FRAME_WND::save_all_windows(bool ask) {
-    const bool saved = save_all_in_list(m_detached_list, ask) &&
-                       (!get_mdi_area() || save_all_in_list(get_mdi_area()->subWindowList(), ask));
+    QList<QMdiSubWindow*> windows = m_detached_list;
+    if (get_mdi_area()) windows += get_mdi_area()->subWindowList();
+    const bool saved = save_all_in_list(windows, ask);
     enable_save_all_action(!saved);
     return saved;
 }

@@ -25,8 +25,13 @@ breq_delete_all_node_in_view
 foreach entry {&Close "Clos&e Project" E&xit} {
     fails { execute_menu_item $entry } "'crossing.wdk' has been modified"
 }
+file copy crossing.wdk other.wdk
 file attributes crossing.wdk -permissions 0444
 foreach entry {&Save "Save A&ll" "Save Projec&t"} { fails { execute_menu_item $entry } "The file was not saved: [pwd]/crossing.wdk" }
+hob_open_editor -path other.wdk $analyzer
+breq_delete_all_node_in_view
+fails { execute_menu_item "Save A&ll" } "The file was not saved: [pwd]/crossing.wdk"
+execute_menu_item &Close ;# the other one is saved
 file attributes crossing.wdk -permissions 0644
 execute_menu_item "Save A&ll"
 execute_menu_item &Close
