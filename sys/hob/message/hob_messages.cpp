@@ -179,7 +179,10 @@ MSG_O* hob_msg_ohob_failed_to_launch_scx() {
 }
 
 MSG_YN* hob_msg_ynhob_ask_before_stop_task() {
-    return make<MSG_YN>(22029, "Do you want to stop the current process?/YNHOB_ASK_BEFORE_STOP_TASK");
+    auto* message =
+        make<MSG_YN>(22029, "Do you want to stop the current process?/YNHOB_ASK_BEFORE_STOP_TASK");
+    message->set_safe_value(MSG_PROMPT::MSG_VALUE_YES); // a script could not stop it otherwise
+    return message;
 }
 
 MSG_YN* hob_msg_ynhob_create_project_from_save_as() {

@@ -303,6 +303,10 @@ TEST_F(HOB_MENU_ACTIONS_TEST, NetlistGoesWhereTheProjectSays) {
 TEST_F(HOB_MENU_ACTIONS_TEST, StopAsksUnlessTheUserWantsNoQuestion) {
     EXPECT_EQ(start(MIVQ_STOP_ACTION), "Do you want to stop the current process?");
     EXPECT_FALSE(window->find_action(MIVQ_STOP_ACTION)->isEnabled());
+    MSG_DISPLAY::m_no_msg_box = true;
+    EXPECT_EQ(start(MIVQ_STOP_ACTION), "");
+    MSG_DISPLAY::m_no_msg_box = false;
+    EXPECT_FALSE(window->find_action(MIVQ_STOP_ACTION)->isEnabled()) << "a script can't answer";
     CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).set_value(CFGQ_HOB_CONFIRM_BEFORE_STOP_TASK, false);
     EXPECT_EQ(start(MIVQ_STOP_ACTION), "");
     CFGQ_REGISTRY::delete_current_settings();
