@@ -106,7 +106,7 @@ int hob_cmd_tabwidget_click_button(Tcl_Interp*, const ZTCL_ARGS& args) {
     for (const QPointer<QWidget>& page : find_pages(args)) {
         QAbstractButton* button = hob_find_button(page, text, &QAbstractButton::text);
         if (!button) continue;
-        button->click();
+        hob_click(button);
         status = TCL_OK;
     }
     return status;

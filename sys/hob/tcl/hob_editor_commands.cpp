@@ -84,7 +84,10 @@ int hob_cmd_close_editor(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (!main) return TCL_ERROR;
     QMdiSubWindow* sub =
         find_window_to_close(*main, args.get_one_arg_pos_option(), args.get_one_arg_option("path"_option));
-    if (!sub) return TCL_ERROR;
+    if (!sub) {
+        ztcl_error_msg(interp, "ERROR: There is no such window: %s.", args.get_one_arg_pos_option());
+        return TCL_ERROR;
+    }
     if (const char* script = args.get_one_arg_option("script"_option); *script)
         hob_prepare_for_modal_dlg_if_in_test(script, DELAY);
     if (!sub->close()) return TCL_ERROR;

@@ -33,7 +33,7 @@ int hob_cmd_click_button_in_active_modal_dialog(Tcl_Interp* interp, const ZTCL_A
                        : hob_find_button(QApplication::activeModalWidget(), text, &QAbstractButton::text);
     if (button) {
         hob_prepare_file_for_dialog(args);
-        button->click();
+        hob_click(button);
     }
     // Tells the runner of a dialog's script that the dialog was answered.
     if (args.get_enum_arg_option("fullcontrol"_option) == "true"_value) hob_set_result(interp, "-1");

@@ -22,6 +22,12 @@ QAbstractButton* hob_find_button(const QWidget* parent, const QString& text,
     return nullptr;
 }
 
+void hob_click(QAbstractButton* button) {
+    if (!button->isEnabled())
+        MSG_FAILURES::add("The button can't be pressed now: " + button->text().toStdString());
+    button->click();
+}
+
 int hob_get_wait_time(const ZTCL_ARGS& args) {
     constexpr int DEFAULT = 1000; // milliseconds
     bool given = false;
@@ -48,7 +54,7 @@ int hob_cmd_click_button_in_widget(Tcl_Interp*, const ZTCL_ARGS& args) {
         hob_find_titled_window(args), args.get_one_arg_pos_option("button"_option), &QAbstractButton::text);
     if (!button) return TCL_ERROR;
     hob_prepare_file_for_dialog(args);
-    button->click();
+    hob_click(button);
     return TCL_OK;
 }
 
@@ -57,7 +63,7 @@ int hob_cmd_click_button_in_widget_by_tooltip(Tcl_Interp*, const ZTCL_ARGS& args
         hob_find_button(hob_find_titled_window(args), args.get_one_arg_pos_option("button"_option),
                         &QAbstractButton::toolTip);
     if (!button) return TCL_ERROR;
-    button->click();
+    hob_click(button);
     return TCL_OK;
 }
 

@@ -33,6 +33,8 @@ template <class WIDGET> WIDGET* hob_find_named(const ZTCL_ARGS& args) {
 // The first button below `parent`, which may be null, with that text or tool tip; or null.
 QAbstractButton* hob_find_button(const QWidget* parent, const QString& text,
                                  QString (QAbstractButton::*get_text)() const);
+// Presses it. The command fails when that is not possible now.
+void hob_click(QAbstractButton* button);
 
 // Milliseconds until a script answers the dialog that the command opens.
 int hob_get_wait_time(const ZTCL_ARGS& args);

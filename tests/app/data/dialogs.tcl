@@ -23,9 +23,13 @@ press 16777237 ;# down, to the first and on to the second
 press 16777237
 hob_click_button_in_widget Revisions "&Set Current"
 check get_current_revision second
-press 16777235 ;# up
-hob_click_button_in_widget Revisions "&Delete"
-check {revision_exists design} 1 ;# nobody said yes
+check {catch {hob_click_button_in_widget Revisions "&Delete"} reason} 1
+check {set reason} "ERROR: The button can't be pressed now: &Delete" ;# none is chosen
+press 16777237
+press 16777237
+check {catch {hob_click_button_in_widget Revisions "&Delete"} reason} 1
+check {set reason} "ERROR: Nobody could answer this question: Delete the revision design and its settings?"
+check {revision_exists design} 1
 
 answer MIVQ_COPY_PROJECT_ACTION { expr 1 }
 check {file tail [string trimright [get_project_directory] /]} copy

@@ -85,6 +85,8 @@ TEST_F(HOB_UI_COMMANDS_TEST, ButtonsAndTexts) {
         {"hob_line_edit_get_text {Test Window} edit", "new text"},
         {"hob_line_edit_set_text {Test Window} none x", "! "},
     });
+    button->setEnabled(false);
+    check({{"hob_click_button {Test Window} &Go", "! ERROR: The button can't be pressed now: &Go"}});
     EXPECT_EQ(clicks, 2);
     EXPECT_EQ(window.findChild<QLineEdit*>("edit")->text(), "hidden");
 }
