@@ -5,9 +5,11 @@
 #include "view/breq_view.h"
 
 #include <algorithm>
+#include <array>
 #include <bit>
 #include <kep_ogh.h>
 #include <mvr_tx_instance.h>
+#include <mvr_tx_session.h>
 
 namespace {
 
@@ -64,15 +66,22 @@ std::vector<OGH_EXPORTED_SIGNAL> BREQ_VIEW::get_exported_signals() const {
 static constexpr char PERIOD_KEY[] = "sample period";
 
 // The session keeps whole numbers only: the halves of the period, the place of its unit, and whether times
-// are shown.
+// are shown. What the ruler shows counts as a change of the session, as time bars do.
 void BREQ_VIEW::set_sample_period(double period, const QString& unit) {
     m_time_units.sample_period = period;
     m_time_units.unit = unit;
     const auto halves = std::bit_cast<std::array<int, 2>>(period);
-    const int values[] = {halves[0], halves[1], static_cast<int>(breq_get_period_units().indexOf(unit)),
-                          m_time_units.are_shown};
-    if (MVR_TX_INSTANCE* const instance = m_manager->get_tx_instance())
-        instance->set_position_data(PERIOD_KEY, values, 4);
+    const std::array values = {halves[0], halves[1], static_cast<int>(breq_get_period_units().indexOf(unit)),
+                               static_cast<int>(m_time_units.are_shown)};
+    if (MVR_TX_INSTANCE* const instance = m_manager->get_tx_instance()) {
+        std::array<int, 4> former = {};
+        instance->get_position_data(PERIOD_KEY, former.data(), 4);
+        instance->set_position_data(PERIOD_KEY, values.data(), 4);
+        if (values != former && (values[3] || former[3])) {
+            m_manager->get_tx_session()->set_undoable_modified_flag();
+            m_manager->update_modified_flag();
+        }
+    }
     update();
 }
 

@@ -57,8 +57,9 @@ TEST_F(VIEW_EXPORT, EachInstanceKeepsItsTimeUnits) {
     EXPECT_EQ(get_text(0), "7.5us of 2.5us");
     EXPECT_EQ(get_text(1), "3 of 20ns");
     EXPECT_EQ(get_text(0), "7.5us of 2.5us");
+    EXPECT_FALSE(manager.get_tx_session()->is_modified());
     view.on_sample_numbers();
+    EXPECT_TRUE(manager.get_tx_session()->is_modified());
     EXPECT_EQ(get_text(1), "3 of 20ns");
     EXPECT_EQ(get_text(0), "3 of 2.5us");
-    EXPECT_FALSE(manager.get_tx_session()->is_modified());
 }
