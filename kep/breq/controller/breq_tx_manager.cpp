@@ -251,7 +251,7 @@ BREQ_TX_MANAGER::PLACE BREQ_TX_MANAGER::replay_step(bool is_undo, QStringList* p
     bool is_incremental = false;
     m_tx_session->check_instance_compilation_type_at(m_current_row, &is_full, &is_incremental);
     if (m_window && committed && (is_full || is_incremental) && !is_instance_acquiring(-1) &&
-        !(can_locate() ? ogh_wdk_check_compatibility(committed, false) : is_in_chosen_file(m_current_row)))
+        !(can_locate() ? ogh_wdk_check_compatibility(committed, false) : are_in_chosen_file({m_current_row})))
         commit_instance(m_current_row);
     update_undo_actions();
     update_modified_flag();

@@ -760,8 +760,8 @@ private:
     BREQ_OBSTACLE find_obstacle(int row, const char* record) const;
     BREQ_OBSTACLE find_obstacle_in_device(const std::vector<int>& rows) const;
     bool is_in_record(int row, const char* record) const;
-    // That is the programming file which the session names; true also when it cannot be read.
-    bool is_in_chosen_file(int row) const;
+    // That is the programming file which the session names; true also when there is none.
+    bool are_in_chosen_file(const std::vector<int>& rows) const;
     bool is_condition_complete(int level, int row) const; // also when none is drawn
     bool commit_instance(int row);
     // Of buses that a plug-in made: their trigger symbols become conditions; their values' symbols are kept

@@ -228,9 +228,7 @@ BREQ_OBSTACLE BREQ_TX_MANAGER::find_obstacle_in_device(const std::vector<int>& r
     });
     if (has_design) return BREQ_OBSTACLE::NONE;
     const std::string design = ogh_get_design_image_path();
-    const bool is_built = design.empty()
-                              ? std::ranges::all_of(rows, [this](int row) { return is_in_chosen_file(row); })
-                              : FIO_FILE_SYSTEM::exists(design.c_str());
+    const bool is_built = design.empty() ? are_in_chosen_file(rows) : FIO_FILE_SYSTEM::exists(design.c_str());
     return is_built ? BREQ_OBSTACLE::PROGRAMMING : BREQ_OBSTACLE::COMPILATION;
 }
 
@@ -263,12 +261,12 @@ bool BREQ_TX_MANAGER::is_in_record(int row, const char* record) const {
     return QString::fromUtf8(record).contains(QString::asprintf("%08X,%08X", node, checksum));
 }
 
-bool BREQ_TX_MANAGER::is_in_chosen_file(int row) const {
+bool BREQ_TX_MANAGER::are_in_chosen_file(const std::vector<int>& rows) const {
     QString file;
     if (!get_sof_file_name(&file) || !FIO_FILE_SYSTEM::exists(file.toUtf8().constData())) return true;
     QString record;
     retrieve_sof_file_info_str(file, &record);
-    return is_in_record(row, record.toUtf8());
+    return std::ranges::all_of(rows, [&](int row) { return is_in_record(row, record.toUtf8()); });
 }
 
 const char* BREQ_TX_MANAGER::get_sof_compatibility_state(int row, const char* record) const {
