@@ -209,11 +209,11 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
 std::string OGH_VALUE_CHANGE_DUMP::read_changes(std::vector<ANALYZER>* analyzers) {
     for (ANALYZER& analyzer : *analyzers)
         analyzer.changes.resize(analyzer.wires.size());
-    while (read_word()) {
-        const std::uint64_t time = m_time;
-        if (!(m_word[0] == '#' ? read_time(analyzers) : read_change()))
-            return "it is damaged after time " + std::to_string(time);
-        if (m_is_too_long) break;
+    while (!m_is_too_long && read_word()) {
+        if (m_word[0] == '#' ? read_time(analyzers) : read_change()) continue;
+        // A simulation that was stopped, or still runs, may have written a part of its last word only.
+        if (m_file.rdbuf()->sgetc() == EOF) break;
+        return "it is damaged after time " + std::to_string(m_time);
     }
     end_time(analyzers);
     for (std::size_t i = 0; i < analyzers->size(); ++i) {
@@ -235,11 +235,13 @@ std::string OGH_VALUE_CHANGE_DUMP::read_changes(std::vector<ANALYZER>* analyzers
 }
 
 bool OGH_VALUE_CHANGE_DUMP::read_time(std::vector<ANALYZER>* analyzers) {
-    end_time(analyzers);
-    const std::uint64_t former = m_time;
+    std::uint64_t time = 0;
     const char* const end = m_word.data() + m_word.size();
-    const auto [rest, error] = std::from_chars(m_word.data() + 1, end, m_time);
-    return error == std::errc() && rest == end && m_time >= former;
+    const auto [rest, error] = std::from_chars(m_word.data() + 1, end, time);
+    if (error != std::errc() || rest != end || time < m_time) return false;
+    end_time(analyzers);
+    m_time = time;
+    return true;
 }
 
 bool OGH_VALUE_CHANGE_DUMP::read_change() {
@@ -278,7 +280,7 @@ void OGH_VALUE_CHANGE_DUMP::end_time(std::vector<ANALYZER>* analyzers) {
         CLOCK& clock = m_clocks[i];
         if (!clock.is_present)
             analyzer.cycles = m_time + m_has_changes;
-        else if (clock.next != clock.value && m_is_started && clock.next != analyzer.is_falling_edge)
+        else if (clock.value && clock.next != clock.value && clock.next != analyzer.is_falling_edge)
             ++analyzer.cycles;
         clock.value = clock.next;
         m_is_too_long = m_is_too_long || analyzer.cycles > get_most_cycles(analyzer);
@@ -294,7 +296,6 @@ void OGH_VALUE_CHANGE_DUMP::end_time(std::vector<ANALYZER>* analyzers) {
         else
             changes.push_back(static_cast<std::uint32_t>(cycle));
     }
-    m_is_started = m_is_started || m_has_changes;
     m_has_changes = false;
     m_news.clear();
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <fstream>
 #include <map>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -59,8 +60,8 @@ private:
     };
     struct CLOCK {
         bool is_present = false;
-        bool value = false;
-        bool next = false;
+        std::optional<bool> value; // the first one is no edge
+        std::optional<bool> next;
     };
 
     bool read_word();
@@ -90,6 +91,5 @@ private:
     std::uint64_t m_time = 0;
     std::vector<std::pair<const TARGET*, bool>> m_news; // at this time, of the wires that are needed
     bool m_has_changes = false;                         // at this time, of any wire
-    bool m_is_started = false;                          // the first values are no edges
     bool m_is_too_long = false;
 };

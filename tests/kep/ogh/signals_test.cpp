@@ -626,6 +626,26 @@ TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
     EXPECT_EQ(image.get_missing_wires(), std::vector<std::string>{"a"});
 }
 
+// As a simulator leaves it that was stopped, or still runs.
+TEST_F(SignalsTest, DumpsMayEndWithinAWord) {
+    add_instance(6);
+    const std::string text = "$var wire 1 a a $end $var wire 10 n n [9:0] $end $enddefinitions $end "
+                             "#0 0a b0 n #95 1a b101 n #100 0a";
+    const auto read = [&](std::size_t size) {
+        std::ofstream(directory / "dump") << text.substr(0, size);
+        OGH_DESIGN_IMAGE image;
+        EXPECT_TRUE(image.read_session(session));
+        EXPECT_EQ(image.read_signals(directory / "dump", {}), "") << text.substr(0, size);
+        EXPECT_TRUE(image.write(directory / "design.sof"));
+        std::ifstream file(directory / "design.sof");
+        return std::string(std::istreambuf_iterator(file), {});
+    };
+    for (std::size_t size = text.find("1a b101"); size < text.size(); ++size) {
+        if (text[size] == ' ') continue; // a whole word counts
+        EXPECT_EQ(read(size), read(text.rfind(' ', size - 1))) << text.substr(0, size);
+    }
+}
+
 TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
     add_instance(6)->get_signal_set()->set_clock("top:u1|clk", MVR_DATA_SIGNAL_SET::POSEDGE,
                                                  MVR_MTYPE_CLASSIC_TAP);
@@ -640,10 +660,11 @@ TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
         {"", "it is not a value change dump"},
         {"library ieee;", "it is not a value change dump"},
         {"$var wire 1 a other $end $enddefinitions $end #0 1a", "it has none of the analyzer's signals"},
-        {header + "#0 0k 1a #7 1k #8 0", "it is damaged after time 8"},
+        {header + "#0 0k 1a #7 1k #8 0 #9", "it is damaged after time 8"},
         {header + "#0 0k 1a #7 1k #5 0k", "it is damaged after time 7"},
-        {header + "#0 0k 1z", "it is damaged after time 0"},
+        {header + "#0 0k 1z 1a", "it is damaged after time 0"},
         {header + "#0 0k 1a #9 0a", "it has no clock cycle"},
+        {header + "$dumpall 1a $end #0 1k #9 0k", "it has no clock cycle"},
         {"$var wire 1 a a $end $enddefinitions $end #0 1a #2000000 0a",
          "it is too long without the clock \"top:u1|clk\": 1048576 units of time are the most"},
         {header + too_many_cycles, "it is too long: 1048576 cycles of the clock \"top:u1|clk\" are the most"},
