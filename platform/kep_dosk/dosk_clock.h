@@ -18,28 +18,35 @@ public:
         m_instances[instance].cycle_count = cycle_count;
     }
 
-    // Where a capture of an instance begins that is started now: behind all that were played.
-    std::int64_t get_now(unsigned instance) const {
+    // Starts a capture of an instance behind all that others have played or are playing, and gives its first
+    // cycle.
+    std::int64_t start(unsigned instance) {
         const std::lock_guard guard(m_mutex);
-        const std::int64_t cycle_count = m_instances.at(instance).cycle_count;
+        INSTANCE& started = m_instances.at(instance);
         std::int64_t now = 0;
-        for (const auto& [number, other] : m_instances)
-            now = std::max(now, -convert(-other.end, other.cycle_count, cycle_count)); // rounded up
+        for (const auto& [number, other] : m_instances) // rounded up
+            now = std::max(now, -convert(-other.planned_end, other.cycle_count, started.cycle_count));
+        started.end = started.planned_end = now;
+        started.is_running = true;
         return now;
     }
-
+    // Before an instance plays on from a cycle: how far it may do so. One that waits for a source goes no
+    // further than that has been played, while it runs.
+    std::int64_t plan(unsigned instance, std::int64_t cycle, std::int64_t end,
+                      std::optional<unsigned> awaited_source) {
+        const std::lock_guard guard(m_mutex);
+        INSTANCE& player = m_instances.at(instance);
+        const auto source = awaited_source ? m_instances.find(*awaited_source) : m_instances.end();
+        if (source != m_instances.end() && source->second.is_running)
+            end = std::min(end, convert(source->second.end, source->second.cycle_count, player.cycle_count));
+        return player.planned_end = std::max(cycle, end);
+    }
     // How far an instance's capture has been played, and whether it goes on.
     void report(unsigned instance, std::int64_t end, bool is_running) {
         const std::lock_guard guard(m_mutex);
-        m_instances.at(instance).end = end;
-        m_instances.at(instance).is_running = is_running;
-    }
-    // The cycle of a listener up to which a running source has been played.
-    std::optional<std::int64_t> get_end(unsigned source, unsigned listener) const {
-        const std::lock_guard guard(m_mutex);
-        const auto found = m_instances.find(source);
-        if (found == m_instances.end() || !found->second.is_running) return std::nullopt;
-        return convert(found->second.end, found->second.cycle_count, m_instances.at(listener).cycle_count);
+        INSTANCE& player = m_instances.at(instance);
+        player.end = player.planned_end = end;
+        player.is_running = is_running;
     }
 
     // An instance's trigger out is active for one cycle.
@@ -56,7 +63,7 @@ public:
         const std::lock_guard guard(m_mutex);
         const auto found = m_instances.find(source);
         if (found == m_instances.end()) return false;
-        const auto& [cycle_count, end, is_running, is_active_low, triggers] = found->second;
+        const auto& [cycle_count, end, planned_end, is_running, is_active_low, triggers] = found->second;
         const std::int64_t own_count = m_instances.at(listener).cycle_count;
         const auto next = std::ranges::lower_bound(triggers, convert(cycle, own_count, cycle_count));
         const bool is_active = next != triggers.end() && convert(*next, cycle_count, own_count) <= cycle;
@@ -66,7 +73,8 @@ public:
 private:
     struct INSTANCE {
         std::int64_t cycle_count = 1;
-        std::int64_t end = 0;
+        std::int64_t end = 0;         // of what has been played
+        std::int64_t planned_end = 0; // of what is being played
         bool is_running = false;
         bool is_active_low = false;
         std::vector<std::int64_t> triggers; // rising

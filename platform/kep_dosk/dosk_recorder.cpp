@@ -42,7 +42,7 @@ void DOSK_RECORDER::load_storage_qualifier(const DOSK_BITS& configuration, std::
 }
 
 void DOSK_RECORDER::start() {
-    m_cycle = m_clock->get_now(m_instance);
+    m_cycle = m_clock->start(m_instance);
     m_latest_stored = m_cycle - 1;
     m_is_complete = m_is_storing = m_is_begun = m_is_overwriting = m_has_trigger_out = false;
     m_is_open = m_setup.trigger_in == 0 || (!m_trigger_in_wire && !m_trigger_in_instance);
@@ -56,13 +56,11 @@ void DOSK_RECORDER::start() {
         condition.start(moment);
     for (DOSK_CONDITION& condition : m_storage_conditions)
         condition.start(moment);
-    m_clock->report(m_instance, m_cycle, true);
 }
 
 unsigned DOSK_RECORDER::play() {
-    std::int64_t end = m_cycle + CYCLES_BETWEEN_LOOKS;
-    if (!m_is_open && m_trigger_in_instance)
-        end = std::min(end, m_clock->get_end(*m_trigger_in_instance, m_instance).value_or(end));
+    const std::int64_t end = m_clock->plan(m_instance, m_cycle, m_cycle + CYCLES_BETWEEN_LOOKS,
+                                           m_is_open ? std::nullopt : m_trigger_in_instance);
     for (; m_cycle < end && !m_is_complete; ++m_cycle)
         play_cycle();
     m_clock->report(m_instance, m_cycle, !m_is_complete);

@@ -1,5 +1,9 @@
 #include "dosk_test_chain.h"
 
+#include <atomic>
+#include <future>
+#include <thread>
+
 namespace {
 
 constexpr unsigned DEPTH = 64;
@@ -246,20 +250,60 @@ TEST_F(AnalyzerTest, ReportsStatesFlagsAndCounters) {
     EXPECT_EQ(get_number(record, 15, 8), 0U);
 }
 
-// As each pass of a repeated run does.
-TEST_F(AnalyzerTest, TriggersNobodyWhenItIsReset) {
-    const std::string keys = "[node]\ndepth = 64\ncycles = 9\nwires = 1\n";
-    set_chain(keys + "instance = 1\n" + keys + "instance = 2\ntrigger_in = instance 1\n");
-    const int source = open(0);
-    const int listener = open(1);
-    const auto configure = [&](int number, const char* trigger_in) {
+// The second of two analyzers waits for the first.
+class TwoAnalyzersTest : public AnalyzerTest {
+protected:
+    TwoAnalyzersTest() {
+        const std::string keys = "[node]\ndepth = 64\ncycles = 9\nwires = 1\n";
+        set_chain(keys + "instance = 1\n" + keys + "instance = 2\ntrigger_in = instance 1\n");
+        source = open(0);
+        listener = open(1);
+    }
+
+    void configure_both() {
+        configure(source, "000");
+        configure(listener, "010"); // while it is high
+    }
+
+    int source;
+    int listener;
+
+private:
+    void configure(int number, const char* trigger_in) {
         node = number;
         arm(get_bits(7, 6) + "1" + trigger_in + "1000000000" + "000");
-    };
-    configure(source, "000");
-    configure(listener, "010"); // while it is high
+    }
+};
+
+// As each pass of a repeated run does.
+TEST_F(TwoAnalyzersTest, AResetTriggersNobody) {
+    configure_both();
     shift(source, 1);
     EXPECT_EQ(run(4), (std::vector<unsigned>{0, 6, 6, 6}));
+}
+
+TEST_F(TwoAnalyzersTest, TheFirstMayStartWhileTheSecondPlays) {
+    constexpr unsigned RUN = 2;
+    constexpr unsigned COMPLETE = 4;
+    for (int i = 0; i < 20; ++i) {
+        configure_both();
+        std::atomic<int> looks = 0;
+        std::atomic<bool> has_triggered = false;
+        auto end = std::async(std::launch::async, [&] {
+            unsigned state = 0;
+            for (int looks_after = 0; state != COMPLETE && looks_after < 5; looks_after += has_triggered) {
+                state = shift(listener, RUN) & 7;
+                ++looks;
+            }
+            return state;
+        });
+        while (looks < 2)
+            std::this_thread::yield();
+        while ((shift(source, RUN) & 7) != COMPLETE)
+            continue;
+        has_triggered = true;
+        EXPECT_EQ(end.get(), COMPLETE) << i;
+    }
 }
 
 // Whoever wrote them: nothing may go wrong later, during a run.
