@@ -8,6 +8,8 @@ struct BREQ_TIME_UNITS {
     double sample_period = 100; // a frequency when the unit is MHz
     QString unit = QStringLiteral("ns");
 
+    bool operator==(const BREQ_TIME_UNITS&) const = default;
+
     // With a sign, positive distances begin with "+". Some numbers, such as those of segments, never are
     // times.
     QString format(int samples, bool with_sign, bool is_number = false) const;

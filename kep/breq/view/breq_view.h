@@ -78,7 +78,7 @@ public:
     // Scroll values and zoom of the instance, kept in the session.
     void save_positions();
     void restore_positions();
-    void restore_sample_period(); // breq_view_export.cpp
+    void adopt_sample_period(); // breq_view_export.cpp
     // Makes a column end at x.
     void set_column_width(int column, int x);
 
@@ -154,10 +154,12 @@ public:
     // Whether the view moves for it; with `apply` it does.
     bool center_on_sample(int sample, bool apply);
     const BREQ_TIME_BARS& get_time_bars() const { return m_time_bars; }
-    // Numbers where samples have no times.
+    // Those of the shown capture, or without one of the next (breq_view_export.cpp).
+    std::string get_clock() const; // empty when it is automatic
+    // Numbers where samples have no times, or where nobody told the clock's period.
     BREQ_TIME_UNITS get_time_units() const;
-    // The session keeps it for the instance (breq_view_export.cpp).
-    void set_sample_period(double period, const QString& unit);
+    // The session keeps them for each clock of the instance.
+    void set_time_units(const std::string& clock, const BREQ_TIME_UNITS& units);
     // The search of the bus value dialog, from the master time bar on, for a symbol of the bus or a value in
     // the dialog's radix. Tells the user when there is none.
     bool find_bus_value(const QString& text, bool forward);
@@ -473,7 +475,6 @@ private:
     std::unique_ptr<BREQ_HELD_INSTANCE> m_placed_instance; // whose place it is that the view has,
     std::string m_placed_tab;                              // and where
     BREQ_TIME_BARS m_time_bars;
-    BREQ_TIME_UNITS m_time_units;
     BREQ_SELECTION m_selection;
 
     // What the last context menu was about.
@@ -496,6 +497,6 @@ private:
     // The bus value search.
     std::string m_find_bus; // its name: rows move
     QString m_find_value;
-    int m_find_radix = MVR_GTYPE_HEX;     // of the value
-    bool m_find_skip_current = false;     // the master time bar's sample was found already
+    int m_find_radix = MVR_GTYPE_HEX; // of the value
+    bool m_find_skip_current = false; // the master time bar's sample was found already
 };

@@ -8,8 +8,13 @@
 #include <array>
 #include <bit>
 #include <kep_ogh.h>
+#include <mvr_data_log.h>
+#include <mvr_data_signal_set.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
+#include <mvr_tx_signal_set.h>
+#include <optional>
+#include <string_view>
 
 namespace {
 
@@ -65,35 +70,71 @@ std::vector<OGH_EXPORTED_SIGNAL> BREQ_VIEW::get_exported_signals() const {
 
 static constexpr char PERIOD_KEY[] = "sample period";
 
+static std::string get_key(const std::string& clock) {
+    return PERIOD_KEY + (" of " + clock);
+}
+
 // The session keeps whole numbers only: the halves of the period, the place of its unit, and whether times
-// are shown. What the ruler shows counts as a change of the session, as time bars do.
-void BREQ_VIEW::set_sample_period(double period, const QString& unit) {
-    m_time_units.sample_period = period;
-    m_time_units.unit = unit;
-    const auto halves = std::bit_cast<std::array<int, 2>>(period);
-    const std::array values = {halves[0], halves[1], static_cast<int>(breq_get_period_units().indexOf(unit)),
-                               static_cast<int>(m_time_units.are_shown)};
-    if (MVR_TX_INSTANCE* const instance = m_manager->get_tx_instance()) {
-        std::array<int, 4> former = {};
-        instance->get_position_data(PERIOD_KEY, former.data(), 4);
-        instance->set_position_data(PERIOD_KEY, values.data(), 4);
-        if (values != former && (values[3] || former[3])) {
-            m_manager->get_tx_session()->set_undoable_modified_flag();
-            m_manager->update_modified_flag();
-        }
+// are shown.
+static std::optional<BREQ_TIME_UNITS> read_units(const MVR_TX_INSTANCE* instance, const std::string& clock) {
+    int values[4] = {};
+    if (!instance || instance->get_position_data(get_key(clock).c_str(), values, 4) < 3) return {};
+    const auto period = std::bit_cast<double>(std::array{values[0], values[1]});
+    const QString unit = breq_get_period_units().value(values[2]);
+    if (!(period > 0 && period <= 1e10) || unit.isEmpty()) return {}; // a damaged file
+    return BREQ_TIME_UNITS{values[3] == 1, period, unit};
+}
+
+std::string BREQ_VIEW::get_clock() const {
+    if (m_manager->is_empty()) return {};
+    const MVR_DATA_LOG* const log = get_samples().get_log();
+    const char* const clock =
+        log ? log->get_signal_set()->get_clock_name() : m_manager->get_signal_nodes(-1)->get_clock_source();
+    // An automatic one has its name only when it is saved.
+    return clock && !std::string_view(clock).starts_with("auto_wdk_external_clock") ? clock : "";
+}
+
+BREQ_TIME_UNITS BREQ_VIEW::get_time_units() const {
+    const std::string clock = get_clock();
+    std::optional<BREQ_TIME_UNITS> units = read_units(m_manager->get_tx_instance(), clock);
+    if (units) {
+        units->are_shown = units->are_shown && get_samples().has_times();
+        return *units;
+    }
+    // Dialogs propose what another analyzer has for this clock.
+    const MVR_TX_SESSION* const session = m_manager->get_tx_session();
+    for (int row = 0; !units && session && row < session->get_num_instances(); ++row)
+        units = read_units(session->get_instance_at(row, false), clock);
+    if (!units) return {};
+    units->are_shown = false;
+    return *units;
+}
+
+// What the ruler shows counts as a change of the session, as time bars do.
+void BREQ_VIEW::set_time_units(const std::string& clock, const BREQ_TIME_UNITS& units) {
+    MVR_TX_INSTANCE* const instance = m_manager->get_tx_instance();
+    if (!instance) return;
+    const auto halves = std::bit_cast<std::array<int, 2>>(units.sample_period);
+    const int unit = static_cast<int>(breq_get_period_units().indexOf(units.unit));
+    // Older programs have a single period; the last number tells that it is kept for its clock, too.
+    const std::array values = {halves[0], halves[1], unit, static_cast<int>(units.are_shown), 1};
+    const BREQ_TIME_UNITS former = read_units(instance, clock).value_or(BREQ_TIME_UNITS());
+    instance->set_position_data(get_key(clock).c_str(), values.data(), 4);
+    instance->set_position_data(PERIOD_KEY, values.data(), 5);
+    if (units != former && (units.are_shown || former.are_shown)) {
+        m_manager->get_tx_session()->set_undoable_modified_flag();
+        m_manager->update_modified_flag();
     }
     update();
 }
 
-// An instance without one shows numbers, and its dialogs propose what was given last for another. Sessions of
-// older programs don't tell whether times are shown.
-void BREQ_VIEW::restore_sample_period() {
-    m_time_units.are_shown = false;
-    int values[4] = {};
-    const MVR_TX_INSTANCE* const instance = m_manager->get_tx_instance();
-    if (!instance || instance->get_position_data(PERIOD_KEY, values, 4) < 3) return;
-    const auto period = std::bit_cast<double>(std::array{values[0], values[1]});
-    const QString unit = breq_get_period_units().value(values[2]);
-    if (!(period > 0 && period <= 1e10) || unit.isEmpty()) return; // a damaged file
-    m_time_units = {values[3] == 1, period, unit};
+// The single period that an older program stored belongs to the clock of what it showed last.
+void BREQ_VIEW::adopt_sample_period() {
+    MVR_TX_INSTANCE* const instance = m_manager->get_tx_instance();
+    int values[5] = {};
+    const int count = instance ? instance->get_position_data(PERIOD_KEY, values, 5) : 0;
+    if (count < 3 || count == 5) return;
+    values[4] = 1;
+    instance->set_position_data(get_key(get_clock()).c_str(), values, 4);
+    instance->set_position_data(PERIOD_KEY, values, 5);
 }

@@ -322,5 +322,5 @@ void BREQ_VIEW::restore_positions() {
     place.vertical = instance->get_position_data((m_placed_tab + " vertical scroll position").c_str());
     place.horizontal = instance->get_position_data((m_placed_tab + " horizontal scroll position").c_str());
     set_place(place);
-    restore_sample_period();
+    adopt_sample_period();
 }

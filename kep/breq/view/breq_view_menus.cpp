@@ -124,12 +124,6 @@ void BREQ_VIEW::on_view_align_right() {
     update();
 }
 
-BREQ_TIME_UNITS BREQ_VIEW::get_time_units() const {
-    BREQ_TIME_UNITS units = m_time_units;
-    units.are_shown = units.are_shown && get_samples().has_times();
-    return units;
-}
-
 void BREQ_VIEW::on_update_sample_numbers() {
     QAction* action = m_manager->get_action(MIVQ_SAMPLE_NUMBERS_ACTION);
     action->setCheckable(true);
@@ -138,21 +132,20 @@ void BREQ_VIEW::on_update_sample_numbers() {
 }
 
 void BREQ_VIEW::on_sample_numbers() {
-    if (!std::exchange(m_time_units.are_shown, false)) return;
-    set_sample_period(m_time_units.sample_period, m_time_units.unit);
+    BREQ_TIME_UNITS units = get_time_units();
+    if (std::exchange(units.are_shown, false)) set_time_units(get_clock(), units);
 }
 
 void BREQ_VIEW::on_time_units() {
-    const auto dialog =
-        breq_run_dialog(new BREQ_TIME_UNITS_DLG(this, m_time_units.sample_period, m_time_units.unit));
-    if (!dialog || !dialog->result()) return;
-    m_time_units.are_shown = true;
-    set_sample_period(dialog->get_period(), dialog->get_unit());
+    const std::string clock = get_clock(); // a run may bring another one meanwhile
+    const BREQ_TIME_UNITS units = get_time_units();
+    const auto dialog = breq_run_dialog(new BREQ_TIME_UNITS_DLG(this, units.sample_period, units.unit));
+    if (dialog && dialog->result()) set_time_units(clock, {true, dialog->get_period(), dialog->get_unit()});
 }
 
 void BREQ_VIEW::on_update_time_units() {
     QAction* action = m_manager->get_action(MIVQ_TIME_UNITS_ACTION);
     action->setCheckable(true);
     action->setEnabled(get_sample_depth() > 0 && get_samples().has_times());
-    action->setChecked(action->isEnabled() && m_time_units.are_shown);
+    action->setChecked(action->isEnabled() && get_time_units().are_shown);
 }

@@ -263,10 +263,13 @@ void BREQ_FRAME_WND::export_action() {
     auto* const question =
         new BREQ_EXPORT_DLG(this, log.get(), QString::fromUtf8(session_name), write_picture);
     question->set_signals(view->get_exported_signals());
-    question->set_sample_period(view->get_time_units().sample_period, view->get_time_units().unit);
+    const std::string clock = view->get_clock(); // a run may bring another one meanwhile
+    const BREQ_TIME_UNITS units = view->get_time_units();
+    question->set_sample_period(units.sample_period, units.unit);
     const auto dialog = breq_run_dialog(question);
     if (dialog && dialog->result() && dialog->has_period())
-        view->set_sample_period(dialog->get_sample_period(), dialog->get_period_unit());
+        view->set_time_units(clock,
+                             {units.are_shown, dialog->get_sample_period(), dialog->get_period_unit()});
 }
 
 void BREQ_FRAME_WND::on_update_file_menu() {

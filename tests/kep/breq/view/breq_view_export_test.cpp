@@ -1,5 +1,7 @@
 #include "view_test.h"
 
+#include <array>
+#include <bit>
 #include <fstream>
 #include <kep_ogh.h>
 
@@ -45,13 +47,16 @@ TEST_F(VIEW_EXPORT, EachInstanceKeepsItsTimeUnits) {
         const BREQ_TIME_UNITS units = view.get_time_units();
         return units.format(3, false) + " of " + QString::number(units.sample_period) + units.unit;
     };
+    get_text(1);
+    manager.set_clock("clk");
+    get_text(0);
     answer([](QDialog& dialog) {
         type(dialog, "time", "2.5");
         choose(dialog, "time_unit", "us");
     });
     view.on_time_units();
-    EXPECT_EQ(get_text(1), "3 of 2.5us") << "the dialog proposes the last period";
-    view.set_sample_period(20, "ns"); // of an export
+    EXPECT_EQ(get_text(1), "3 of 2.5us") << "the dialog proposes the other's period";
+    view.set_time_units("clk", {false, 20, "ns"}); // of an export
     ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
     open_demo();
     EXPECT_EQ(get_text(0), "7.5us of 2.5us");
@@ -62,4 +67,28 @@ TEST_F(VIEW_EXPORT, EachInstanceKeepsItsTimeUnits) {
     EXPECT_TRUE(manager.get_tx_session()->is_modified());
     EXPECT_EQ(get_text(1), "3 of 20ns");
     EXPECT_EQ(get_text(0), "3 of 2.5us");
+}
+
+TEST_F(VIEW_EXPORT, EachClockKeepsItsPeriod) {
+    const auto get_text = [this] { return view.get_time_units().format(3, false).toStdString(); };
+    // As older programs stored it: 10 ns.
+    const auto halves = std::bit_cast<std::array<int, 2>>(10.0);
+    const int values[] = {halves[0], halves[1], 3, 1};
+    manager.get_tx_instance()->set_position_data("sample period", values, 4);
+    refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
+    manager.get_tx_session()->set_gui_logging(true);
+    const std::vector<std::string> wires(5, "0101");
+    capture(wires);
+    const MVR_DATA_LOG* const first = manager.get_data_log();
+    EXPECT_EQ(get_text(), "30ns");
+    manager.set_clock("clk2");
+    EXPECT_EQ(get_text(), "30ns") << "the next capture will have another clock";
+    capture(wires);
+    EXPECT_EQ(get_text(), "3");
+    answer([](QDialog& dialog) { type(dialog, "time", "20"); });
+    view.on_time_units();
+    EXPECT_EQ(get_text(), "60ns");
+    manager.set_active(first->get_signal_set()->get_name(), first->get_trigger()->get_name(),
+                       first->get_name());
+    EXPECT_EQ(get_text(), "30ns");
 }
