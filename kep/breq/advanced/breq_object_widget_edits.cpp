@@ -20,28 +20,16 @@
 
 namespace {
 
-// How the value that a bus is compared with is written.
-struct RADIX {
-    int radix;
-    BREQ_BUS_VALUE_FORMAT format;
-};
-constexpr RADIX RADIXES[] = {
-    {MVR_GTYPE_HEX, BREQ_BUS_VALUE_HEX},     {MVR_GTYPE_UNSIGNED_DEC, BREQ_BUS_VALUE_DECIMAL},
-    {MVR_GTYPE_OCT, BREQ_BUS_VALUE_OCTAL},   {MVR_GTYPE_BIN, BREQ_BUS_VALUE_BINARY},
-    {MVR_GTYPE_ASCII, BREQ_BUS_VALUE_ASCII}, {MVR_GTYPE_MNEMONICS, BREQ_BUS_VALUE_BINARY}};
-
 // Takes "5h" as boxes show it: as 5 in hexadecimal.
 void drop_marks(BREQ_OBJECT* value) {
     BREQ_PROPERTY& properties = value->get_properties();
     const QString text = properties.get_string_property(BREQ_SPROP_BUS_VALUE);
     const int format = properties.get_int_property(BREQ_IPROP_DISPLAY_FORMAT);
-    const auto* row = std::ranges::find(RADIXES, format, &RADIX::format);
-    if (row == std::end(RADIXES)) return;
     const int width = BREQ_BUS_WIDTHS().get_output_width(value, true);
-    const auto [digits, radix] = breq_drop_marks(text, {row->radix, width < 1 ? 64 : width});
+    const auto [digits, radix] =
+        breq_drop_marks(text, {breq_get_format_radix(format).type, width < 1 ? 64 : width});
     properties.set_string_property(BREQ_SPROP_BUS_VALUE, digits);
-    properties.set_int_property(BREQ_IPROP_DISPLAY_FORMAT,
-                                std::ranges::find(RADIXES, radix, &RADIX::radix)->format);
+    properties.set_int_property(BREQ_IPROP_DISPLAY_FORMAT, breq_get_radix(radix).format);
 }
 
 // What was typed instead of the former text: "1" is a number when the value's mnemonic table has no such
@@ -279,15 +267,16 @@ QString BREQ_OBJECT_WIDGET::propose_radix(const MVR_DATA_MNEMONICS* mnemonics) {
     MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
     for (int node = 0; node < nodes->get_node_count(); ++node) {
         const QString name = QString::fromUtf8(nodes->get_node_name(node));
-        const auto* row = std::ranges::find(RADIXES, nodes->get_node_group_display_type(node), &RADIX::radix);
-        if (row == std::end(RADIXES) || !m_manager->is_group_node(node) ||
+        if (!m_manager->is_group_node(node) ||
             std::ranges::count(comparison->get_children(), name, &BREQ_OBJECT::get_bus_name) == 0)
             continue;
         QString table;
-        const bool has_table = row->radix == MVR_GTYPE_MNEMONICS;
+        const int radix = nodes->get_node_group_display_type(node);
+        const bool has_table = radix == MVR_GTYPE_MNEMONICS;
         if (has_table) m_manager->get_node_mnemonics_table_name(node, &table);
         if (!has_table || (mnemonics && mnemonics->find_table(table.toUtf8())))
-            m_properties_dlg->propose_radix(row->format, table);
+            m_properties_dlg->propose_radix(has_table ? BREQ_BUS_VALUE_BINARY : breq_get_radix(radix).format,
+                                            table);
         return table;
     }
     return {};

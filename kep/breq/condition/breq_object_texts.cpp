@@ -48,18 +48,9 @@ QString BREQ_OBJECT::get_bus_value_text() const {
     const QString& value = m_properties.get_string_property(BREQ_SPROP_BUS_VALUE);
     if (!m_properties.get_string_property(BREQ_SPROP_MNEMONIC_TABLE).isEmpty()) return value;
     if (value.isEmpty()) return "0"; // which is compiled
-    switch (get_int_property(BREQ_IPROP_DISPLAY_FORMAT)) {
-    case BREQ_BUS_VALUE_HEX:
-        return value + 'h';
-    case BREQ_BUS_VALUE_OCTAL:
-        return value + 'o';
-    case BREQ_BUS_VALUE_BINARY:
-        return value + 'b';
-    case BREQ_BUS_VALUE_ASCII:
-        return '"' + value + '"';
-    default:
-        return value;
-    }
+    const BREQ_RADIX& radix = breq_get_format_radix(get_int_property(BREQ_IPROP_DISPLAY_FORMAT));
+    if (radix.type == MVR_GTYPE_ASCII) return '"' + value + '"';
+    return radix.mark ? value + radix.mark : value;
 }
 
 QString BREQ_OBJECT::append_timing_suffix(const QString& text) const {

@@ -3,12 +3,11 @@
 #include "condition/breq_expression_error.h"
 #include "condition/breq_object.h"
 #include "value/breq_number.h"
+#include "value/breq_trigger_value.h"
 
 #include <algorithm>
 #include <bit>
-#include <mvr_data_global_enum.h>
 #include <mvr_data_mnemonics.h>
-#include <zyl_big.h>
 
 namespace {
 
@@ -34,20 +33,11 @@ QString resolve_symbol(const BREQ_OBJECT* object, MVR_DATA_MNEMONICS* mnemonics,
 }
 
 // The digits of a value, at least 64; empty for a text that is none.
-std::string read_digits(const QString& text, int format, bool is_negative) {
-    if (format == BREQ_BUS_VALUE_ASCII) {
-        const QString digits = BREQ_NUMBER::read_digits(text, MVR_GTYPE_ASCII, 0);
-        if (digits.size() != 8 * text.size()) return {}; // something cannot be printed
-        return digits.rightJustified(LONGEST_VALUE, '0').toStdString();
-    }
-    const int radix = format == BREQ_BUS_VALUE_HEX      ? BIG_RADIX_HEX
-                      : format == BREQ_BUS_VALUE_OCTAL  ? BIG_RADIX_OCTAL
-                      : format == BREQ_BUS_VALUE_BINARY ? BIG_RADIX_BINARY
-                      : is_negative                     ? BIG_RADIX_SIGNED
-                                                        : BIG_RADIX_UNSIGNED;
-    std::string digits;
-    big_convert_radix(text.toStdString(), radix, BIG_RADIX_BINARY, LONGEST_VALUE, &digits);
-    return digits;
+std::string read_digits(const QString& text, int radix) {
+    if (radix != MVR_GTYPE_ASCII && !breq_does_value_fit(text, radix, LONGEST_VALUE)) return {};
+    const int width = std::max(BREQ_NUMBER::get_binary_width(text, radix), LONGEST_VALUE);
+    const std::string digits = breq_get_value_pattern(text, radix, width).toStdString();
+    return digits.find_first_not_of("01") == std::string::npos ? digits : std::string();
 }
 
 } // namespace
@@ -71,7 +61,8 @@ QString breq_get_bus_value(BREQ_OBJECT* value, int width, MVR_DATA_MNEMONICS* mn
     const bool is_signed = is_signed_comparison(value->get_parent());
     const bool has_sign = format == BREQ_BUS_VALUE_DECIMAL && is_signed;
     const bool is_negative = has_sign && text.startsWith('-');
-    std::string digits = read_digits(text, format, is_negative);
+    const std::string digits =
+        read_digits(text, is_negative ? MVR_GTYPE_SIGNED_DEC : breq_get_format_radix(format).type);
     if (digits.empty()) return fail(BREQ_ERROR_BUS_VALUE);
 
     // All digits above the width repeat the sign.

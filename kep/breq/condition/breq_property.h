@@ -1,5 +1,7 @@
 #pragma once
 
+#include "value/breq_radix.h"
+
 #include <array>
 #include <cstdint>
 #include <QString>
@@ -55,15 +57,6 @@ constexpr std::uint64_t breq_get_property_bit(BREQ_INT_PROPERTY id) {
     return std::uint64_t{1} << BREQ_SPROP_COUNT << id;
 }
 static_assert(breq_get_property_bit(static_cast<BREQ_INT_PROPERTY>(BREQ_IPROP_COUNT - 1)) != 0);
-
-// Radix of a bus value, as BREQ_IPROP_DISPLAY_FORMAT holds it.
-enum BREQ_BUS_VALUE_FORMAT : int {
-    BREQ_BUS_VALUE_HEX,
-    BREQ_BUS_VALUE_DECIMAL,
-    BREQ_BUS_VALUE_OCTAL,
-    BREQ_BUS_VALUE_BINARY,
-    BREQ_BUS_VALUE_ASCII
-};
 
 // A box serves the normal and the power-up trigger. What the device can change while it runs has a value for
 // each.

@@ -109,7 +109,7 @@ bool BREQ_TX_MANAGER::get_node_group_display_type(int node, MVR_DATA_GROUP_DISPL
                                                   int instance) const {
     MVR_TX_SIGNAL_NODES* const nodes = instance == -1 ? get_nodes(-1) : get_trigger_nodes(instance);
     *type = nodes->get_node_group_display_type(node);
-    return *type <= MVR_GTYPE_MNEMONICS_PLUG_IN;
+    return *type < MVR_GTYPE_INVALID;
 }
 
 bool BREQ_TX_MANAGER::get_node_lsb_to_msb(int node, bool* lsb_to_msb, int instance) const {

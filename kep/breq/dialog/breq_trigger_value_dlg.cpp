@@ -2,33 +2,14 @@
 
 #include "controller/breq_messages.h"
 #include "value/breq_number.h"
+#include "value/breq_radix.h"
 #include "value/breq_trigger_value.h"
 
-#include <algorithm>
-#include <mvr_data_global_enum.h>
 #include <QComboBox>
 #include <QGridLayout>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
-
-namespace {
-
-struct RADIX {
-    const char* name;
-    MVR_DATA_GROUP_DISPLAY_TYPE radix;
-};
-constexpr RADIX RADIXES[] = {
-    {"Hexadecimal", MVR_GTYPE_HEX},
-    {"Unsigned Decimal", MVR_GTYPE_UNSIGNED_DEC},
-    {"Signed Decimal in Two's Complement", MVR_GTYPE_SIGNED_DEC},
-    {"Signed Decimal in Sign Magnitude", MVR_GTYPE_SIGN_MAGNITUDE_DEC},
-    {"Octal", MVR_GTYPE_OCT},
-    {"Binary", MVR_GTYPE_BIN},
-    {"8-bit ASCII", MVR_GTYPE_ASCII},
-};
-
-} // namespace
 
 BREQ_TRIGGER_VALUE_DLG::BREQ_TRIGGER_VALUE_DLG(QWidget* parent, PURPOSE purpose, const QString& pattern,
                                                int width, int radix)
@@ -37,16 +18,14 @@ BREQ_TRIGGER_VALUE_DLG::BREQ_TRIGGER_VALUE_DLG(QWidget* parent, PURPOSE purpose,
                                                   : "Insert Value")
     , m_purpose(purpose)
     , m_width(width)
+    , m_radix(breq_get_radix(radix).number_type)
     , m_value(make<QLineEdit>("value"))
     , m_radix_combo(make<QComboBox>("radix"))
     , m_symbol(make<QLineEdit>("mnemonic")) {
     place_fields();
-    for (const RADIX& row : RADIXES)
-        m_radix_combo->addItem(row.name);
-    const auto* row = std::ranges::find(RADIXES, breq_get_number_radix(radix), &RADIX::radix);
-    if (row == std::end(RADIXES)) row = RADIXES;
-    m_radix = row->radix;
-    m_radix_combo->setCurrentIndex(static_cast<int>(row - RADIXES));
+    for (const BREQ_RADIX& row : breq_get_radixes())
+        if (row.number_type == row.type) m_radix_combo->addItem(row.name, static_cast<int>(row.type));
+    m_radix_combo->setCurrentIndex(m_radix_combo->findData(m_radix));
     show_pattern(pattern);
     m_value->selectAll();
     connect(m_radix_combo, &QComboBox::currentIndexChanged, this, &BREQ_TRIGGER_VALUE_DLG::set_radix);
@@ -89,12 +68,12 @@ void BREQ_TRIGGER_VALUE_DLG::add_find_buttons(QDialogButtonBox* buttons) {
 }
 
 void BREQ_TRIGGER_VALUE_DLG::set_radix(int row) {
-    if (row < 0 || row >= std::ssize(RADIXES)) return;
+    if (row < 0) return;
     const auto [text, radix] = read_value();
     QString pattern = get_pattern();
     if (is_too_wide()) // and stays so
         pattern = breq_get_value_pattern(text, radix, BREQ_NUMBER::get_binary_width(text, radix) + 1);
-    m_radix = RADIXES[row].radix;
+    m_radix = m_radix_combo->itemData(row).toInt();
     show_pattern(pattern);
 }
 

@@ -6,11 +6,6 @@
 #include <string>
 #include <string_view>
 
-// Whether buses of the radix show a curve or bars instead of texts.
-constexpr bool breq_is_chart(int radix) {
-    return radix >= MVR_GTYPE_BAR && radix <= MVR_GTYPE_LINE_SIGNED;
-}
-
 // The value of a bus, of any width, in all radixes in which the editor shows and reads values. A radix is a
 // MVR_DATA_GROUP_DISPLAY_TYPE. Digits are one character for each bit; besides '0' and '1' a pattern may hold
 // the letters of trigger conditions, which count as 0.
@@ -49,10 +44,8 @@ public:
 
     // --- from text to digits ---
 
-    // As many digits as the text has, most significant first; a negative number has `width`. Characters that
-    // hexadecimal, octal and ASCII texts cannot have are skipped. Null for a decimal text that is no number.
-    static QString read_digits(const QString& text, int radix, int width);
-    // The same as exactly `width` digits: higher ones are cut off, missing ones are 0.
+    // Exactly `width` digits, the most significant first: higher ones are cut off, missing ones are 0. Null
+    // for a decimal text that is no number; see BREQ_RADIX::read.
     static QString from_radix_string(const QString& text, int radix, int width, bool lsb_to_msb = false);
     // The digits that the text needs, with one for the sign in signed radixes. Zeroes in front count only in
     // ASCII texts.

@@ -1,6 +1,7 @@
 #include "value/breq_trigger_value.h"
 
 #include "value/breq_number.h"
+#include "value/breq_radix.h"
 
 #include <algorithm>
 #include <mvr_condition_letter.h>
@@ -21,41 +22,16 @@ bool has_any_of(const QString& text, QStringView characters) {
                        [&](QChar c) { return characters.contains(c, Qt::CaseInsensitive); });
 }
 
-// Bits that share a digit, for radixes that can write "any value" as a digit; 0 for the others.
-int get_digit_width(int radix) {
-    switch (radix) {
-    case MVR_GTYPE_HEX:
-    case MVR_GTYPE_MNEMONICS:
-    case MVR_GTYPE_MNEMONICS_PLUG_IN:
-        return 4;
-    case MVR_GTYPE_OCT:
-        return 3;
-    default:
-        return 0;
-    }
-}
-
 // Whether a text gives a letter for each bit instead of a number.
 bool is_bit_pattern(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
-    const int radix = breq_get_number_radix(bus.radix);
-    switch (radix) {
-    case MVR_GTYPE_BIN:
-        return true;
-    case MVR_GTYPE_SIGNED_DEC:
-    case MVR_GTYPE_SIGN_MAGNITUDE_DEC:
-    case MVR_GTYPE_UNSIGNED_DEC:
-        return has_any_of(text, u"XLFRHE");
-    case MVR_GTYPE_OCT:
-    case MVR_GTYPE_HEX: {
-        // "FE" and "1X0" may be either.
-        const bool is_hex = radix == MVR_GTYPE_HEX;
-        return has_any_of(text, is_hex ? u"LRH" : u"LFRHE") ||
-               (consists_of(text, is_hex ? u"01XFE" : u"01X") &&
-                !breq_does_value_fit(text, radix, bus.width));
-    }
-    default:
-        return false;
-    }
+    const BREQ_RADIX& radix = breq_get_radix(bus.radix);
+    if (radix.type == MVR_GTYPE_BIN) return true;
+    const auto is_letter = [&](QChar c) {
+        return QStringView(u"XLFRHE").contains(c, Qt::CaseInsensitive) && !radix.has_digit(c);
+    };
+    // "FE" and "1X0" may be either.
+    return std::ranges::any_of(text, is_letter) || (radix.digit_width && consists_of(text, PATTERN_LETTERS) &&
+                                                    !breq_does_value_fit(text, bus.radix, bus.width));
 }
 
 bool has_hex_prefix(const QString& text, int radix) {
@@ -63,27 +39,13 @@ bool has_hex_prefix(const QString& text, int radix) {
 }
 
 bool is_number(const QString& text, int radix) {
-    const bool is_signed = radix == MVR_GTYPE_SIGNED_DEC || radix == MVR_GTYPE_SIGN_MAGNITUDE_DEC;
-    const QString digits = text.mid(is_signed && text.startsWith('-'));
-    if (digits.isEmpty()) return false;
-    switch (radix) {
-    case MVR_GTYPE_HEX:
-        return consists_of(digits, u"0123456789ABCDEFX");
-    case MVR_GTYPE_OCT:
-        return consists_of(digits, u"01234567X");
-    case MVR_GTYPE_BIN:
-        return consists_of(digits, PATTERN_LETTERS);
-    case MVR_GTYPE_ASCII:
-        return std::ranges::all_of(digits, [](QChar c) { return c >= ' ' && c <= '~'; });
-    default:
-        return consists_of(digits, u"0123456789");
-    }
+    const BREQ_RADIX& row = breq_get_radix(radix);
+    const QString digits = text.mid(row.sign && text.startsWith('-'));
+    return !digits.isEmpty() && std::ranges::all_of(digits, [&](QChar c) { return row.has_digit(c); });
 }
 
 // Without 0x, or what cells add: a letter or quotes.
 BREQ_UNMARKED_VALUE drop_mark(const QString& text, int radix, int width) {
-    constexpr std::pair<char, int> MARKS[] = {
-        {'h', MVR_GTYPE_HEX}, {'o', MVR_GTYPE_OCT}, {'b', MVR_GTYPE_BIN}};
     if (text.size() > 2 && text.startsWith('"') && text.endsWith('"'))
         return {text.mid(1, text.size() - 2), MVR_GTYPE_ASCII};
     if (radix == MVR_GTYPE_ASCII && breq_does_value_fit(text, radix, width)) return {text, radix};
@@ -91,10 +53,10 @@ BREQ_UNMARKED_VALUE drop_mark(const QString& text, int radix, int width) {
     // In a hexadecimal number b is a digit, and in a pattern H a condition, as mnemonic tables show it.
     const bool is_digit = radix == MVR_GTYPE_HEX ? text.endsWith('b', Qt::CaseInsensitive)
                                                  : radix == MVR_GTYPE_BIN && text.endsWith('H');
-    for (const auto& [letter, marked_radix] : MARKS)
-        if (!is_digit && text.endsWith(letter, Qt::CaseInsensitive) &&
-            is_number(text.chopped(1), marked_radix))
-            return {text.chopped(1), marked_radix};
+    for (const BREQ_RADIX& row : breq_get_radixes())
+        if (!is_digit && row.mark && text.endsWith(row.mark, Qt::CaseInsensitive) &&
+            is_number(text.chopped(1), row.type))
+            return {text.chopped(1), row.number_type};
     return {text, radix};
 }
 
@@ -112,7 +74,7 @@ TYPED_VALUE read_pattern(const QString& text, int width) {
 }
 
 TYPED_VALUE read_value(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
-    const int radix = breq_get_number_radix(bus.radix);
+    const int radix = breq_get_radix(bus.radix).number_type;
     const BREQ_UNMARKED_VALUE value = breq_drop_marks(text, bus);
     const bool is_marked = value.text != text || value.radix != radix;
     if (is_marked ? value.radix == MVR_GTYPE_BIN : is_bit_pattern(text, bus)) {
@@ -122,29 +84,13 @@ TYPED_VALUE read_value(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
     }
     if (!is_number(value.text, value.radix)) return {}; // a typing error, or a misspelt symbol
     if (!breq_does_value_fit(value.text, value.radix, bus.width)) return {.digits = {}, .is_too_wide = true};
-    return {.digits = BREQ_NUMBER::read_digits(value.text, value.radix, bus.width)};
+    return {.digits = breq_get_radix(value.radix).read(value.text, bus.width)};
 }
 
 } // namespace
 
-int breq_get_number_radix(int radix) {
-    switch (radix) {
-    case MVR_GTYPE_MNEMONICS:
-    case MVR_GTYPE_MNEMONICS_PLUG_IN:
-        return MVR_GTYPE_HEX;
-    case MVR_GTYPE_BAR:
-    case MVR_GTYPE_LINE:
-        return MVR_GTYPE_UNSIGNED_DEC;
-    case MVR_GTYPE_BAR_SIGNED:
-    case MVR_GTYPE_LINE_SIGNED:
-        return MVR_GTYPE_SIGNED_DEC;
-    default:
-        return radix;
-    }
-}
-
 BREQ_UNMARKED_VALUE breq_drop_marks(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
-    const int radix = breq_get_number_radix(bus.radix);
+    const int radix = breq_get_radix(bus.radix).number_type;
     const BREQ_UNMARKED_VALUE value = drop_mark(text, radix, bus.width);
     const bool is_marked = value.text != text;
     if (has_hex_prefix(text, radix) || (is_marked && breq_does_value_fit(value.text, value.radix, bus.width)))
@@ -163,7 +109,7 @@ BREQ_TRIGGER_PATTERN breq_get_trigger_pattern(const std::vector<MVR_DATA_TRIGGER
     for (const MVR_DATA_TRIGGER_CONDITION condition : members)
         pattern.letters += mvr_get_condition_letter(condition);
     const qsizetype width = pattern.letters.size();
-    const int digit_width = get_digit_width(radix);
+    const int digit_width = breq_get_radix(radix).digit_width;
     pattern.is_representable = !has_any_of(pattern.letters, digit_width ? u"RFE" : u"RFEX");
     for (qsizetype weight = 0; digit_width && weight < width; weight += digit_width) {
         const qsizetype count = std::min<qsizetype>(digit_width, width - weight);
@@ -204,13 +150,12 @@ bool breq_is_exact(const QString& symbol_pattern, const BREQ_TRIGGER_PATTERN& me
 }
 
 bool breq_does_value_fit(const QString& text, int radix, int width) {
-    if (radix == MVR_GTYPE_SIGNED_DEC || radix == MVR_GTYPE_SIGN_MAGNITUDE_DEC)
-        return BREQ_NUMBER::get_binary_width(text, radix) <= width;
-    const QString digits = BREQ_NUMBER::read_digits(text, radix, width);
+    const BREQ_RADIX& row = breq_get_radix(radix);
+    if (row.sign) return BREQ_NUMBER::get_binary_width(text, radix) <= width;
+    const QString digits = row.read(text, width);
     const QString surplus = digits.left(std::max<qsizetype>(digits.size() - width, 0));
     const qsizetype zeros = std::ranges::find_if(surplus, [](QChar c) { return c != '0'; }) - surplus.begin();
-    return surplus.size() - zeros < std::max(get_digit_width(radix), 1) &&
-           consists_of(surplus.mid(zeros), u"X");
+    return surplus.size() - zeros < std::max(row.digit_width, 1) && consists_of(surplus.mid(zeros), u"X");
 }
 
 QString breq_get_value_pattern(const QString& text, int radix, int width) {

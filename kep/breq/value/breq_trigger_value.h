@@ -22,9 +22,6 @@ struct BREQ_TRIGGER_VALUE_BUS {
     bool is_shown_as_bits = false; // its present pattern is not representable
 };
 
-// The radix of the numbers that a bus shows: charts show decimal ones, mnemonic tables hexadecimal ones.
-int breq_get_number_radix(int radix);
-
 // A typed value and the radix of its digits.
 struct BREQ_UNMARKED_VALUE {
     QString text;

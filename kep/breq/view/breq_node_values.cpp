@@ -1,17 +1,10 @@
 #include "controller/breq_tx_manager.h"
 #include "value/breq_number.h"
+#include "value/breq_radix.h"
 #include "view/breq_node.h"
 
 #include <algorithm>
 #include <mvr_tx_signal_nodes.h>
-
-namespace {
-
-bool is_mnemonic(int radix) {
-    return radix == MVR_GTYPE_MNEMONICS || radix == MVR_GTYPE_MNEMONICS_PLUG_IN;
-}
-
-} // namespace
 
 bool BREQ_NODE::is_lsb_to_msb() const {
     return m_nodes->is_node_lsb_to_msb(m_node);
@@ -29,7 +22,7 @@ std::vector<BREQ_WIRE> BREQ_NODE::get_wires(bool by_weight) const {
 QString BREQ_NODE::find_symbol(const BREQ_NUMBER& value) const {
     int width = 0;
     QString symbol;
-    if (is_mnemonic(m_nodes->get_node_group_display_type(m_node)) &&
+    if (breq_get_radix(m_nodes->get_node_group_display_type(m_node)).is_mnemonic &&
         m_manager->get_node_mnemonics_width(m_node, &width) &&
         !value.to_binary_string(false).chopped(std::clamp(width, 0, value.get_width())).contains('1'))
         m_manager->get_node_mnemonics_symbol(m_node, value.to_binary_string(false, width), &symbol, m_nodes);
@@ -52,7 +45,7 @@ BREQ_VALUE_FORMAT BREQ_NODE::get_value_format() const {
         const BREQ_NUMBER value = BREQ_NUMBER::from_samples(digits, lsb_to_msb);
         return node.format_value(node.find_symbol(value), value, true, true);
     }};
-    if (!is_mnemonic(m_nodes->get_node_group_display_type(m_node)))
+    if (!breq_get_radix(m_nodes->get_node_group_display_type(m_node)).is_mnemonic)
         format.shortest = static_cast<int>(format.format(std::string(get_member_count(), '0')).text.size());
     return format;
 }

@@ -1,7 +1,7 @@
 #include "controller/breq_messages.h"
 #include "controller/breq_tx_manager.h"
 #include "dialog/breq_trigger_value_dlg.h"
-#include "value/breq_number.h"
+#include "value/breq_radix.h"
 #include "value/breq_trigger_value.h"
 #include "view/breq_node.h"
 #include "view/breq_view.h"
@@ -84,8 +84,7 @@ void BREQ_VIEW::on_update_bus_display_format_menu() {
         MVR_DATA_GROUP_DISPLAY_TYPE type = MVR_GTYPE_INVALID;
         QString table;
         m_manager->get_node_group_display_type(node, &type);
-        if (type == MVR_GTYPE_MNEMONICS || type == MVR_GTYPE_MNEMONICS_PLUG_IN)
-            m_manager->get_node_mnemonics_table_name(node, &table);
+        if (breq_get_radix(type).is_mnemonic) m_manager->get_node_mnemonics_table_name(node, &table);
         if (node != nodes.front() && (type != common || table != common_table)) {
             common = MVR_GTYPE_INVALID;
             common_table.clear();
@@ -99,7 +98,7 @@ void BREQ_VIEW::on_update_bus_display_format_menu() {
     group->setExclusive(false); // or the checked entry can't be unchecked
     for (QAction* action : group->actions()) {
         const int type = action->data().toInt();
-        action->setEnabled(is_enabled && (!breq_is_chart(type) || m_manager->is_data_mode()));
+        action->setEnabled(is_enabled && (!breq_get_radix(type).chart || m_manager->is_data_mode()));
         action->setChecked(type == common);
     }
     bool has_separator = false;

@@ -1,7 +1,7 @@
 #include "controller/breq_held_instance.h"
 #include "controller/breq_tx_manager.h"
 #include "controller/breq_window.h"
-#include "value/breq_number.h"
+#include "value/breq_radix.h"
 #include "view/breq_edit.h"
 #include "view/breq_view.h"
 
@@ -140,7 +140,7 @@ void BREQ_VIEW::add_nodes(BREQ_GRID* grid, bool up_to_first_shown) const {
         const bool is_hidden = !grid->can_show_next(type) || is_hidden_by_hierarchy(node) ||
                                (is_advanced_mode && is_hidden_by_level(node));
         const bool is_high = is_data_mode && breq_is_group_type(type) &&
-                             breq_is_chart(nodes->get_node_group_display_type(node));
+                             breq_get_radix(nodes->get_node_group_display_type(node)).chart;
         grid->add_node(type, is_hidden ? 0 : is_high ? 3 * height : height);
         if (up_to_first_shown && !is_hidden) return;
     }

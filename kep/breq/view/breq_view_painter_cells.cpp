@@ -1,5 +1,5 @@
 #include "controller/breq_tx_manager.h"
-#include "value/breq_number.h"
+#include "value/breq_radix.h"
 #include "view/breq_font.h"
 #include "view/breq_node.h"
 #include "view/breq_view_painter.h"
@@ -262,7 +262,7 @@ void BREQ_VIEW_PAINTER::paint_wave_cell(const BREQ_NODE& handle, int node, const
         return;
     }
     const MVR_DATA_GROUP_DISPLAY_TYPE type = m_nodes->get_node_group_display_type(node);
-    const bool is_chart = handle.is_group() && breq_is_chart(type);
+    const bool is_chart = handle.is_group() && breq_get_radix(type).chart;
     const std::vector<BREQ_WIRE> wires = handle.get_wires(is_chart);
     if (!m_samples.are_connected(wires)) return;
     const bool is_highlighted = m_view->m_selection.is_selected(node) && m_has_focus;

@@ -1,5 +1,6 @@
 #include "view/breq_wave_painter.h"
 
+#include "value/breq_radix.h"
 #include "view/breq_font.h"
 
 #include <algorithm>
@@ -227,8 +228,8 @@ void BREQ_WAVE_PAINTER::draw_values(BREQ_WIRES wires, const BREQ_VALUE_FORMAT& f
 void BREQ_WAVE_PAINTER::draw_chart(BREQ_WIRES wires, MVR_DATA_GROUP_DISPLAY_TYPE type, const QRect& content,
                                    bool is_highlighted) {
     if (content.width() < 3 || m_columns.empty() || wires.empty()) return;
-    const bool is_signed = type == MVR_GTYPE_BAR_SIGNED || type == MVR_GTYPE_LINE_SIGNED;
-    const bool is_line = type == MVR_GTYPE_LINE || type == MVR_GTYPE_LINE_SIGNED;
+    const bool is_signed = breq_get_radix(type).sign;
+    const bool is_line = breq_get_radix(type).chart == BREQ_LINE_CHART;
     const int first = m_axis.get_first();
     const int end = m_axis.get_end();
 

@@ -1,6 +1,7 @@
 #include "advanced/breq_object_widget.h"
 #include "controller/breq_tx_manager.h"
 #include "dialog/breq_export_dlg.h"
+#include "value/breq_radix.h"
 #include "view/breq_view.h"
 #include "window/breq_frame_wnd.h"
 #include "window/breq_layout_widget.h"
@@ -145,34 +146,14 @@ QMenu* BREQ_FRAME_WND::get_plugin_menu() {
 }
 
 QMenu* BREQ_FRAME_WND::get_bus_display_format_menu() {
-    static constexpr struct {
-        MIVQ_ACTION_ENUM id;
-        MVR_DATA_GROUP_DISPLAY_TYPE type;
-    } FORMATS[] = {
-        {MIVQ_FORMAT_HEX_ACTION, MVR_GTYPE_HEX},
-        {MIVQ_FORMAT_UNSIGNED_ACTION, MVR_GTYPE_UNSIGNED_DEC},
-        {MIVQ_FORMAT_SIGNED_ACTION, MVR_GTYPE_SIGNED_DEC},
-        {MIVQ_FORMAT_SIGN_MAGNITUDE_ACTION, MVR_GTYPE_SIGN_MAGNITUDE_DEC},
-        {MIVQ_FORMAT_OCTAL_ACTION, MVR_GTYPE_OCT},
-        {MIVQ_FORMAT_BINARY_ACTION, MVR_GTYPE_BIN},
-        {MIVQ_FORMAT_ASCII_ACTION, MVR_GTYPE_ASCII},
-        {MIVQ_SEPARATOR_ACTION, MVR_GTYPE_INVALID},
-        {MIVQ_FORMAT_BAR_ACTION, MVR_GTYPE_BAR},
-        {MIVQ_FORMAT_LINE_ACTION, MVR_GTYPE_LINE},
-        {MIVQ_SEPARATOR_ACTION, MVR_GTYPE_INVALID},
-        {MIVQ_FORMAT_SIGNED_BAR_ACTION, MVR_GTYPE_BAR_SIGNED},
-        {MIVQ_FORMAT_SIGNED_LINE_ACTION, MVR_GTYPE_LINE_SIGNED},
-    };
     if (m_bus_display_format_menu) return m_bus_display_format_menu;
     m_bus_display_format_menu = new QMenu(tr("Bus Displa&y Format"), this);
     auto* group = new QActionGroup(this);
     m_bus_display_format_menu->setProperty("action group", QVariant::fromValue(group));
-    for (const auto& [id, type] : FORMATS) {
-        if (id == MIVQ_SEPARATOR_ACTION) {
-            m_bus_display_format_menu->addSeparator();
-            continue;
-        }
-        QAction* action = m_tx_manager->get_action(id, static_cast<int>(type));
+    for (const BREQ_RADIX& radix : breq_get_radixes()) {
+        if (!radix.action) continue;
+        if (radix.chart == BREQ_BAR_CHART) m_bus_display_format_menu->addSeparator();
+        QAction* action = m_tx_manager->get_action(radix.action, static_cast<int>(radix.type));
         action->setCheckable(true);
         m_bus_display_format_menu->addAction(group->addAction(action));
     }

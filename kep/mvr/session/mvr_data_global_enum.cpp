@@ -11,14 +11,18 @@ constexpr const char* CAPTURE_TYPES[] = {"none", "data", "trigger", "both"};
 constexpr const char* TAP_MODES[] = {"classic", "advanced", "probeonly"};
 constexpr const char* CONDITIONS[] = {"disable",     "active high",  "active low",  "high",     "low",
                                       "rising edge", "falling edge", "either edge", "dont_care"};
+static_assert(std::size(CONDITIONS) == MVR_CTYPE_INVALID_COND);
 constexpr const char* POSITIONS[] = {"pre", "center", "post", "continuous"};
 constexpr const char* TRIGGER_TYPES[] = {"circular", "segmented"};
 constexpr const char* RADIXES[] = {
     "mnemonics", "bin",  "signed_dec", "sign_magnitude_dec", "unsigned_dec",     "hex", "oct", "ascii",
     "bar",       "line", "bar_signed", "line_signed",        "mnemonics_plug_in"};
+static_assert(std::size(RADIXES) == MVR_GTYPE_INVALID);
 constexpr const char* NODE_TYPES[] = {"standalone", "expand_group", "collapse_group", "group_member",
                                       "last_group_member"};
+static_assert(std::size(NODE_TYPES) == MVR_DTYPE_INVALID_NODE);
 constexpr const char* RAM_TYPES[] = {"AUTO", "RUSKEL", "PELMO", "KELSOV"};
+static_assert(std::size(RAM_TYPES) == MVR_ORBESK_RAM_INVALID);
 constexpr const char* OPTION_TYPES[] = {"string", "integer", "file"};
 constexpr const char* SOURCES[] = {"is_pin_selected",
                                    "is_node_selected",
@@ -26,6 +30,7 @@ constexpr const char* SOURCES[] = {"is_pin_selected",
                                    "is_ruv_trigger_out_selected",
                                    "is_ruv_trigger_in_selected",
                                    "is_ruv_event_selected"};
+static_assert(std::size(SOURCES) == MVR_TRIG_IO_TYPE_INVALID);
 
 struct FLAG_NAME {
     int flag;
