@@ -249,6 +249,9 @@ ZEB_ASSIGNMENT* ZEB_REVISION_SETTINGS::store(const ZEB_MGR_INPUT_PARAMETERS& req
     stored.m_settings = this;
     stored.m_changed = true;
     ZEB_ASSIGNMENT* place = find_place(get_key(stored));
+    const bool is_file_there = get_file_status() == m_file; // others may have removed it
+    if (!place->m_removed && is_file_there && zeb_write_command(*place) == zeb_write_command(stored))
+        return place;
     begin_change(place);
     *place = std::move(stored);
     return place;

@@ -45,7 +45,8 @@ public:
 
     // The assignments that are not removed, in file order.
     std::vector<ZEB_ASSIGNMENT*> get_assignments() const;
-    // Stores the request's value in the assignment that it selects, or in a new one.
+    // Stores the request's value in the assignment that it selects, or in a new one. Nothing changes when the
+    // file says the same already.
     ZEB_ASSIGNMENT* store(const ZEB_MGR_INPUT_PARAMETERS& request, ZEB_ASSIGNMENT::KIND kind);
     // Whether the request selects exactly this assignment, its value aside.
     static bool selects(const ZEB_MGR_INPUT_PARAMETERS& request, const ZEB_ASSIGNMENT& assignment);

@@ -225,6 +225,24 @@ TEST_F(SettingsFile, IsReadAgainWhenOthersHaveWrittenIt) {
     EXPECT_EQ(read("r3.ksf"), read("r1.ksf"));
 }
 
+TEST_F(SettingsFile, IsWrittenOnlyWhenItDoesNotSayTheSameAlready) {
+    const std::string text = "set_global_assignment -name TOP_ENTITY \"a\" ;# the main entity\n";
+    write("r1.ksf", text);
+    ASSERT_TRUE(open());
+    const auto set_top = [this](const char* comment) {
+        ZEB_MGR_INPUT_PARAMETERS top = request(311, "a");
+        top.set_comments(comment);
+        m_manager.write_lock(false);
+        EXPECT_TRUE(m_manager.set_global_assignment(&top));
+        EXPECT_TRUE(m_manager.write_unlock(true));
+        return read("r1.ksf");
+    };
+    EXPECT_EQ(set_top(""), text);
+    EXPECT_EQ(set_top("new"), "set_global_assignment -name TOP_ENTITY -comment new a\n");
+    std::filesystem::remove(m_directory + "/r1.ksf");
+    EXPECT_EQ(set_top("new"), "set_global_assignment -name TOP_ENTITY -comment new a\n");
+}
+
 TEST_F(SettingsFile, AnUnresolvedMergeIsNoSetting) {
     const std::string settings = "set_global_assignment -name FAMILY ZK20\n<<<<<<< HEAD\n"
                                  "set_global_assignment -name TOP_ENTITY a\n=======\n"
