@@ -43,7 +43,7 @@ public:
     virtual std::vector<std::string> take_pending_flow_arguments() = 0;
     virtual bool flow_is_active() = 0;
 
-    // Told by the library that runs flows.
+    // Told by the library that runs flows, and by the shell from when it asks for one.
     static void set_flow_active(bool active);
 };
 
