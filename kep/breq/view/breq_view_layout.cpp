@@ -249,14 +249,12 @@ void BREQ_VIEW::update_advanced_trigger_combo_positions() {
 void BREQ_VIEW::load_column_widths() {
     const MVR_TX_SESSION* session = m_manager->get_tx_session();
     if (!session) return;
-    std::array<int, BREQ_COLUMN_WAVE + 1> stored; // one more tells a longer list
-    const int count =
-        session->get_global_data("column width", stored.data(), static_cast<int>(stored.size()));
     m_column_widths = get_default_widths();
-    if (count != static_cast<int>(m_column_widths.size())) return;
+    const int count = session->get_global_data("column width", m_column_widths.data(),
+                                               static_cast<int>(m_column_widths.size()));
     constexpr int WIDEST = 10'000;
-    for (std::size_t i = 0; i < m_column_widths.size(); ++i)
-        m_column_widths[i] = std::clamp(stored[i], NARROWEST, WIDEST);
+    for (int i = 0; i < count; ++i)
+        m_column_widths[i] = std::clamp(m_column_widths[i], NARROWEST, WIDEST);
 }
 
 void BREQ_VIEW::set_column_width(int column, int x) {

@@ -204,15 +204,17 @@ TEST_F(VIEW, RowsAndColumnsHaveRoomForLargeFonts) {
 TEST_F(VIEW, KeepsColumnWidthsWithTheSession) {
     const int width = view.make_grid().get_column_width(BREQ_COLUMN_NAME);
     view.set_column_width(BREQ_COLUMN_NAME, view.make_grid().get_width_before(BREQ_COLUMN_NAME) + 222);
-    const auto get_width = [this] {
+    const auto get_width = [this](int column) {
         BREQ_VIEW other(nullptr, &manager, &host);
         other.on_update(nullptr, BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
-        return other.make_grid().get_column_width(BREQ_COLUMN_NAME);
+        return other.make_grid().get_column_width(column);
     };
-    EXPECT_EQ(get_width(), 222);
-    const int one = 1; // what another program may have stored
-    manager.get_tx_session()->set_global_data("column width", &one, 1);
-    EXPECT_EQ(get_width(), width);
+    EXPECT_EQ(get_width(BREQ_COLUMN_NAME), 222);
+    const int fewer[] = {1, 55}; // of a program with fewer columns
+    manager.get_tx_session()->set_global_data("column width", fewer, 2);
+    EXPECT_EQ(get_width(BREQ_COLUMN_TYPE), 10);
+    EXPECT_EQ(get_width(BREQ_COLUMN_ALIAS), 55);
+    EXPECT_EQ(get_width(BREQ_COLUMN_NAME), width);
 }
 
 TEST_F(VIEW, GoesWithTheInstanceThatIsShown) {
