@@ -23,7 +23,6 @@ void BREQ_VIEW::on_update(QObject*, int hint) {
     const bool is_rebuild = breq_has_hint(hint, BREQ_HINT_REBUILD) || m_manager->is_empty();
     if (is_rebuild) {
         select_all_nodes(false);
-        m_zoom.reset();
         load_time_bars();
         m_dragged_time_bar = -1;
         if (m_host) m_lock_mode_combo->setEnabled(false);
@@ -38,10 +37,7 @@ void BREQ_VIEW::on_update(QObject*, int hint) {
         get_samples();
     }
     const bool is_switched = breq_has_hint(hint, BREQ_HINT_SWITCHED);
-    if (is_switched) {
-        load_column_widths();
-        restore_positions();
-    }
+    if (is_switched) load_column_widths();
     // A shorter capture hides some of them.
     if (m_dragged_time_bar < 0) load_time_bars();
     if (is_switched || is_setup_mode != m_was_setup_mode) m_selection.clear();

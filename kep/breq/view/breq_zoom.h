@@ -16,7 +16,6 @@ public:
 
     // Samples that are shown, never more than there are; 0 for an empty capture.
     int get_visible_samples(int depth) const;
-    void reset() { *this = BREQ_ZOOM(); }
     // Everything, or the first 131072 samples.
     void fit(int depth);
     // So many samples, which may be any part of the capture.

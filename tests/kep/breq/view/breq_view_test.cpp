@@ -232,6 +232,8 @@ TEST_F(VIEW, GoesWithTheInstanceThatIsShown) {
     EXPECT_THAT(view.get_selected_nodes(), ElementsAre());
     EXPECT_THAT(view.get_time_bars().get_samples(), ElementsAre(3)) << "the other is no sample";
     EXPECT_EQ(get_count(), 8);
+    refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REBUILD); // another capture was deleted
+    EXPECT_EQ(get_count(), 8);
     manager.close_document();
     refresh();
     EXPECT_EQ(view.get_time_bars().get_count(), 0);
