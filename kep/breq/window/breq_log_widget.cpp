@@ -91,6 +91,7 @@ void BREQ_LOG_WIDGET::create_tree() {
     m_tree->setSelectionBehavior(QAbstractItemView::SelectItems);
     m_tree->setHeaderHidden(true);
     m_tree->setExpandsOnDoubleClick(false);
+    m_tree->setUniformRowHeights(true); // or all rows are measured at each capture
     m_tree->setModel(m_model);
     get_contents()->addWidget(m_tree, 1);
     setFocusProxy(m_tree);
