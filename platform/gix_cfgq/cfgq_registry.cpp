@@ -1,7 +1,11 @@
+#include <algorithm>
 #include <cfgq_registry.h>
+#include <chrono>
+#include <filesystem>
+#include <fstream>
 #include <map>
-#include <QFileInfo>
-#include <QLockFile>
+#include <utility>
+#include <zyl_fio.h>
 #include <zyl_msg.h>
 
 static constexpr int SETTINGS_VERSION = 1;
@@ -12,7 +16,9 @@ namespace {
 class SETTINGS : public QSettings {
 public:
     SETTINGS()
-        : QSettings(QSettings::IniFormat, QSettings::UserScope, "vandrel", "kettric") {}
+        : QSettings(QSettings::IniFormat, QSettings::UserScope, "vandrel", "kettric") {
+        setFallbacksEnabled(false);
+    }
 };
 
 } // namespace
@@ -23,27 +29,63 @@ static QString encode(const QString& name) {
     return text.replace('%', "%25").replace('/', "%2F").replace('\\', "%5C");
 }
 
-// Qt forgets unwritten values with the last object on their file, so one stays. Its first time is the time to
-// tell the user.
-static void hold_unwritten_values(const QString& file) {
-    static std::map<QString, SETTINGS*>& held = *new std::map<QString, SETTINGS*>;
-    if (held.contains(file)) return;
-    held[file] = new SETTINGS;
+// Those that are not in the file yet, by their full names. Qt only reads the file: with values of its own it
+// would write them whenever somebody looks.
+static std::map<QString, QVariant>& get_unwritten() {
+    static std::map<QString, QVariant>& values = *new std::map<QString, QVariant>;
+    return values;
+}
+
+// Of a file that Qt wrote, where each has a line of its own. None when it is cut off.
+static qsizetype count_values(const std::string& path) {
+    std::ifstream file(path);
+    qsizetype count = 0;
+    for (std::string line; std::getline(file, line); count += !line.empty() && line[0] != '[')
+        if (file.eof()) return 0;
+    return count;
+}
+
+static bool write() {
+    namespace fs = std::filesystem;
+    const SETTINGS old;
+    const std::string file = old.fileName().toStdString();
+    const auto fill = [&](const std::string& path) {
+        std::error_code error;
+        if (FIO_FILE_SYSTEM::exists(file) &&
+            !fs::copy_file(file, path, fs::copy_options::overwrite_existing, error))
+            return false;
+        QSettings settings(QString::fromStdString(path), QSettings::IniFormat);
+        for (const auto& [name, value] : get_unwritten())
+            settings.setValue(name, value);
+        settings.sync();
+        // Qt reads a file again when its time has changed by a millisecond.
+        const auto next_time = fs::last_write_time(file, error) + std::chrono::milliseconds(1);
+        if (!error && fs::last_write_time(path, error) < next_time)
+            fs::last_write_time(path, next_time, error);
+        // Qt takes a file that it can't read for an empty one, and doesn't notice when it can't write the
+        // end.
+        const QStringList names = settings.allKeys();
+        return settings.status() == QSettings::NoError && count_values(path) == names.size() &&
+               std::ranges::all_of(old.allKeys(), [&](const QString& name) { return names.contains(name); });
+    };
+    // A try fails when another program writes its own settings just then.
+    bool is_written = FIO_FILE_SYSTEM::create_directory(FIO_PATH(file).full_directory());
+    for (int tries = 0; is_written && !FIO_FILE_SYSTEM::replace(file, fill); ++tries)
+        is_written = tries < 10;
+    if (!is_written) return false;
+    get_unwritten().clear();
+    SETTINGS(); // makes Qt read them, for the keys that are open
+    return true;
+}
+
+static void write_or_tell() {
+    static bool is_told = false;
+    if (write() || std::exchange(is_told, true)) return;
     MSG_E message;
     message.fill_args("Can't save settings in file \"%1!s!\" -- they hold until the program "
                       "ends/ECFGQ_CANT_SAVE_SETTINGS",
-                      file.toStdString());
+                      CFGQ_REGISTRY::get_file_name().toStdString());
     message.post();
-}
-
-// A program that was killed while it wrote leaves its lock behind, for which Qt waits half a minute when it
-// cannot tell whose it is. Nobody holds it for as long as a second.
-static void remove_left_lock(const QString& file) {
-    constexpr int STALE_TIME = 1000; // milliseconds
-    if (!QFileInfo::exists(file + ".lock")) return;
-    QLockFile lock(file + ".lock");
-    lock.setStaleLockTime(STALE_TIME);
-    lock.tryLock(2 * STALE_TIME);
 }
 
 CFGQ_REGISTRY_KEY::CFGQ_REGISTRY_KEY(int key, const QString& child)
@@ -54,10 +96,7 @@ CFGQ_REGISTRY_KEY::CFGQ_REGISTRY_KEY(int key, const QString& child)
 }
 
 CFGQ_REGISTRY_KEY::~CFGQ_REGISTRY_KEY() {
-    if (!m_changed) return;
-    remove_left_lock(m_settings.fileName());
-    m_settings.sync();
-    if (m_settings.status() != QSettings::NoError) hold_unwritten_values(m_settings.fileName());
+    if (m_changed) write_or_tell();
 }
 
 // An empty name is one like any other, yet QSettings has none.
@@ -65,36 +104,40 @@ static QString encode_name(const QString& name) {
     return name.isEmpty() ? QString("%") : encode(name);
 }
 
+QString CFGQ_REGISTRY_KEY::get_full_name(const QString& name) const {
+    return m_settings.group() + '/' + encode_name(name);
+}
+
 bool CFGQ_REGISTRY_KEY::contains(const QString& name) const {
-    return m_settings.contains(encode_name(name));
+    return get_unwritten().contains(get_full_name(name)) || m_settings.contains(encode_name(name));
 }
 
 QVariant CFGQ_REGISTRY_KEY::value(const QString& name, const QVariant& fallback) const {
-    return contains(name) ? m_settings.value(encode_name(name)) : fallback;
+    const auto unwritten = get_unwritten().find(get_full_name(name));
+    if (unwritten != get_unwritten().end()) return unwritten->second;
+    return m_settings.value(encode_name(name), fallback);
 }
 
 void CFGQ_REGISTRY_KEY::set_value(const QString& name, const QVariant& value) {
-    m_settings.setValue(encode_name(name), value);
+    get_unwritten()[get_full_name(name)] = value;
     m_changed = true;
 }
 
 void CFGQ_REGISTRY::migrate_registry_settings() {
-    SETTINGS settings;
-    remove_left_lock(settings.fileName());
-    if (!settings.contains("settings_version")) settings.setValue("settings_version", SETTINGS_VERSION);
+    static constexpr char NAME[] = "settings_version";
+    if (SETTINGS().contains(NAME)) return;
+    get_unwritten()[NAME] = SETTINGS_VERSION;
+    write();
 }
 
 void CFGQ_REGISTRY::delete_current_settings() {
-    SETTINGS settings;
-    remove_left_lock(settings.fileName());
-    settings.clear();
-    settings.sync();
+    get_unwritten().clear();
+    const std::string file = get_file_name().toStdString();
+    if (FIO_FILE_SYSTEM::exists(file)) FIO_FILE_SYSTEM::replace(file, "");
 }
 
 bool CFGQ_REGISTRY::write_current_settings() {
-    SETTINGS settings;
-    settings.sync();
-    return settings.status() == QSettings::NoError;
+    return get_unwritten().empty() || write();
 }
 
 QString CFGQ_REGISTRY::get_file_name() {

@@ -22,6 +22,8 @@ public:
     void set_value(const QString& name, const QVariant& value);
 
 private:
+    QString get_full_name(const QString& name) const;
+
     QSettings m_settings;
     bool m_changed = false;
 };
