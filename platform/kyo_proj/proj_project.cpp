@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
+#include <fio_list.h>
 #include <yux_zeb.h>
 #include <zyl_gen.h>
 #include <zyl_msg.h>
@@ -71,39 +72,51 @@ PROJ_STATUS PROJ_PROJECT::check_database_and_setting_files(const std::string& pr
 }
 
 std::string PROJ_PROJECT::find_sharing_project(const std::string& revision) {
-    const std::filesystem::path own_file = zeb().get_project_full_path();
-    std::error_code error;
-    for (const auto& entry : std::filesystem::directory_iterator(own_file.parent_path(), error)) {
-        const std::filesystem::path& file = entry.path();
+    const std::filesystem::path own_file = zeb().get_project_full_path(), folder = own_file.parent_path();
+    std::vector<std::string> files;
+    const bool is_whole = fio_list(folder.string(), &files);
+    for (const std::filesystem::path name : files) {
+        std::error_code error;
         std::vector<std::string> names;
-        if (file.extension() == own_file.extension() && file.filename() != own_file.filename() &&
-            zeb().get_list_of_revisions_for_project(file.c_str(), &names) &&
-            std::ranges::find(names, revision) != names.end())
-            return file.stem();
+        if (name.extension() == own_file.extension() && name != own_file.filename() &&
+            std::filesystem::is_regular_file(folder / name, error) &&
+            (!zeb().get_list_of_revisions_for_project((folder / name).c_str(), &names) ||
+             std::ranges::find(names, revision) != names.end()))
+            return name.stem();
     }
-    return {};
+    return is_whole ? "" : folder.string();
 }
 
-bool PROJ_PROJECT::copy_sdc_file(const std::string& revision, const std::string& based_on,
-                                 std::string* unwritten) {
+// False when one can't be written, which is the last of `copies`.
+static bool copy_inputs(const std::string& from, const std::string& to, std::vector<std::string>* copies) {
     const std::string directory = zeb().get_project_path();
-    for (const char* extension : REVISION_INPUTS) {
-        const std::string original = directory + based_on + extension,
-                          copy = directory + revision + extension;
+    for (const char* extension : PROJ_PROJECT::REVISION_INPUTS) {
+        const std::string original = directory + from + extension, copy = directory + to + extension;
         if (FIO_FILE_SYSTEM::exists(copy)) {
             MSG_W message;
             message.fill_args("The revision uses the file %1!s!, which was there already./WPROJ_FILE_IS_USED",
                               copy);
             message.post();
-            continue;
+        } else if (!from.empty() && FIO_FILE_SYSTEM::exists(original)) {
+            copies->push_back(copy);
+            if (!FIO_FILE_SYSTEM::copy(original, copy, false)) return false;
         }
-        if (based_on.empty() || !FIO_FILE_SYSTEM::exists(original) ||
-            FIO_FILE_SYSTEM::copy(original, copy, false))
-            continue;
-        if (unwritten) *unwritten = copy;
-        return false;
     }
     return true;
+}
+
+// The revision comes last: on a full disk it could not be taken out of the project again.
+bool PROJ_PROJECT::add_revision_based_on(const std::string& based_on, const std::string& revision,
+                                         std::string* unwritten) {
+    std::vector<std::string> copies;
+    const bool is_copied = copy_inputs(based_on, revision, &copies);
+    if (is_copied && zeb().add_revision_to_project(revision.c_str(), !based_on.empty(), based_on.c_str()) ==
+                         ZEB_MANAGER::SUCCESS)
+        return true;
+    if (!is_copied) *unwritten = copies.back();
+    for (const std::string& copy : copies)
+        FIO_FILE_SYSTEM::remove(copy);
+    return false;
 }
 
 void PROJ_PROJECT::set_archived_files_list(std::vector<std::string>*) {}

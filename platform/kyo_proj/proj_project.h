@@ -70,13 +70,14 @@ public:
     // Whether a project or revision may not have this name; `which` gets the first bad character.
     static bool contains_illegal_characters(const std::string& name, std::string* which = nullptr);
     // The name of another project in the open one's directory that has a revision of that name, and so the
-    // same settings file; or an empty text.
+    // same settings file; or an empty text. What can't be read counts as one that has it.
     static std::string find_sharing_project(const std::string& revision);
-    // Copies what the compiler finds by the other revision's name, if there is one, such as its timing
-    // constraints. Files that the revision has already stay, which a warning tells. False when one cannot be
-    // written; `unwritten` gets its path.
-    static bool copy_sdc_file(const std::string& revision, const std::string& based_on,
-                              std::string* unwritten = nullptr);
+    // Adds a revision, with the settings of the other one unless that has no name, and with copies of what
+    // the compiler finds by its name, such as its timing constraints. Files that the revision has already
+    // stay, which a warning tells. False when that failed, and nothing is left of it; `unwritten` gets the
+    // path of a copy that can't be written, else the settings' manager knows the reason.
+    static bool add_revision_based_on(const std::string& based_on, const std::string& revision,
+                                      std::string* unwritten);
     // Writes a project with the one revision and its settings. Source files are copied along or stay where
     // they are; `files` gets the paths of those copied. PROJ_ACCESS_DENIED also for the project's own
     // directory, and without `overwrite` when one of the files to be written exists.

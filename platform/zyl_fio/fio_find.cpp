@@ -1,9 +1,7 @@
 #include "fio_find.h"
+#include "fio_list.h"
 #include <algorithm>
-#include <filesystem>
 #include <string_view>
-
-namespace fs = std::filesystem;
 
 namespace {
 
@@ -36,15 +34,12 @@ std::vector<std::string> find_names(const FIO_PATH& path) {
     if (pattern.ends_with(".*")) without_dot.resize(pattern.size() - 2);
 
     std::vector<std::string> names;
-    std::error_code error;
     const std::string directory = path.full_directory();
-    fs::directory_iterator entry(directory.empty() ? "." : directory, error);
-    for (; !error && entry != fs::directory_iterator(); entry.increment(error)) {
-        const std::string name = entry->path().filename().string();
+    fio_list(directory.empty() ? "." : directory, &names);
+    std::erase_if(names, [&](const std::string& name) {
         const bool has_dot = name.find('.') != std::string::npos;
-        if (matches(name, pattern) || (!has_dot && matches(name, without_dot))) names.push_back(name);
-    }
-    std::sort(names.begin(), names.end());
+        return !matches(name, pattern) && (has_dot || !matches(name, without_dot));
+    });
     return names;
 }
 

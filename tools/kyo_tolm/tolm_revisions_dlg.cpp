@@ -118,14 +118,13 @@ QString TOLM_REVISIONS_DLG::add_revision(const std::string& name) {
                                          MSG_PROMPT_TYPE_OK_CANCEL) != MSG_PROMPT::MSG_VALUE_OK)
         return {};
     const std::string based_on = has_settings ? "" : zeb_mgr->get_active_revision_name();
-    const bool is_based = !based_on.empty();
-    const auto status = zeb_mgr->add_revision_to_project(name.c_str(), is_based, based_on.c_str());
-    if (status == ZEB_MANAGER::FILE_NOT_WRITTEN || status == ZEB_MANAGER::FILE_NOT_READ)
-        return QString::fromStdString(zeb_mgr->get_failure());
     std::string unwritten;
-    if (status == ZEB_MANAGER::SUCCESS) PROJ_PROJECT::copy_sdc_file(name, based_on, &unwritten);
+    if (PROJ_PROJECT::add_revision_based_on(based_on, name, &unwritten)) return {};
     if (!unwritten.empty()) return tr("Can't write the file %1.").arg(QString::fromStdString(unwritten));
-    return status == ZEB_MANAGER::SUCCESS ? QString() : tr("Can't create a revision %1.").arg(shown_name);
+    const auto status = zeb_mgr->get_last_error_status();
+    return status == ZEB_MANAGER::FILE_NOT_WRITTEN || status == ZEB_MANAGER::FILE_NOT_READ
+               ? QString::fromStdString(zeb_mgr->get_failure())
+               : tr("Can't create a revision %1.").arg(shown_name);
 }
 
 void TOLM_REVISIONS_DLG::delete_revision() {

@@ -96,23 +96,29 @@ int check_old_settings(Tcl_Interp* interp, const std::string& revision, bool bas
 }
 
 int add_revision(Tcl_Interp* interp, const std::string& revision, const std::string& based_on) {
-    ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
-    const bool based = !based_on.empty();
-    const int status = hob_report_zeb_status(
-        interp, zeb_mgr->add_revision_to_project(revision.c_str(), based, based ? based_on.c_str() : nullptr),
-        {.revision = revision});
     std::string unwritten;
-    if (status != TCL_OK || PROJ_PROJECT::copy_sdc_file(revision, based_on, &unwritten)) return status;
-    return hob_report_unwritable_file(interp, unwritten);
+    if (PROJ_PROJECT::add_revision_based_on(based_on, revision, &unwritten)) return TCL_OK;
+    if (!unwritten.empty()) return hob_report_unwritable_file(interp, unwritten);
+    return hob_report_zeb_status(interp, hob_get_zeb_manager()->get_last_error_status(),
+                                 {.revision = revision});
+}
+
+std::vector<std::string> get_result_directories() {
+    const std::string incremental = gen_get_incr_db_dir_path_string();
+    return {gen_get_db_dir_path_string(), incremental + "compiled_partitions/",
+            incremental + "imported_partitions/"};
 }
 
 int copy_results(Tcl_Interp* interp, const std::string& from, const std::string& to) {
-    const std::string incremental = gen_get_incr_db_dir_path_string();
-    for (const std::string& directory : {gen_get_db_dir_path_string(), incremental + "compiled_partitions/",
-                                         incremental + "imported_partitions/"})
+    for (const std::string& directory : get_result_directories())
         if (!DBM_INFO::copy_revision(from.c_str(), directory.c_str(), to.c_str(), directory.c_str(), true))
             return hob_report_unwritable_file(interp, directory + to + ".*");
     return TCL_OK;
+}
+
+void delete_results(const std::string& revision) {
+    for (const std::string& directory : get_result_directories())
+        DBM_INFO::delete_revision(revision.c_str(), directory.c_str(), false, nullptr, nullptr);
 }
 
 } // namespace
@@ -131,11 +137,14 @@ int hob_cmd_create_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (status == TCL_OK)
         status = check_old_settings(interp, revision, !based_on.empty(),
                                     args.get_no_arg_option("delete_ksf"_option));
-    if (status == TCL_OK) status = add_revision(interp, revision, based_on);
+    if (status == TCL_OK) {
+        if (with_results) status = copy_results(interp, based_on, revision);
+        if (status == TCL_OK) status = add_revision(interp, revision, based_on);
+        if (status != TCL_OK && with_results) delete_results(revision); // a new try may do without them
+    }
     // A project's first revision is current already.
     if (status == TCL_OK && becomes_current && !hob_is_current_revision(revision))
         status =
             hob_set_current_revision(interp, revision, !args.get_no_arg_option("no_kpf_update"_option), true);
-    if (status == TCL_OK && with_results) status = copy_results(interp, based_on, revision);
     return status;
 }

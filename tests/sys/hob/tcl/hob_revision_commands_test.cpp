@@ -111,9 +111,16 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
     EXPECT_EQ(read(path("three.sdc")), "constraints");
     EXPECT_EQ(read(path("three.names")), "names");
     EXPECT_EQ(read(path("db/three.data")), "results");
-    QDir(QString::fromStdString(path("db"))).mkpath("four.data/full");
-    EXPECT_EQ(run("create_revision four -based_on three -copy_results").find("! ERROR: Can't create file"),
-              0u);
+    const QDir directory(QString::fromStdString(path("")));
+    for (const char* in_the_way : {"db/four.data/full", "three.sim.vcd/full"}) {
+        directory.mkpath(in_the_way);
+        EXPECT_EQ(
+            run("create_revision four -based_on three -copy_results").find("! ERROR: Can't create file"), 0u);
+        EXPECT_EQ(directory.entryList({"four.*"}), QStringList()) << "nothing is half done";
+        directory.rmpath(in_the_way);
+    }
+    check({{"create_revision four -based_on three -copy_results", ""}});
+    EXPECT_EQ(read(path("db/four.data")), "results");
     EXPECT_NE(read(path("one.ksf")), "(no file)");
     EXPECT_EQ(read(path("two.ksf")), "(no file)");
     write(path("two.names"), "old");
