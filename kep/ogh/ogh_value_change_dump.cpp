@@ -60,9 +60,13 @@ std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANA
     std::error_code error;
     if (std::filesystem::is_regular_file(path, error)) m_file.open(path, std::ios::binary);
     if (!m_file.is_open()) return "it can't be read";
-    if (!read_header()) return "it is not a value change dump";
-    if (!connect(*analyzers, design_names)) return "it has none of the analyzer's signals";
-    return read_changes(analyzers);
+    try {
+        if (!read_header()) return "it is not a value change dump";
+        if (!connect(*analyzers, design_names)) return "it has none of the analyzer's signals";
+        return read_changes(analyzers);
+    } catch (const std::ios_base::failure&) { // of the disk
+        return "it can't be read to its end";
+    }
 }
 
 bool OGH_VALUE_CHANGE_DUMP::read_word() {

@@ -28,7 +28,7 @@ std::shared_ptr<const DOSK_BITS> read_samples(const std::string& path, unsigned 
         line.resize(width, '0');
         samples->append(DOSK_BITS(line), 0, width);
     }
-    return samples->get_size() > 0 ? samples : nullptr;
+    return samples->get_size() > 0 && !file.bad() ? samples : nullptr;
 }
 
 } // namespace

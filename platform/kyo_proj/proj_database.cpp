@@ -12,7 +12,8 @@ static std::string get_version_path(const std::string& directory, const std::str
     return directory + revision + ".version";
 }
 
-// An empty note is left where its writing was cut off, and says as little as none.
+// An empty note is left where its writing was cut off, and says as little as none, or as one that can't be
+// read.
 static bool has_note(const std::string& path) {
     FIO_FILE_STATUS status;
     return FIO_FILE_SYSTEM::status(path, &status) && status.size > 0;
@@ -23,8 +24,7 @@ PROJ_STATUS proj_check_database_version(const std::string& directory, const std:
     const std::string path = get_version_path(directory, revision);
     std::ifstream file(path);
     std::string text;
-    if (revision.empty() || !has_note(path) || !file ||
-        (std::getline(file, text) && text == DATABASE_VERSION))
+    if (revision.empty() || !has_note(path) || !std::getline(file, text) || text == DATABASE_VERSION)
         return PROJ_COMPATIBLE;
     if (version) *version = text;
     return PROJ_OTHER_VERSION;

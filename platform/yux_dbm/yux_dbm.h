@@ -7,8 +7,10 @@
 // those of a revision whose own name begins so.
 class DBM_INFO {
 public:
-    // Their names. What a compilation has written elsewhere is called so, too.
-    static std::vector<std::string> get_files(const std::string& revision, const std::string& directory);
+    // Their names. What a compilation has written elsewhere is called so, too. `is_whole` hears whether the
+    // folder could be read to its end.
+    static std::vector<std::string> get_files(const std::string& revision, const std::string& directory,
+                                              bool* is_whole = nullptr);
     // True when every file was deleted.
     static bool delete_revision(const char* revision, const char* directory, bool flag, void* reserved1,
                                 void* reserved2);

@@ -51,6 +51,10 @@ bool LOX_DESIGN_READER::read(const std::string& path) {
         if (!line.empty() && line.back() == '\r') line.pop_back();
         if (!line.starts_with('#') && line.find_first_not_of(" \t") != line.npos) read_line(line);
     }
+    if (file.bad()) {
+        m_mistake = "it can't be read to its end";
+        return false;
+    }
     if (!m_root && m_mistake.empty()) m_mistake = "it has no names";
     if (!m_root) return false;
     connect_buses();

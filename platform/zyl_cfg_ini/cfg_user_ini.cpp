@@ -90,7 +90,7 @@ public:
                 if (m_changed[n] && !m_values[n].empty())
                     file << cfg_get_user_ini_ini_string(n) << " = " << m_values[n] << "\n";
             file.close();
-            return file.good() && !old.bad();
+            return file.good() && !old.bad() && (old.is_open() || !FIO_FILE_SYSTEM::exists(path));
         };
         // A try fails when another program writes its own options just then.
         bool written = false;

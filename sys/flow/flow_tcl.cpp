@@ -99,8 +99,10 @@ void add_revision(FILE_LIST* files, const std::string& directory, const std::str
         files->add_if_there(directory + revision + input);
     if (with_output) {
         const std::string output = gen_get_project_output_directory().fullpath();
-        for (const std::string& name : DBM_INFO::get_files(revision, output))
+        bool is_whole = true;
+        for (const std::string& name : DBM_INFO::get_files(revision, output, &is_whole))
             if (fio_get_extension_type(name) != FIO_EXTENSION_TYPE_KAR) files->add(output + name);
+        if (!is_whole) left_out->insert(output);
     }
     const FLOW_REVISION_SETTINGS settings(revision);
     if (!settings.get()) return;
@@ -159,6 +161,7 @@ std::string archive_project(const std::string& file, const WORDS& words) {
             if (!name.empty() && !files.add(name))
                 return "File does not lie below " + directory + ": " + name;
         }
+        if (names.bad()) return "Can't read file " + list;
     } else {
         if (!zeb.is_project_open()) return "No project is open";
         std::vector<std::string> revisions = {zeb.get_active_revision_name()};

@@ -36,12 +36,17 @@ protected:
         environment.insert("XDG_CONFIG_HOME", home.filePath("config"));
     }
 
+    static constexpr int LIMIT = 60000; // milliseconds
+
+    void start(QProcess* program, const QStringList& arguments, const char* directory, const char* name) {
+        program->setProcessEnvironment(environment);
+        program->setWorkingDirectory(home.filePath(directory));
+        program->start(QString::fromStdString(m_bin / name), arguments);
+    }
+
     RESULT run(const QStringList& arguments, const char* directory = ".", const char* name = "kettric") {
         QProcess program;
-        program.setProcessEnvironment(environment);
-        program.setWorkingDirectory(home.filePath(directory));
-        program.start(QString::fromStdString(m_bin / name), arguments);
-        constexpr int LIMIT = 60000; // milliseconds
+        start(&program, arguments, directory, name);
         const bool ended = program.waitForFinished(LIMIT) && program.exitStatus() == QProcess::NormalExit;
         return {ended ? program.exitCode() : -1, program.readAllStandardOutput().toStdString(),
                 program.readAllStandardError().toStdString()};
@@ -252,6 +257,17 @@ TEST_F(KETTRIC_TEST, CommandsFailWhenTheyLeaveSomethingUndone) {
         const RESULT result = run({"crossing.kpf", "-t", KETTRIC_TEST_DATA "/undone.tcl"}, is_test);
         EXPECT_EQ(result.status, 0) << is_test << result.errors;
     }
+}
+
+// No failure counts as success, nothing goes that was there, and the next try succeeds.
+TEST_F(KETTRIC_TEST, LosesNothingWhenADiskFails) {
+    fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
+    EXPECT_EQ(run({"crossing.kpf", "-t", "compile.tcl"}, "demo").status, 0);
+    write("config/vandrel/kettric.ini", "[54]\nkept=1\n");
+    environment.insert("LD_PRELOAD", FAILING_CALLS);
+    environment.insert("ASAN_OPTIONS", "verify_asan_link_order=0");
+    const RESULT result = run({"crossing.kpf", "-t", KETTRIC_TEST_DATA "/failing.tcl"}, "demo");
+    EXPECT_EQ(result.status, 0) << result.errors;
 }
 
 TEST_F(KETTRIC_TEST, OpensADocumentTogetherWithItsProject) {

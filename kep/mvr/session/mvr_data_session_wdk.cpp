@@ -126,11 +126,10 @@ void MVR_DATA_SESSION::parse_wdk_file() {
     FIO_FILE_STATUS status;
     if (!get_name() || !FIO_FILE_SYSTEM::status(get_name(), &status)) return;
     std::ifstream stream(get_name());
-    if (!stream) return;
-    m_file_time = status.modification_time;
-
     WDK_FILE file;
     file.read(stream, status.size);
+    if (!stream.is_open() || stream.bad()) return; // without a time, no save replaces it unasked
+    m_file_time = status.modification_time;
     MVR_DATA_TRIGGER* trigger = nullptr;
     if (file.signals) {
         file.signals->morph_signals(signal_set);

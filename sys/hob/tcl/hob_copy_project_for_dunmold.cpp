@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fio_list.h>
 #include <kyo_proj.h>
 #include <wux_dev.h>
 #include <wux_pirn.h>
@@ -124,6 +125,9 @@ private:
 
     // The new names begin with `prefix`.
     void copy_all(const std::string& directory, const std::string& pattern, const std::string& prefix) {
+        std::vector<std::string> names;
+        if (!fio_list(directory, &names))
+            require(directory.substr(0, directory.size() - 1), prefix); // which fails, as it is a folder
         FIO_FIND find(directory + pattern);
         std::error_code error;
         for (std::string name = find.first(); !name.empty() && m_status == TCL_OK; name = find.next())

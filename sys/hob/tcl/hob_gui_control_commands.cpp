@@ -9,7 +9,7 @@
 #include "tool_functions.h"
 
 #include <array>
-#include <filesystem>
+#include <fio_list.h>
 #include <QEventLoop>
 #include <set>
 #include <zyl_gen.h>
@@ -86,9 +86,9 @@ int hob_cmd_wait_for_process(Tcl_Interp* interp, const ZTCL_ARGS&) {
 
 // Open files and the like, where the system tells.
 static std::int64_t count_handles() {
-    std::error_code error;
-    const std::filesystem::directory_iterator handles("/proc/self/fd", error);
-    return std::distance(begin(handles), end(handles));
+    std::vector<std::string> handles;
+    fio_list("/proc/self/fd", &handles);
+    return std::ssize(handles);
 }
 
 int hob_cmd_get_mem_usage(Tcl_Interp* interp, const ZTCL_ARGS& args) {
