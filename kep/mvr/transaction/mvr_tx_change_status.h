@@ -17,6 +17,7 @@ enum MVR_TX_CHANGE_FLAG : int {
     MVR_TX_CHANGE_FLOW_CONTROL,
     MVR_TX_CHANGE_TRIGGER_SETTINGS, // run-time settings of the normal trigger
     MVR_TX_CHANGE_PRESENTATION,     // display only
+    MVR_TX_CHANGE_LINK,             // another instance drives the trigger input, or none does any more
     MVR_TX_CHANGE_FLAG_COUNT
 };
 
@@ -45,8 +46,11 @@ public:
     MASK flags() const { return m_recorded | m_recent | m_lasting | m_derived; }
 
     bool is_modified() const { return flags(); }
-    // By the user. Conditions of an older trigger may need a compilation though nobody changed them.
-    bool is_edited() const { return flags() & ~bit(MVR_TX_CHANGE_ADV_CONDITION_FULL); }
+    // By the user. What is only looked at may differ, too, as other instances and symbols have gone on.
+    bool is_edited() const {
+        return m_recorded | m_recent | m_lasting |
+               (m_derived & (bit(MVR_TX_CHANGE_ADV_CONDITION) | bit(MVR_TX_CHANGE_LINK)));
+    }
     // False when the model has all that the editors hold.
     bool is_commit_due() const { return m_is_commit_due || is_modified(); }
     bool is_signal_set_changed() const;

@@ -66,19 +66,31 @@ void MVR_TX_TRIGGER_IN::follow(const std::string& instance_name, bool on, MVR_TX
 
 void MVR_TX_TRIGGER_IN::instance_renamed(const char* old_name, const char* new_name) {
     own_instance_renamed(old_name, new_name);
-    m_link.change_all([&](LINK& link) {
+    const auto rename = [&](LINK& link) {
         if (link.instance_name != old_name) return;
         link.instance_name = new_name ? new_name : "";
         if (!new_name && link.source == MVR_TRIG_IO_TYPE_INSTANCE) link.is_enabled = false;
-    });
+    };
+    m_link.change_all(rename);
+    rename(m_former_link);
+}
+
+void MVR_TX_TRIGGER_IN::load(const LINK& link) {
+    m_link.load(link);
+    m_former_link = link;
 }
 
 void MVR_TX_TRIGGER_IN::load_link() {
-    m_link.load({is_enabled(), get_source_selected(), get_instance_name()});
+    load({is_enabled(), get_source_selected(), get_instance_name()});
+}
+
+void MVR_TX_TRIGGER_IN::set_committed() {
+    MVR_TX_TRIGGER_IN_OUT_COMMON::set_committed();
+    m_former_link = m_link.get();
 }
 
 void MVR_TX_TRIGGER_IN::drop_missing_source() {
     const LINK& link = m_link.get();
     if (link.is_enabled && link.source == MVR_TRIG_IO_TYPE_INSTANCE && !find_trigger(link.instance_name))
-        m_link.load({false, link.source, ""});
+        load({false, link.source, ""});
 }

@@ -37,6 +37,9 @@ public:
     void instance_renamed(const char* old_name, const char* new_name);
     // After loading.
     void load_link();
+    void set_committed();
+    // Whether an edit of this instance, or of the one that drives it, made another link than was there then.
+    bool is_link_edited() const { return m_link.get() != m_former_link; }
     // Switches the input off when the instance that it listens to is gone or has another name now.
     void drop_missing_source();
 
@@ -50,7 +53,9 @@ private:
         bool operator==(const LINK&) const = default;
     };
 
+    void load(const LINK& link);
     void set_link(const LINK& link, MVR_TX_UNDO_MANAGER* undo_manager);
 
     MVR_TX_SHARED_VALUE<LINK> m_link;
+    LINK m_former_link; // loaded or committed
 };

@@ -77,6 +77,24 @@ TEST_P(PLUGIN_MNEMONICS, ChangesAreUndoable) {
     EXPECT_EQ(settings.get_plugin_name(), nullptr);
 }
 
+TEST_P(PLUGIN_MNEMONICS, ASymbolForTheValueThatIsThereStaysWhenACaptureIsOpened) {
+    tx->set_gui_logging(true);
+    build("g(a b)");
+    show_by_plugin("g");
+    MVR_DATA_LOG* const log = tx->create_new_log(0);
+    log->simulate_run();
+    edit([&] { signal_set().set_sample_depth(1024); });
+    save();
+    edit([&] { info("g")->set_trigger_condition_symbol(0, "IDLE"); });
+    const auto open = [&](const MVR_DATA_TRIGGER& wanted, const char* name) {
+        EXPECT_TRUE(tx->set_active(0, wanted.get_signal_set()->get_name(), wanted.get_name(), name));
+    };
+    open(*log->get_trigger(), log->get_name());
+    EXPECT_EQ(info("g")->get_trigger_condition_symbol(0), nullptr);
+    open(*instance().get_data_instance()->get_last_signal_set()->get_last_trigger(), nullptr);
+    EXPECT_EQ(text(info("g")->get_trigger_condition_symbol(0)), "IDLE");
+}
+
 TEST_P(PLUGIN_MNEMONICS, SettingsGoWithTheirLastGroup) {
     build("g(a b) c");
     MVR_TX_PLUGIN_MNEMONICS_INFO& settings = show_by_plugin("g");

@@ -308,6 +308,33 @@ TEST_P(TRIGGER_IN_OUT, LinksOfAnOldAcquisitionFollowThePresentOnes) {
     EXPECT_EQ(links(), "a<>b b<a> x<> ");
 }
 
+// Only what its own user changed stays as another setup.
+TEST_P(TRIGGER_IN_OUT, ALookAtAnOldAcquisitionAddsNothingForTheLinksOfOthers) {
+    tx->set_gui_logging(true);
+    MVR_DATA_LOG* logs[2][2];
+    for (int row = 0; row < 2; ++row)
+        for (MVR_DATA_LOG*& log : logs[row]) {
+            edit(row, [&] { signal_set(row).set_sample_depth(&log == logs[row] ? 64 : 128); });
+            log = tx->create_new_log(row);
+            log->simulate_run();
+        }
+    save();
+    listen(1, "a");
+    const auto look = [&](int row) {
+        for (const int i : {0, 1, 0, 1}) {
+            const MVR_DATA_LOG& log = *logs[row][i];
+            EXPECT_TRUE(tx->set_active(row, log.get_signal_set()->get_name(), log.get_trigger()->get_name(),
+                                       log.get_name()));
+        }
+        return instance(row).get_data_instance()->get_num_signal_sets();
+    };
+    EXPECT_EQ(look(0), 2);
+    EXPECT_EQ(links(), "a<>b b<a> c<> ");
+    ASSERT_EQ(look(1), 3);
+    const MVR_DATA_SIGNAL_SET& linked = *instance(1).get_data_instance()->get_signal_set_at(2);
+    EXPECT_EQ(text(linked.get_trigger_in_node()), "a|trigger_out");
+}
+
 TEST_P(TRIGGER_IN_OUT, ReadsTheModelWhereNothingIsSaved) {
     listen(1, "a");
     save();
