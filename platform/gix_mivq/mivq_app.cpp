@@ -8,8 +8,11 @@
 
 namespace {
 
+// The same on all desktops: their own styles paint some of what is shown in other colours, or not at all.
 class STYLE : public QProxyStyle {
 public:
+    STYLE()
+        : QProxyStyle("Fusion") {}
     int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
                   QStyleHintReturn* result) const override {
         // Without an icon theme they would be old pictures of Qt.
@@ -29,15 +32,23 @@ MIVQ_APP::MIVQ_APP(int& argc, char** argv)
 
 MIVQ_APP::~MIVQ_APP() = default;
 
+// Icons and texts have colours for a light ground, which a dark desktop does not give.
+static void ensure_light_ground() {
+    if (QApplication::palette().window().color().lightness() < 128)
+        QApplication::setPalette(QPalette(QColor(0xef, 0xef, 0xef)));
+}
+
 bool MIVQ_APP::init_instance(int, char**, HOB_CMDLINE*) {
     setFont(*MIVQ_FONT(MIVQ_FONT_APPLICATION).get_font());
-    // Icons and texts have colours for a light ground, which a dark desktop does not give.
-    if (palette().window().color().lightness() < 128) {
-        setPalette(QPalette(QColor(0xef, 0xef, 0xef)));
-        QIcon::setThemeName(QIcon::themeName().remove("-dark", Qt::CaseInsensitive));
-    }
+    ensure_light_ground();
+    QIcon::setThemeName(QIcon::themeName().remove("-dark", Qt::CaseInsensitive));
     setStyle(new STYLE);
     return true;
+}
+
+bool MIVQ_APP::event(QEvent* event) {
+    if (event->type() == QEvent::ApplicationPaletteChange) ensure_light_ground();
+    return QApplication::event(event);
 }
 
 void MIVQ_APP::exit_instance() {

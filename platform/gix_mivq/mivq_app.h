@@ -27,6 +27,9 @@ public:
     // The window that the user works in, also in the moment after a dialog of it was closed. Null at first.
     QWidget* get_window_in_use() const;
 
+protected:
+    bool event(QEvent* event) override;
+
 private:
     QPointer<QWidget> m_window_in_use;
 };

@@ -10,6 +10,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QMdiSubWindow>
+#include <QProxyStyle>
 #include <QPushButton>
 #include <QScreen>
 #include <QTabBar>
@@ -135,6 +136,11 @@ TEST(MIVQ_WINDOWS, LookAlikeOnEachDesktop) {
     ASSERT_TRUE(mivq_get_app()->init_instance(0, nullptr, nullptr));
     EXPECT_GT(QApplication::palette().window().color().lightness(), 128);
     EXPECT_EQ(QIcon::themeName(), "breeze"); // its icons are dark
+    const auto* style = qobject_cast<const QProxyStyle*>(QApplication::style());
+    ASSERT_TRUE(style);
+    EXPECT_EQ(style->baseStyle()->name(), "fusion");
+    QApplication::setPalette(QPalette(Qt::black)); // while the program runs
+    EXPECT_GT(QApplication::palette().window().color().lightness(), 128);
     const QDialogButtonBox buttons(QDialogButtonBox::Ok);
     EXPECT_TRUE(buttons.button(QDialogButtonBox::Ok)->icon().isNull());
 }
