@@ -57,6 +57,9 @@ public:
     static bool stop(MVR_DATA_LOG* log);
     static bool stop(MVR_DATA_INSTANCE* instance);
     static bool stop(); // all of them; always true
+    // Whether acquisitions run on a device, which programming it would end. One that is being stopped is
+    // waited for.
+    static bool is_device_in_use(const char* chain_name, const char* device_name);
 
     // Runs an acquisition on the calling thread. The connection stays open for the next such call, and keeps
     // the instance from other runs, until the context is cleared. A temporary log is reused.

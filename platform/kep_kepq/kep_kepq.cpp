@@ -9,6 +9,7 @@
 #include <mivq_plain_tip.h>
 #include <mivq_resources.h>
 #include <mivq_wait_cursor.h>
+#include <msg_failures.h>
 #include <QComboBox>
 #include <QFileInfo>
 #include <QHBoxLayout>
@@ -248,20 +249,25 @@ void KEPQ_JTAG_WIDGET::on_program() {
     show_message(&KEPQ_JTAG_WIDGET::create_programming_device_message, MIVQ_BRUSH_WAITING);
     m_status->repaint(); // the device may take a while
     on_jtag_state_changed(STATE_CHANGED | STATE_PROGRAMMING);
-    int error = KEP_SUCCESS;
-    {
+    const QString obstacle = find_obstacle();
+    int error = KEP_BUSY;
+    if (obstacle.isEmpty()) {
         const MIVQ_WAIT_CURSOR wait;
         error = kep_program_device(get_choice(m_hardware_combo).c_str(), get_choice(m_device_combo).c_str(),
                                    file.toStdString().c_str());
     }
     if (error == KEP_SUCCESS)
         update_status();
+    else if (!obstacle.isEmpty())
+        show_status(obstacle, MIVQ_BRUSH_ERROR);
     else if (error == KEP_NO_HARDWARE || error == KEP_NO_DEVICE)
         show_message(&KEPQ_JTAG_WIDGET::create_selected_device_not_found_message, MIVQ_BRUSH_ERROR);
     else if (error == KEP_FAILED)
         show_status(tr("Can't load %1").arg(QFileInfo(file).fileName()), MIVQ_BRUSH_ERROR);
     else
         show_message(&KEPQ_JTAG_WIDGET::create_communication_error_message, MIVQ_BRUSH_ERROR);
+    if (error != KEP_SUCCESS)
+        MSG_FAILURES::add("The device was not programmed: " + m_status->text().toStdString() + '.');
     on_jtag_state_changed(STATE_CHANGED | STATE_PROGRAMMED);
 }
 

@@ -55,6 +55,8 @@ protected:
     virtual bool store_jtag_hardware(const QString&, bool /*notify*/) { return false; }
     virtual bool store_jtag_device(const QString&, bool /*notify*/) { return false; }
     virtual void on_jtag_state_changed(int /*flags*/) {}
+    // Why the device can't be programmed now; empty when it can.
+    virtual QString find_obstacle() { return {}; }
     // New messages with the texts of the status line; null for none.
     virtual MSG_I* create_ready_message() { return nullptr; }
     virtual MSG_I* create_running_message() { return nullptr; }

@@ -25,6 +25,7 @@
 #include <QTemporaryDir>
 #include <QToolButton>
 #include <QTreeView>
+#include <tad_control.h>
 
 namespace {
 
@@ -333,6 +334,13 @@ void BREQ_JTAG_WIDGET::on_jtag_state_changed(int flags) {
     if (!(flags & STATE_CHANGED)) return;
     const bool is_busy = flags & (STATE_READING | STATE_PROGRAMMING);
     m_manager->update_all_views(nullptr, BREQ_HINT_INSTANCES | (is_busy ? BREQ_HINT_WAIT_FOR_JTAG : 0U));
+}
+
+// A run of another window would end, as its samples would with it.
+QString BREQ_JTAG_WIDGET::find_obstacle() {
+    const bool is_in_use = TAD_CONTROL::is_device_in_use(m_hardware_combo->currentText().toUtf8(),
+                                                         m_device_combo->currentText().toUtf8());
+    return QString::fromStdString(is_in_use ? breq_msg_ebreq_jtag_err_handware_busy.get_text() : "");
 }
 
 MSG_I* BREQ_JTAG_WIDGET::create_ready_message() {

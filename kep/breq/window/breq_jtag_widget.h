@@ -42,6 +42,7 @@ protected:
     bool store_jtag_hardware(const QString& name, bool notify) override;
     bool store_jtag_device(const QString& name, bool notify) override;
     void on_jtag_state_changed(int flags) override;
+    QString find_obstacle() override;
     MSG_I* create_ready_message() override;
     MSG_I* create_running_message() override;
     MSG_I* create_looking_for_devices_message() override;

@@ -159,6 +159,10 @@ bool TAD_CONTROL::stop() {
     return true;
 }
 
+bool TAD_CONTROL::is_device_in_use(const char* chain_name, const char* device_name) {
+    return TAD_NODE_REGISTRY::get().is_device_in_use(chain_name, device_name);
+}
+
 bool TAD_CONTROL::run_in_single_thread(MVR_DATA_LOG* log, TAD_CONTROL_ELA_INT* ela_int, std::uint32_t timeout,
                                        bool repetitive, std::uint32_t limit) {
     MSG_CHECK(log != NULL, "TAD");

@@ -59,10 +59,10 @@ void TAD_CONTROL_NODE_WDK::use_trigger() {
     const MVR_DATA_INSTANCE_INFO info = m_data_instance->get_node_info();
     m_info = {info.instance_id, 0, static_cast<unsigned short>(info.mfg_id), info.node_id,
               static_cast<unsigned char>(m_version)};
-    m_place = m_hardware_name + '\n' + m_device_name;
+    m_place = get_place(m_hardware_name, m_device_name);
     for (const int number :
          {int(m_info.manufacturer_id), int(m_info.node_id), int(m_info.version), int(m_info.instance_id)})
-        m_place += '\n' + std::to_string(number);
+        m_place += std::to_string(number) + '\n';
     if (m_version > 0) m_expected_crc = m_data_trigger->get_crc_value(false);
 }
 

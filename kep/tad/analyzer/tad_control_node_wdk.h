@@ -33,6 +33,10 @@ public:
     MVR_DATA_INSTANCE* get_instance() const { return m_data_instance; }
     // Names the node among those of all devices.
     const std::string& get_place() const { return m_place; }
+    // What the places of all nodes of a device begin with.
+    static std::string get_place(const std::string& hardware_name, const std::string& device_name) {
+        return hardware_name + '\n' + device_name + '\n';
+    }
     // For a node that starts together with others.
     void set_broadcast(std::shared_ptr<TAD_CONTROL_NODE_BROADCAST> broadcast);
     // Prepares a finished node for another acquisition. The connection stays open unless the session names

@@ -140,6 +140,20 @@ void TAD_NODE_REGISTRY::remove_kept() {
     m_changed.notify_all();
 }
 
+bool TAD_NODE_REGISTRY::is_device_in_use(const std::string& hardware_name, const std::string& device_name) {
+    const std::string device = TAD_CONTROL_NODE_WDK::get_place(hardware_name, device_name);
+    const auto has_run = [&](bool is_stopping) {
+        return !m_is_simulation && std::ranges::any_of(m_nodes, [&](const auto& entry) {
+            const TAD_CONTROL_NODE_WDK& node = *entry.second.node;
+            return !entry.second.is_kept && node.is_stopping() == is_stopping &&
+                   node.get_place().starts_with(device);
+        });
+    };
+    std::unique_lock lock(m_mutex);
+    m_changed.wait(lock, [&] { return has_run(false) || !has_run(true); });
+    return has_run(false);
+}
+
 bool TAD_NODE_REGISTRY::request_stop(const MVR_DATA_INSTANCE* instance) {
     const std::lock_guard guard(m_mutex);
     const auto found = m_nodes.find(instance);

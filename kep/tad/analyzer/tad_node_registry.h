@@ -40,6 +40,9 @@ public:
     bool remove_kept(const MVR_DATA_INSTANCE* instance);
     void remove_kept();
 
+    // Whether runs are using a device. Those that are being stopped are waited for.
+    bool is_device_in_use(const std::string& hardware_name, const std::string& device_name);
+
     bool request_stop(const MVR_DATA_INSTANCE* instance); // false when there is no node
     void request_stop();
 

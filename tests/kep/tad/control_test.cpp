@@ -471,6 +471,8 @@ TEST_F(ControlTest, TwoSessionsTakeTurnsOnANode) {
     EXPECT_EQ(status, TAD_NODE_BUSY);
     EXPECT_EQ(messages.take_ids(), (std::vector{261006U, 261006U}));
     EXPECT_EQ(first.end(), -1);
+    EXPECT_TRUE(TAD_CONTROL::is_device_in_use(HARDWARE, DEVICE));
+    EXPECT_FALSE(TAD_CONTROL::is_device_in_use(HARDWARE, "other"));
 
     // One that is being stopped is waited for.
     TAD_CONTROL::stop(trigger->get_signal_set()->get_instance());
@@ -481,6 +483,7 @@ TEST_F(ControlTest, TwoSessionsTakeTurnsOnANode) {
     EXPECT_TRUE(run(timed));
     EXPECT_EQ(first.end(), 12);
     EXPECT_EQ(second.end(), 12);
+    EXPECT_FALSE(TAD_CONTROL::is_device_in_use(HARDWARE, DEVICE));
     manager->close_session(session->get_name());
     session = first_session;
 }

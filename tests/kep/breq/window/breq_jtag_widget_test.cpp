@@ -2,6 +2,7 @@
 
 #include <controller/breq_messages.h>
 #include <mivq_action_enum.h>
+#include <msg_failures.h>
 #include <QComboBox>
 #include <QFileDialog>
 #include <QLineEdit>
@@ -59,6 +60,26 @@ TEST_F(JTAG_PANEL, ACompilationMayBringTheFileThatWasMissing) {
     window->ntfq_msg_post_notify_flow_finish(0, true);
     settle();
     EXPECT_EQ(status->text(), "JTAG ready");
+}
+
+TEST_F(JTAG_PANEL, EndsNoRunOfAnotherWindow) {
+    BREQ_TX_MANAGER* const other = manager();
+    trigger(MIVQ_WDK_REPEAT_ACTION);
+    ASSERT_TRUE(QFile::copy(path("crossing.wdk"), path("second.wdk")));
+    open(false, "second.wdk");
+    panel = layout()->findChild<BREQ_JTAG_WIDGET*>();
+    const QLineEdit* status = panel->findChildren<QLineEdit*>()[1];
+    const MSG_FAILURES failures;
+    panel->on_program();
+    EXPECT_EQ(status->text(), "JTAG communication in use");
+    EXPECT_EQ(failures.get_text(), "The device was not programmed: JTAG communication in use.");
+    settle();
+    EXPECT_TRUE(other->is_any_instance_acquiring());
+    other->stop(0);
+    panel->on_program();
+    EXPECT_EQ(status->text(), "JTAG ready");
+    EXPECT_TRUE(wait_for([&] { return !other->is_any_instance_acquiring(); }));
+    EXPECT_TRUE(other->is_data_available(false, 0));
 }
 
 TEST_F(JTAG_PANEL, KeepsProgrammingFiles) {
