@@ -96,6 +96,8 @@ public:
     MVR_DATA_LOG* read_log(int row, const std::function<bool(MVR_DATA_LOG*)>& read);
     // To be called when that acquisition has ended, with or without samples.
     void end_run(int row);
+    // The one whose logs that acquisition fills; null when none runs.
+    const MVR_DATA_TRIGGER* get_running_trigger(int row) const;
     // Keeps the shown acquisition as a log; false when there is none.
     bool save_to_log(int row);
     // Makes a temporary log of the instance, which the next acquisition may replace, one that stays.

@@ -320,6 +320,8 @@ public:
     bool set_view_log(int row, MVR_DATA_LOG* log);
     // Removes the innermost named object, or the current instance when no signal set is named.
     void remove_log_tree_item(const char* signal_set, const char* trigger, const char* log);
+    // Whether a run of the current instance would end without that object, as its samples go there.
+    bool is_needed_by_run(const char* signal_set, const char* trigger, const char* log) const;
     bool is_data_available(bool accept_unprocessed, int row, MVR_DATA_LOG** log = nullptr) const;
     bool is_stopped_at_trigger() const;
     // The capture's depth and true, or else the configured one and false.

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <mvr_data_instance.h>
+#include <mvr_data_trigger.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
 #include <mvr_tx_signal_set.h>
@@ -58,6 +59,17 @@ void BREQ_TX_MANAGER::remove_log_tree_item(const char* signal_set, const char* t
     restore_place(place, m_current_row);
     update_undo_actions();
     update_modified_flag();
+}
+
+bool BREQ_TX_MANAGER::is_needed_by_run(const char* signal_set, const char* trigger, const char* log) const {
+    const MVR_DATA_TRIGGER* const running =
+        m_tx_session ? m_tx_session->get_running_trigger(m_current_row) : nullptr;
+    const BREQ_NAMED_OBJECTS named(get_data_instance(-1), signal_set, trigger, log);
+    if (!running || !named.are_all_there) return false;
+    // A temporary log may have the samples of the pass before.
+    if (named.log)
+        return named.trigger == running && (named.log->is_global_temp() || !named.log->has_samples());
+    return named.trigger ? named.trigger == running : named.signal_set == running->get_signal_set();
 }
 
 bool BREQ_TX_MANAGER::is_data_available(bool accept_unprocessed, int row, MVR_DATA_LOG** log) const {

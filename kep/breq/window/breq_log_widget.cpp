@@ -359,6 +359,17 @@ void BREQ_LOG_WIDGET::on_data_log_delete() {
         breq_msg_obreq_cant_delete_instance()->prompt();
         return;
     }
+    // Only a stop ends a run: the log that it is to fill stays when others are deleted.
+    const auto is_needed = [this](const PATH& path) {
+        return m_manager->is_needed_by_run(path.value(1).toUtf8(), path.value(2).toUtf8(),
+                                           path.value(3).toUtf8());
+    };
+    if (paths.size() > 1)
+        paths.removeIf([&](const PATH& path) { return path.size() > TRIGGER_SIZE && is_needed(path); });
+    if (std::ranges::any_of(paths, is_needed)) {
+        breq_msg_obreq_cant_close_wdk_file()->prompt();
+        return;
+    }
     const auto question = is_instance_deleted
                               ? breq_msg_ynbreq_delete_instances(('"' + paths.last()[0] + '"').toUtf8())
                               : breq_msg_ynbreq_no_undo_support();

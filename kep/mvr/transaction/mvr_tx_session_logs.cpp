@@ -178,6 +178,11 @@ void MVR_TX_SESSION::end_run(int row) {
     if (group->m_active_log.is_gone()) group->show_setup();
 }
 
+const MVR_DATA_TRIGGER* MVR_TX_SESSION::get_running_trigger(int row) const {
+    const DATA_GROUP* group = find_group(row, false);
+    return group && group->m_run_log.get() ? group->m_run_log->get_trigger() : nullptr;
+}
+
 bool MVR_TX_SESSION::save_to_log(int row) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "save_to_log");
     scope.write_arg(row);

@@ -329,6 +329,18 @@ TEST_F(ACQUISITION, ReadDataKeepsACaptureThatAStoppedRunLeftAlone) {
     }
 }
 
+TEST_F(ACQUISITION, ARunNeedsTheTemporaryLogAlsoWhenThatHasSamples) {
+    manager.set_logging(false);
+    run({0});
+    ASSERT_TRUE(panel.wait_for_end());
+    const auto is_needed = [&] { return manager.is_needed_by_run("signals", "walk", manager.get_log()); };
+    EXPECT_FALSE(is_needed());
+    manager.get_tx_session()->create_new_log(0); // as another run does
+    EXPECT_TRUE(is_needed());
+    manager.get_tx_session()->end_run(0);
+    EXPECT_FALSE(is_needed());
+}
+
 TEST_F(ACQUISITION, TellsWhatIsMissing) {
     QString record;
     manager.retrieve_sof_file_info_str(QString::fromStdString(path("crossing.sof")), &record);

@@ -180,6 +180,49 @@ TEST_F(LOG_PANEL, RenamesAndDeletes) {
     EXPECT_FALSE(action(MIVQ_LOG_DELETE_ACTION)->isEnabled());
 }
 
+TEST_F(LOG_PANEL, OnlyAStopEndsARunThatWaits) {
+    capture("first");
+    capture("second");
+    {
+        const BREQ_ACTION_GUARD guard(manager());
+        for (int light = 0; light < 3; ++light) // never all at once
+            manager()->get_trigger_object()->set_trigger_condition(2 + light, 0, MVR_CTYPE_HIGH);
+    }
+    for (const bool is_kept : {true, false}) {
+        SCOPED_TRACE(is_kept);
+        manager()->set_logging(is_kept);
+        trigger(MIVQ_WDK_REPEAT_ACTION);
+        const std::string running = get_text(tree);
+        messages.take_ids();
+        if (is_kept) {
+            QTest::keyClick(tree, Qt::Key_A, Qt::ControlModifier);
+            QTest::keyClick(tree, Qt::Key_Delete);
+            settle();
+            EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_ynbreq_no_undo_support.get_id()});
+            EXPECT_EQ(tree->model()->rowCount(index({0, 0, 0})), 0);
+            ASSERT_EQ(tree->model()->rowCount(index({0, 0, 1})), 1) << running;
+        }
+        const std::string left = get_text(tree);
+        QModelIndexList needed{index({0, 0}), index({0, 0, 1})};
+        if (is_kept) needed.append(index({0, 0, 1, 0}));
+        for (const QModelIndex& row : needed) {
+            select({row});
+            QTest::keyClick(tree, Qt::Key_Delete);
+            settle();
+            EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_cant_close_wdk_file.get_id()});
+            EXPECT_EQ(get_text(tree), left);
+        }
+        EXPECT_TRUE(manager()->is_any_instance_acquiring());
+        trigger(MIVQ_WDK_STOP_ACTION);
+        ASSERT_TRUE(wait_for_end());
+        messages.take_ids();
+    }
+    select({index({0, 0, 1})});
+    QTest::keyClick(tree, Qt::Key_Delete);
+    settle();
+    EXPECT_EQ(get_text(tree), "crossing\n  signals\n    walk\n");
+}
+
 TEST_F(LOG_PANEL, UnfoldsATriggersFirstCapture) {
     capture("first");
     EXPECT_TRUE(tree->isExpanded(index({0, 0, 0})));
