@@ -240,8 +240,13 @@ void BREQ_LOG_WIDGET::update_log_tree() {
     finish_row(m_model->invisibleRootItem(), 1, true);
     // Whoever looks at older captures while new ones arrive, or names one, stays there, and what is folded
     // away stays so.
-    const bool is_another = std::exchange(m_shown_log, shown_log) != shown_log;
+    const QPersistentModelIndex former = std::exchange(m_shown_log, shown_log);
+    const bool is_another = former != shown_log;
     const bool is_name_typed = m_tree->findChild<QLineEdit*>();
+    // The former one was selected as it was opened, and would still look like the shown one.
+    if (is_another && !is_name_typed &&
+        m_tree->selectionModel()->selectedIndexes() == QModelIndexList{former})
+        m_tree->clearSelection();
     if (is_another && !is_scrolled_away && !is_name_typed && !m_tree->visualRect(shown_log).isEmpty())
         m_tree->scrollTo(shown_log);
     on_selection_changed();

@@ -223,6 +223,32 @@ TEST_F(LOG_PANEL, OnlyAStopEndsARunThatWaits) {
     EXPECT_EQ(get_text(tree), "crossing\n  signals\n    walk\n");
 }
 
+TEST_F(LOG_PANEL, TheFormerCaptureIsNoLongerSelected) {
+    capture("first");
+    capture("second");
+    const auto open = [this](const QModelIndex& row) {
+        const QPoint place = tree->visualRect(row).center();
+        QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, place);
+        QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
+        settle();
+        EXPECT_EQ(tree->selectionModel()->selectedIndexes(), QModelIndexList{row});
+    };
+    const QPersistentModelIndex first = index({0, 0, 0, 0});
+    open(first);
+    EXPECT_STREQ(manager()->get_log(), "first");
+    capture("third");
+    EXPECT_TRUE(tree->selectionModel()->selectedIndexes().isEmpty());
+    // Any other selection is the user's.
+    open(first);
+    select({first, index({0, 0, 0, 1})});
+    capture("fourth");
+    EXPECT_EQ(tree->selectionModel()->selectedIndexes().size(), 2);
+    open(first);
+    manager()->set_logging(false);
+    capture("");
+    EXPECT_TRUE(tree->selectionModel()->selectedIndexes().isEmpty()) << "when the new one is in no log, too";
+}
+
 TEST_F(LOG_PANEL, UnfoldsATriggersFirstCapture) {
     capture("first");
     EXPECT_TRUE(tree->isExpanded(index({0, 0, 0})));
