@@ -90,10 +90,13 @@ void BREQ_INSTANCE_WIDGET::on_tools_data() {
         if (m_manager->is_instance_acquiring(row) || !m_manager->get_sample_depth(&depth, row) || depth == 0)
             return;
         const bool is_read = m_manager->read_data(row, &error);
-        const BREQ_STATUS status = is_read ? breq_get_idle_status() : breq_get_failure_status(error);
+        const bool has_failed = error != TAD_NODE_FINE;
+        const BREQ_STATUS status = is_read      ? breq_get_idle_status()
+                                   : has_failed ? breq_get_failure_status(error)
+                                                : BREQ_STATUS(breq_msg_ibreq_no_samples, MIVQ_BRUSH_WAITING);
         if (!is_read) fail(HOB_PROCESS(), "gave no data", status.text);
         update_status_line(); // tells what to do about a failure
-        if (!is_read && !m_had_obstacle)
+        if (has_failed && !m_had_obstacle)
             show_session_status(BREQ_STATUS(breq_msg_ibreq_jtag_communication_error, MIVQ_BRUSH_WAITING));
         const int place = find_place(instance);
         if (place >= 0) show_status(place, status);

@@ -128,13 +128,25 @@ MVR_DATA_LOG* MVR_TX_SESSION::create_new_log(int row) {
 MVR_DATA_LOG* MVR_TX_SESSION::read_log(int row, const std::function<bool(MVR_DATA_LOG*)>& read) {
     MVR_DATA_LOG* log = create_new_log(row);
     if (!log) return nullptr;
+    const MVR_DATA_LOG* shown = find_group(row, false)->get_active_log();
+    const bool is_capture_shown = shown && shown->get_data_sample_depth() > 0;
     const std::string former_name = log->get_name();
     MVR_DATA_LOG* former = nullptr;
     if (log->has_samples()) {
         former = log->get_trigger()->create_log(nullptr, false);
         former->copy_data(log);
     }
-    const bool is_read = read(log);
+    bool is_read = read(log);
+    // A device that was just switched on holds nothing.
+    if (is_read && is_capture_shown && log->is_global_temp() && log->get_data_sample_depth() == 0) {
+        is_read = false;
+        if (former) {
+            log->copy_data(former);
+            log->set_name(former_name.c_str());
+        } else {
+            log->remove();
+        }
+    }
     const bool is_same = is_read && former && is_same_capture(*former, *log);
     // What is read may be from a run that was stopped since.
     if (is_read && !is_same && former && is_complete(*former) && !is_complete(*log))

@@ -244,6 +244,8 @@ TEST_F(ACQUISITION, AFailedReadShowsTheFormerSamples) {
 
         cfg_set_value("dosk_chain_file", path("device.txt").c_str());
         kep_refresh_hardware();
+        run({0}); // as the device was switched off
+        ASSERT_TRUE(panel.wait_for_end());
         take_hints();
         EXPECT_TRUE(manager.read_data(0));
         EXPECT_EQ(take_hints(), std::vector<unsigned>{BREQ_HINT_REFRESH | BREQ_HINT_CAPTURED |
@@ -327,6 +329,33 @@ TEST_F(ACQUISITION, ReadDataKeepsACaptureThatAStoppedRunLeftAlone) {
         ASSERT_EQ(trigger.get_num_logs(), 1);
         EXPECT_EQ(trigger.get_log_at(0)->get_name(), capture);
     }
+}
+
+TEST_F(ACQUISITION, ReadDataOfADeviceThatHoldsNothingReplacesNothing) {
+    manager.set_logging(false);
+    run({0});
+    ASSERT_TRUE(panel.wait_for_end());
+    const std::string capture = manager.get_log();
+    ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    for (const std::string& chain : {std::string(), path("device.txt")}) { // is switched off and on
+        cfg_set_value("dosk_chain_file", chain.c_str());
+        kep_refresh_hardware();
+    }
+    const auto read = [&] {
+        EXPECT_FALSE(manager.read_data(0));
+        EXPECT_EQ(manager.get_log(), capture);
+        EXPECT_EQ(manager.get_data_log()->get_data_sample_depth(), 128);
+    };
+    read();
+    EXPECT_FALSE(window.is_modified);
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.get_trigger_object()->set_trigger_condition(0, 0, MVR_CTYPE_FALLING_EDGE);
+    }
+    read(); // for another trigger than that of the capture
+    ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    open_demo();
+    EXPECT_EQ(manager.get_log(), capture);
 }
 
 TEST_F(ACQUISITION, ARunNeedsTheTemporaryLogAlsoWhenThatHasSamples) {

@@ -277,6 +277,22 @@ TEST_F(INSTANCE_PANEL, OffersTheFirstCompilation) {
     EXPECT_EQ(status(), "Not running");
 }
 
+TEST_F(INSTANCE_PANEL, SaysThatTheDeviceHasNoSamples) {
+    manager()->set_logging(false);
+    trigger(MIVQ_WDK_RUN_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    for (const char* chain : {"none", "device.txt"}) { // is switched off and on
+        cfg_set_value("dosk_chain_file", path(chain).toUtf8());
+        kep_refresh_hardware();
+    }
+    trigger(MIVQ_WDK_READ_DATA_ACTION);
+    EXPECT_EQ(status(), "The device has no samples");
+    EXPECT_EQ(status_line(), "Ready to acquire");
+    trigger(MIVQ_WDK_RUN_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    EXPECT_EQ(status(), "Not running");
+}
+
 TEST_F(INSTANCE_PANEL, ForgetsAFailureWithItsCause) {
     const auto set_chain = [this](const char* file) {
         cfg_set_value("dosk_chain_file", path(file).toUtf8());
