@@ -83,7 +83,8 @@ private:
     // --- acquisitions (breq_instance_widget_runs.cpp) ---
 
     void update_status_line();
-    BREQ_STATUS find_session_status();
+    BREQ_OBSTACLE find_obstacle() const; // of all instances
+    BREQ_STATUS get_session_status(BREQ_OBSTACLE obstacle) const;
     void show_session_status(const BREQ_STATUS& status);
     void run(bool repetitive);
     void on_report(const BREQ_UPDATE_STATE_EVENT& report);

@@ -22,27 +22,34 @@ void BREQ_INSTANCE_WIDGET::show_session_status(const BREQ_STATUS& status) {
 }
 
 void BREQ_INSTANCE_WIDGET::update_status_line() {
-    show_session_status(m_is_jtag_in_use ? BREQ_STATUS(breq_msg_ibreq_waiting_for_jtag, MIVQ_BRUSH_WAITING)
-                                         : find_session_status());
+    if (m_is_jtag_in_use) {
+        show_session_status(BREQ_STATUS(breq_msg_ibreq_waiting_for_jtag, MIVQ_BRUSH_WAITING));
+        return;
+    }
+    const BREQ_OBSTACLE obstacle = find_obstacle();
+    const bool is_free = obstacle == BREQ_OBSTACLE::NONE;
+    // With the last obstacle goes what earlier runs failed for.
+    if (!m_manager->is_any_instance_acquiring() && std::exchange(m_had_obstacle, !is_free) && is_free)
+        for (int place = 0; place < m_model->rowCount(); ++place)
+            show_status(place, breq_get_idle_status());
+    show_session_status(get_session_status(obstacle));
 }
 
-BREQ_STATUS BREQ_INSTANCE_WIDGET::find_session_status() {
+BREQ_OBSTACLE BREQ_INSTANCE_WIDGET::find_obstacle() const {
     std::vector<int> rows;
     for (const auto& instance : m_instances)
         if (instance->get_row() >= 0) rows.push_back(instance->get_row());
-    const BREQ_OBSTACLE obstacle = m_manager->find_obstacle(rows);
-    const bool is_free = obstacle == BREQ_OBSTACLE::NONE;
-    const bool is_running = m_manager->is_any_instance_acquiring();
-    // With the last obstacle goes what earlier runs failed for.
-    if (!is_running && std::exchange(m_had_obstacle, !is_free) && is_free)
-        for (int place = 0; place < m_model->rowCount(); ++place)
-            show_status(place, breq_get_idle_status());
+    return m_manager->find_obstacle(rows);
+}
+
+BREQ_STATUS BREQ_INSTANCE_WIDGET::get_session_status(BREQ_OBSTACLE obstacle) const {
     QString name;
     if (!m_manager->get_jtag_hardware(&name) || !m_manager->get_jtag_device(&name))
         return breq_get_obstacle_status(BREQ_OBSTACLE::JTAG);
     if (m_manager->is_empty()) return {breq_msg_ibreq_no_instances, MIVQ_BRUSH_WAITING};
     if (m_manager->get_node_count() == 0) return {breq_msg_ibreq_no_nodes, MIVQ_BRUSH_WAITING};
-    if (is_free && is_running) return {breq_msg_ibreq_acquisition_in_progress, MIVQ_BRUSH_IN_PROGRESS};
+    if (obstacle == BREQ_OBSTACLE::NONE && m_manager->is_any_instance_acquiring())
+        return {breq_msg_ibreq_acquisition_in_progress, MIVQ_BRUSH_IN_PROGRESS};
     return breq_get_obstacle_status(obstacle);
 }
 
@@ -68,7 +75,8 @@ void BREQ_INSTANCE_WIDGET::run(bool repetitive) {
     });
     const std::size_t wanted_count = requests.size();
     m_manager->run(&requests);
-    if (requests.size() < wanted_count) fail(HOB_PROCESS(), "was not started", find_session_status().text);
+    if (requests.size() < wanted_count)
+        fail(HOB_PROCESS(), "was not started", get_session_status(find_obstacle()).text);
     for (const TAD_CONTROL::ACQ_PARAMETER& request : requests) {
         auto* ela_int = static_cast<BREQ_CONTROL_CMD_ELA_INT*>(request.ela_int);
         m_runs.try_emplace(ela_int, m_manager, m_manager->find_row(ela_int->get_instance()));
