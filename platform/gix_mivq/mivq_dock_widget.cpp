@@ -8,12 +8,17 @@
 #include <QStyle>
 #include <QTimer>
 #include <QToolButton>
+#include <utility>
 
 MIVQ_DOCK_WIDGET::MIVQ_DOCK_WIDGET(const QString& title, QWidget* parent, Qt::WindowFlags flags)
     : QDockWidget(title, parent, flags) {
     setTitleBarWidget(make_title_bar());
     connect(this, &QDockWidget::topLevelChanged, this, [this](bool floating) {
         if (floating) set_minimized(false);
+        const QPointer<QWidget> focused = std::exchange(m_focused_before_hiding, nullptr);
+        if (!focused || !isVisible()) return;
+        activateWindow();
+        focused->setFocus();
     });
     connect(this, &QDockWidget::dockLocationChanged, this, [this](Qt::DockWidgetArea area) {
         if (area != Qt::NoDockWidgetArea) m_area = area;
@@ -104,15 +109,9 @@ void MIVQ_DOCK_WIDGET::click_titlebar_button(MIVQ_DOCK_WIDGET_TITLEBAR_WIDGET_BU
     case MIVQ_TITLEBAR_PIN_BUTTON:
         set_visibility(get_visibility() == PINNED ? MINIMIZED : PINNED);
         break;
-    case MIVQ_TITLEBAR_DETACH_BUTTON: {
-        QWidget* focused = window()->focusWidget();
-        const bool had_focus = isAncestorOf(focused);
+    case MIVQ_TITLEBAR_DETACH_BUTTON:
         set_visibility(isFloating() ? PINNED : DETACHED);
-        if (!had_focus) break;
-        activateWindow();
-        focused->setFocus();
         break;
-    }
     case MIVQ_TITLEBAR_CLOSE_BUTTON:
         set_visibility(CLOSED);
         break;
@@ -129,6 +128,9 @@ void MIVQ_DOCK_WIDGET::showEvent(QShowEvent* event) {
 void MIVQ_DOCK_WIDGET::hideEvent(QHideEvent* event) {
     QDockWidget::hideEvent(event);
     if (event->spontaneous()) return;
+    // Qt hides the pane for a moment when it is detached or docked, and the keyboard goes elsewhere.
+    QWidget* focused = window()->focusWidget();
+    m_focused_before_hiding = isAncestorOf(focused) ? focused : nullptr;
     // A pane that goes with its main window is not closed.
     if (isHidden()) m_closed = true;
     emit dock_widget_active_state_changed(false);

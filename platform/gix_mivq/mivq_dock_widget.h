@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QDockWidget>
+#include <QPointer>
 
 enum MIVQ_DOCK_WIDGET_TITLEBAR_WIDGET_BUTTON_ENUM : int {
     MIVQ_TITLEBAR_PIN_BUTTON = 1,
@@ -53,6 +54,7 @@ private:
     QWidget* make_title_bar();
     void set_minimized(bool minimized);
 
+    QPointer<QWidget> m_focused_before_hiding;
     Qt::DockWidgetArea m_area = Qt::LeftDockWidgetArea;
     bool m_minimized = false;
     bool m_closed = true;

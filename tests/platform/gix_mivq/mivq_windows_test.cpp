@@ -101,11 +101,26 @@ TEST(MIVQ_WINDOWS, PaneKeepsTheKeyboardWhenItIsDetachedOrDocked) {
     window.activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
     text->setFocus();
-    for (const bool floating : {true, false}) {
-        pane->click_titlebar_button(MIVQ_TITLEBAR_DETACH_BUTTON);
-        EXPECT_EQ(pane->isFloating(), floating);
-        EXPECT_TRUE(QTest::qWaitFor([&] { return QApplication::focusWidget() == text; })) << floating;
-    }
+    const std::function<void()> ways[] = {
+        [&] { pane->click_titlebar_button(MIVQ_TITLEBAR_DETACH_BUTTON); },
+        [&] {
+            QTest::mouseDClick(pane->titleBarWidget(), Qt::LeftButton, {}, {5, 5});
+        },
+    };
+    for (const auto& change : ways)
+        for (const bool floating : {true, false}) {
+            change();
+            EXPECT_EQ(pane->isFloating(), floating);
+            EXPECT_TRUE(QTest::qWaitFor([&] { return QApplication::focusWidget() == text; })) << floating;
+        }
+    // When it is opened again it takes the keyboard from nobody.
+    ways[0]();
+    pane->set_visibility(MIVQ_DOCK_WIDGET::CLOSED);
+    window.activateWindow();
+    document->setFocus();
+    pane->set_visibility(MIVQ_DOCK_WIDGET::PINNED);
+    QApplication::processEvents();
+    EXPECT_TRUE(document->hasFocus());
 }
 
 TEST(MIVQ_WINDOWS, MdiTabsCarryTheTitles) {
