@@ -1,5 +1,6 @@
 #include "widget/breq_typed_text.h"
 
+#include <msg_failures.h>
 #include <QAbstractButton>
 #include <QApplication>
 #include <QFocusEvent>
@@ -13,6 +14,20 @@ BREQ_TYPED_TEXT::BREQ_TYPED_TEXT(QWidget* window)
 }
 
 void BREQ_TYPED_TEXT::take() {
+    std::string refusal;
+    {
+        const MSG_FAILURES refusals;
+        end_typing();
+        refusal = refusals.get_text();
+    }
+    if (refusal.empty()) return;
+    MSG_FAILURES::add(refusal);
+    m_is_refused = true;
+    QMetaObject::invokeMethod(
+        this, [this] { m_is_refused = false; }, Qt::QueuedConnection);
+}
+
+void BREQ_TYPED_TEXT::end_typing() {
     auto* field = qobject_cast<QLineEdit*>(m_window->focusWidget());
     if (!field) return;
     QPointer<QWidget> owner = field->parentWidget();

@@ -12,9 +12,14 @@ public:
     explicit BREQ_TYPED_TEXT(QWidget* window); // which is to outlive it
 
     void take();
+    // Whether the text that the present event has ended was wrong. A box says so when the event is over.
+    bool is_refused() const { return m_is_refused; }
 
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
+    void end_typing();
+
     QWidget* m_window;
+    bool m_is_refused = false;
 };

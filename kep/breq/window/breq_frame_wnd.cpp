@@ -124,6 +124,7 @@ bool BREQ_FRAME_WND::save_file(const QString& path) {
 
 bool BREQ_FRAME_WND::save_modified(bool ask) {
     m_typed_text.take();
+    if (ask && m_typed_text.is_refused()) return false; // who closes the window may want to type it again
     return m_tx_manager->save_modified() && HOB_FRAME_WND::save_modified(ask);
 }
 

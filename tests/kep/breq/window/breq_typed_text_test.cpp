@@ -1,5 +1,6 @@
 #include "window_test.h"
 
+#include <controller/breq_messages.h>
 #include <mivq_action_enum.h>
 #include <QLineEdit>
 #include <QMenu>
@@ -125,6 +126,27 @@ TEST_F(TYPED_TEXT, StaysOpenForItsOwnMenu) {
     EXPECT_TRUE(field->isVisible());
     menu.close();
     EXPECT_EQ(state().substr(0, 2), "Xh");
+}
+
+TEST_F(TYPED_TEXT, KeepsTheWindowOpenWhenItIsWrong) {
+    QAction close;
+    close.setShortcut(Qt::CTRL | Qt::Key_J);
+    window->addAction(&close);
+    QObject::connect(&close, &QAction::triggered, window, [this] { window->parentWidget()->close(); });
+    const std::function<void()> ways[] = {
+        [this] { window->parentWidget()->close(); },
+        [] { QTest::keyClick(QApplication::focusWidget(), Qt::Key_J, Qt::ControlModifier); },
+    };
+    for (const auto& ask_to_close : ways) {
+        edit_condition("wrong");
+        ask_to_close();
+        settle();
+        EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_invalid_value.get_id()});
+        ASSERT_TRUE(window && window->isVisible());
+    }
+    ways[0]();
+    settle();
+    EXPECT_FALSE(window);
 }
 
 TEST_F(TYPED_TEXT, IsWhatUndoTakesBack) {
