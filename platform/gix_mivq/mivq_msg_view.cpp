@@ -1,5 +1,6 @@
 #include "mivq_msg_view.h"
 
+#include "mivq_actions_menu.h"
 #include "mivq_tree_filter_model.h"
 
 #include <algorithm>
@@ -18,7 +19,7 @@ MIVQ_MSG_VIEW::MIVQ_MSG_VIEW(QWidget* parent)
     setUniformRowHeights(true);
     setEditTriggers(NoEditTriggers);
     setSelectionMode(ExtendedSelection);
-    setContextMenuPolicy(Qt::ActionsContextMenu);
+    mivq_set_actions_menu(this);
     auto* copy_action = new QAction(tr("&Copy"), this);
     addAction(copy_action);
     header()->setSectionsClickable(true);

@@ -9,6 +9,7 @@
 #include "window/breq_resource_usage.h"
 
 #include <mivq_action_enum.h>
+#include <mivq_actions_menu.h>
 #include <mivq_icons.h>
 #include <mivq_plain_tip.h>
 #include <mivq_resources.h>
@@ -156,7 +157,7 @@ void BREQ_INSTANCE_WIDGET::create_table() {
     add(MIVQ_TRIGGER_DUPLICATE_ACTION, &BREQ_INSTANCE_WIDGET::on_instance_duplicate_trigger);
     add_separator();
     add(MIVQ_INSTANCE_STATUS_HELP_ACTION, &BREQ_INSTANCE_WIDGET::on_instance_status_help);
-    m_table->setContextMenuPolicy(Qt::ActionsContextMenu);
+    mivq_set_actions_menu(m_table);
     new BREQ_OWN_KEYS(m_table);
 
     connect(m_model, &QStandardItemModel::itemChanged, this, &BREQ_INSTANCE_WIDGET::on_item_changed);

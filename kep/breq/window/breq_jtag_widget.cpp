@@ -7,6 +7,7 @@
 
 #include <fio_failure.h>
 #include <mivq_action_enum.h>
+#include <mivq_actions_menu.h>
 #include <mivq_file_dlg.h>
 #include <mivq_icons.h>
 #include <mvr_data_session.h>
@@ -17,7 +18,6 @@
 #include <QHeaderView>
 #include <QLabel>
 #include <QLineEdit>
-#include <QMenu>
 #include <QPointer>
 #include <QPushButton>
 #include <QStandardItemModel>
@@ -114,9 +114,9 @@ void BREQ_JTAG_WIDGET::create_file_list() {
     add(MIVQ_SOF_RENAME_ACTION, &BREQ_JTAG_WIDGET::on_sof_manager_rename);
     add(MIVQ_SOF_EXTRACT_ACTION, &BREQ_JTAG_WIDGET::on_sof_manager_extract);
     add(MIVQ_SOF_PROGRAM_ACTION, &BREQ_JTAG_WIDGET::on_sof_manager_program);
-    m_list->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(m_list, &QWidget::customContextMenuRequested, this,
-            &BREQ_JTAG_WIDGET::on_sof_manager_context_menu);
+            &BREQ_JTAG_WIDGET::on_sof_manager_update_actions);
+    mivq_set_actions_menu(m_list);
     connect(m_model, &QStandardItemModel::itemChanged, this, &BREQ_JTAG_WIDGET::on_sof_manager_item_renamed);
     connect(m_list->selectionModel(), &QItemSelectionModel::selectionChanged, this,
             &BREQ_JTAG_WIDGET::on_sof_manager_update_actions);
@@ -222,11 +222,6 @@ void BREQ_JTAG_WIDGET::on_sof_manager_update_actions() {
     m_manager->enable_action(MIVQ_SOF_EXTRACT_ACTION, count == 1);
     m_manager->enable_action(MIVQ_SOF_PROGRAM_ACTION,
                              count == 1 && has_device && !m_manager->is_any_instance_acquiring());
-}
-
-void BREQ_JTAG_WIDGET::on_sof_manager_context_menu(const QPoint& point) {
-    on_sof_manager_update_actions();
-    QMenu::exec(m_list->actions(), m_list->viewport()->mapToGlobal(point), nullptr, this);
 }
 
 void BREQ_JTAG_WIDGET::on_sof_manager_embed() {

@@ -62,7 +62,6 @@ private:
     bool extract(int file, const QString& path);
     void on_sof_manager_update_actions();
     void on_sof_manager_item_renamed(QStandardItem* item);
-    void on_sof_manager_context_menu(const QPoint& point);
 
     BREQ_TX_MANAGER* m_manager;
     QPushButton* m_toggle_button;

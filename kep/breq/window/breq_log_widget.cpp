@@ -8,6 +8,7 @@
 #include "widget/breq_own_keys.h"
 
 #include <mivq_action_enum.h>
+#include <mivq_actions_menu.h>
 #include <mivq_plain_tip.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_log.h>
@@ -107,7 +108,7 @@ void BREQ_LOG_WIDGET::create_tree() {
     add(MIVQ_LOG_RENAME_ACTION, Qt::Key_F2, &BREQ_LOG_WIDGET::on_data_log_rename);
     add(MIVQ_LOG_SELECT_ALL_ACTION, Qt::CTRL | Qt::Key_A, &BREQ_LOG_WIDGET::on_data_log_select_all);
     m_manager->enable_action(MIVQ_LOG_SELECT_ALL_ACTION, true);
-    m_tree->setContextMenuPolicy(Qt::ActionsContextMenu);
+    mivq_set_actions_menu(m_tree);
     new BREQ_OWN_KEYS(m_tree);
 
     connect(m_tree, &QTreeView::doubleClicked, this, &BREQ_LOG_WIDGET::on_double_clicked);

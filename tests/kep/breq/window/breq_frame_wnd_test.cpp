@@ -21,6 +21,7 @@
 #include <QTreeView>
 #include <view/breq_view.h>
 #include <window/breq_instance_widget.h>
+#include <window/breq_log_widget.h>
 
 using BREQ_FRAME_WND_TEST = WINDOW_TEST;
 
@@ -102,6 +103,35 @@ TEST_F(BREQ_FRAME_WND_TEST, StaysOpenWhileAnAcquisitionRuns) {
     EXPECT_TRUE(window->parentWidget()->close());
     settle();
     EXPECT_FALSE(window);
+}
+
+TEST_F(BREQ_FRAME_WND_TEST, ClosesWhileAContextMenuIsOpen) {
+    const std::function<QWidget*()> places[] = {
+        [this] { return layout()->findChild<BREQ_INSTANCE_WIDGET*>()->findChild<QTreeView*>(); },
+        [this] { return layout()->findChild<BREQ_LOG_WIDGET*>()->findChild<QTreeView*>(); },
+        [this] { return layout()->get_view(); },
+        [this] { return layout()->get_canvas(); },
+    };
+    for (const auto& get_place : places) {
+        open(true);
+        manager()->set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
+        manager()->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
+        settle();
+        bool was_open = false;
+        QTimer::singleShot(0, [&] {
+            was_open = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            window->parentWidget()->deleteLater();
+        });
+        QWidget* place = get_place();
+        auto* list = qobject_cast<QAbstractScrollArea*>(place);
+        QWidget* target = list ? list->viewport() : place;
+        QContextMenuEvent event(QContextMenuEvent::Mouse, {40, 40}, target->mapToGlobal(QPoint(40, 40)));
+        QApplication::sendEvent(target, &event);
+        settle();
+        settle();
+        EXPECT_TRUE(was_open);
+        EXPECT_FALSE(window);
+    }
 }
 
 TEST_F(BREQ_FRAME_WND_TEST, MenusOfferWhatTheShownTabServes) {
