@@ -105,7 +105,8 @@ bool BREQ_TRIGGER_VALUE_DLG::is_typed() const {
 QString BREQ_TRIGGER_VALUE_DLG::get_pattern() const {
     if (!is_typed()) return m_pattern;
     const auto [text, radix] = read_value();
-    return breq_get_value_pattern(text, radix, m_width);
+    return m_purpose == INSERT_VALUE ? breq_get_condition_pattern(text, radix, m_width)
+                                     : breq_get_value_pattern(text, radix, m_width);
 }
 
 QString BREQ_TRIGGER_VALUE_DLG::get_symbol() const {

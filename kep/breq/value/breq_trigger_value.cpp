@@ -66,6 +66,11 @@ struct TYPED_VALUE {
     bool is_too_wide = false;
 };
 
+// Of signals that a pattern doesn't name nothing is asked; a number has zeros there.
+QString fill(const QString& digits, int width, bool is_pattern) {
+    return digits.right(width).rightJustified(width, is_pattern || has_any_of(digits, u"XLFRHE") ? 'X' : '0');
+}
+
 TYPED_VALUE read_pattern(const QString& text, int width) {
     if (!consists_of(text, PATTERN_LETTERS)) return {};
     if (!consists_of(text.left(std::max<qsizetype>(text.size() - width, 0)), u"0LX"))
@@ -127,9 +132,7 @@ std::vector<MVR_DATA_TRIGGER_CONDITION> breq_read_trigger_value(const QString& t
         symbol_pattern.isEmpty() ? read_value(text, bus) : read_pattern(symbol_pattern, bus.width);
     if (is_too_wide) *is_too_wide = value.is_too_wide;
     if (value.digits.isEmpty()) return {};
-    // Of signals that a pattern doesn't name nothing is asked; a number has zeros there.
-    const bool is_pattern = value.is_pattern || has_any_of(value.digits, u"XLFRHE");
-    QString pattern = value.digits.right(bus.width).rightJustified(bus.width, is_pattern ? 'X' : '0');
+    QString pattern = fill(value.digits, bus.width, value.is_pattern);
     if (bus.lsb_to_msb) std::reverse(pattern.begin(), pattern.end());
     std::vector<MVR_DATA_TRIGGER_CONDITION> conditions;
     for (const QChar letter : pattern)
@@ -160,6 +163,11 @@ bool breq_does_value_fit(const QString& text, int radix, int width) {
 
 QString breq_get_value_pattern(const QString& text, int radix, int width) {
     return is_number(text, radix) ? BREQ_NUMBER::from_radix_string(text, radix, width).toUpper() : QString();
+}
+
+QString breq_get_condition_pattern(const QString& text, int radix, int width) {
+    return is_number(text, radix) ? fill(breq_get_radix(radix).read(text, width), width, false).toUpper()
+                                  : QString();
 }
 
 QString breq_get_search_pattern(const QString& text, int radix, int width) {

@@ -52,5 +52,7 @@ bool breq_does_value_fit(const QString& text, int radix, int width);
 // A value that was typed in a dialog, as a pattern of `width` letters, most significant first. Empty for a
 // text that is no number of the radix.
 QString breq_get_value_pattern(const QString& text, int radix, int width);
+// The same as a condition, of which a pattern asks nothing where it has no letter.
+QString breq_get_condition_pattern(const QString& text, int radix, int width);
 // The same to search captured data with: 0, 1, and X for both. Empty when no captured value can match.
 QString breq_get_search_pattern(const QString& text, int radix, int width);

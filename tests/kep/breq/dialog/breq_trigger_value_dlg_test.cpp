@@ -21,7 +21,7 @@ TEST(BREQ_TRIGGER_VALUE_DLG, gives_the_value_as_a_pattern) {
     }
     type(dialog, "value", "1x0r");
     EXPECT_TRUE(press_ok(dialog));
-    EXPECT_EQ(dialog.get_pattern(), "00001X0R");
+    EXPECT_EQ(dialog.get_pattern(), "XXXX1X0R");
 }
 
 TEST(BREQ_TRIGGER_VALUE_DLG, changes_nothing_that_was_not_typed) {
@@ -68,6 +68,7 @@ TEST(BREQ_TRIGGER_VALUE_DLG, begins_in_the_radix_of_the_bus) {
         {MVR_GTYPE_LINE, "Unsigned Decimal", "10", "00001010"},
         {MVR_GTYPE_BAR_SIGNED, "Signed Decimal in Two's Complement", "-1", "11111111"},
         {MVR_GTYPE_MNEMONICS, "Hexadecimal", "10", "00010000"},
+        {MVR_GTYPE_MNEMONICS, "Hexadecimal", "X", "XXXXXXXX"},
         {MVR_GTYPE_MNEMONICS, "Hexadecimal", "walk", "00000011"},
     };
     for (const auto& c : cases) {
