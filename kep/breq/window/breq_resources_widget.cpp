@@ -35,11 +35,10 @@ void set_columns(BREQ_TREE_WIDGET* list, const QStringList& titles) {
 // Cells that did not change stay: one of them may be in an editor.
 void show_rows(BREQ_TREE_WIDGET* list, const QList<QStringList>& rows) {
     const QSignalBlocker blocker(list);
-    if (list->topLevelItemCount() != rows.size()) {
-        list->clear();
-        for (const QStringList& row : rows)
-            list->add_row(row);
-    }
+    while (list->topLevelItemCount() > rows.size())
+        delete list->topLevelItem(list->topLevelItemCount() - 1);
+    while (list->topLevelItemCount() < rows.size())
+        list->add_row(rows[list->topLevelItemCount()]);
     for (int row = 0; row < rows.size(); ++row)
         for (int column = 0; column < rows[row].size(); ++column)
             if (QTreeWidgetItem* item = list->topLevelItem(row); item->text(column) != rows[row][column])

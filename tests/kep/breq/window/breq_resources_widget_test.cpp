@@ -3,6 +3,8 @@
 #include <controller/breq_messages.h>
 #include <QCheckBox>
 #include <QComboBox>
+#include <QScreen>
+#include <QTest>
 #include <QTreeWidget>
 #include <window/breq_resources_widget.h>
 
@@ -62,6 +64,24 @@ TEST_F(PANEL_TEST, FlowResourcesAreEditedInTheirPanel) {
         EXPECT_EQ(messages.take_ids(), edit.message ? std::vector{edit.message} : std::vector<unsigned>())
             << edit.entered;
     }
+    // Only what is there is painted.
+    panel->window()->resize(1400, 1000);
+    settle();
+    QWidget* view = flags->viewport();
+    QTest::mouseClick(view, Qt::LeftButton, {}, flags->visualItemRect(flags->topLevelItem(0)).center());
+    settle();
+    panel->findChild<QComboBox*>()->setFocus();
+    settle();
+    panel->findChild<QComboBox*>()->setCurrentText("1");
+    settle();
+    const QPoint place = view->mapTo(view->window(), QPoint());
+    const QPixmap shown = view->screen()->grabWindow(view->window()->winId(), place.x(), place.y(),
+                                                     view->width(), view->height());
+    const auto get_image = [](const QPixmap& picture) {
+        return picture.toImage().convertToFormat(QImage::Format_RGB32);
+    };
+    EXPECT_TRUE(get_image(shown) == get_image(view->grab()));
+
     int value = 0;
     unsigned number = 0;
     EXPECT_STREQ(manager()->get_flag_name(0, 0, &value), "late 2");
