@@ -5,6 +5,7 @@
 #include "condition/breq_object_array.h"
 #include "condition/breq_object_view.h"
 #include "dialog/breq_find.h"
+#include "value/breq_radix.h"
 
 #include <memory>
 #include <QList>
@@ -162,7 +163,15 @@ private:
     void insert_at(QPoint point);
     void paste(QPoint point);
     bool edit_properties(bool is_new);
-    QString propose_radix(const MVR_DATA_MNEMONICS* mnemonics);
+    struct COMPARED_BUS {
+        int format = BREQ_BUS_VALUE_DECIMAL; // of numbers that are typed for it
+        QString table;                       // of its mnemonics
+    };
+    COMPARED_BUS propose_radix(const MVR_DATA_MNEMONICS* mnemonics);
+    void propose_sign();
+    int find_group(const BREQ_OBJECT* bus) const; // -1 when the signals have none of its name
+    const BREQ_RADIX* find_input_radix(const BREQ_OBJECT* operation) const;
+    void adapt_signs();
 
     // --- mouse, drag and drop (breq_object_widget_mouse.cpp, ..._drag.cpp) ---
 

@@ -20,10 +20,14 @@
 
 namespace {
 
-// Takes "5h" as boxes show it: as 5 in hexadecimal.
+// Takes "5h" as boxes show it: as 5 in hexadecimal. Only decimal numbers have a minus.
 void drop_marks(BREQ_OBJECT* value) {
     BREQ_PROPERTY& properties = value->get_properties();
     const QString text = properties.get_string_property(BREQ_SPROP_BUS_VALUE);
+    if (text.startsWith('-') && !breq_get_value_pattern(text, MVR_GTYPE_SIGNED_DEC, 1).isEmpty()) {
+        properties.set_int_property(BREQ_IPROP_DISPLAY_FORMAT, BREQ_BUS_VALUE_DECIMAL);
+        return;
+    }
     const int format = properties.get_int_property(BREQ_IPROP_DISPLAY_FORMAT);
     const int width = BREQ_BUS_WIDTHS().get_output_width(value, true);
     const auto [digits, radix] =
@@ -32,11 +36,11 @@ void drop_marks(BREQ_OBJECT* value) {
     properties.set_int_property(BREQ_IPROP_DISPLAY_FORMAT, breq_get_radix(radix).format);
 }
 
-// What was typed instead of the former text: "1" is a number when the value's mnemonic table has no such
-// symbol, or is gone. "green" is none, but a symbol: it counts as such when only one table has it, or that of
-// the bus that the value is compared with.
-void read_bus_value(BREQ_OBJECT* value, const QString& former_text, const QString& bus_table,
-                    MVR_DATA_MNEMONICS* mnemonics) {
+// What was typed instead of the former text: "1" is a number, of that format, when the value's mnemonic table
+// has no such symbol, or is gone. "green" is none, but a symbol: it counts as such when only one table has
+// it, or that of the bus that the value is compared with.
+void read_bus_value(BREQ_OBJECT* value, const QString& former_text, int number_format,
+                    const QString& bus_table, MVR_DATA_MNEMONICS* mnemonics) {
     if (!mnemonics || value->get_type() != BREQ_OTYPE_BUS_VALUE) return;
     BREQ_PROPERTY& properties = value->get_properties();
     const QString& typed_text = properties.get_string_property(BREQ_SPROP_BUS_VALUE);
@@ -49,7 +53,7 @@ void read_bus_value(BREQ_OBJECT* value, const QString& former_text, const QStrin
     const QString& table_name = properties.get_string_property(BREQ_SPROP_MNEMONIC_TABLE);
     const MVR_DATA_MNEMONICS_TABLE* table = mnemonics->find_table(table_name.toUtf8());
     const bool is_symbol = table && table->get_value(text);
-    if (is_typed && !table_name.isEmpty() && !is_symbol) set_radix(BREQ_BUS_VALUE_DECIMAL, {});
+    if (is_typed && !table_name.isEmpty() && !is_symbol) set_radix(number_format, {});
     QStringList tables;
     for (int i = 0; i < mnemonics->get_num_tables(); ++i)
         if (mnemonics->get_table(i)->get_value(text)) tables += mnemonics->get_table(i)->get_name();
@@ -64,6 +68,7 @@ void read_bus_value(BREQ_OBJECT* value, const QString& former_text, const QStrin
 } // namespace
 
 void BREQ_OBJECT_WIDGET::record(bool may_compile) {
+    adapt_signs();
     m_condition->get_history()->record();
     finish_edit(may_compile);
 }
@@ -233,7 +238,8 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
     m_properties_dlg =
         new BREQ_OBJECT_PROPERTIES_DLG(window(), *m_condition->get_objects(), mnemonics, is_new,
                                        m_manager->get_lock_mode(false), m_manager->is_power_up_row(-1));
-    const QString bus_table = propose_radix(mnemonics);
+    const COMPARED_BUS bus = propose_radix(mnemonics);
+    propose_sign();
     const QPointer canvas(this);
     const auto dialog = breq_run_dialog(m_properties_dlg.data());
     if (!canvas || !dialog || dialog->result() != QDialog::Accepted || m_condition != condition) return false;
@@ -247,7 +253,7 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
             if (!object->is_selected()) continue;
             const QString former_text = object->get_properties().get_string_property(BREQ_SPROP_BUS_VALUE);
             object->get_properties().copy_set_properties(dialog->get_properties());
-            read_bus_value(object, former_text, bus_table, mnemonics);
+            read_bus_value(object, former_text, bus.format, bus.table, mnemonics);
             if (is_new) breq_adapt_inputs(object);
         }
         objects->assign_default_object_names();
@@ -255,8 +261,8 @@ bool BREQ_OBJECT_WIDGET::edit_properties(bool is_new) {
     return true;
 }
 
-// A bus value begins with the radix of the bus that it is compared with. Returns that bus's mnemonic table.
-QString BREQ_OBJECT_WIDGET::propose_radix(const MVR_DATA_MNEMONICS* mnemonics) {
+// A bus value begins with the radix of the bus that it is compared with.
+BREQ_OBJECT_WIDGET::COMPARED_BUS BREQ_OBJECT_WIDGET::propose_radix(const MVR_DATA_MNEMONICS* mnemonics) {
     const BREQ_OBJECT_ARRAY* objects = m_condition->get_objects();
     const BREQ_OBJECT* value = objects->get_first_selected_object();
     const BREQ_OBJECT* comparison = value ? value->get_parent() : nullptr;
@@ -264,22 +270,66 @@ QString BREQ_OBJECT_WIDGET::propose_radix(const MVR_DATA_MNEMONICS* mnemonics) {
         objects->get_selected_object_count() != 1 ||
         (value->get_type() != BREQ_OTYPE_BUS_VALUE && value->get_type() != BREQ_OTYPE_UNKNOWN))
         return {};
-    MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
-    for (int node = 0; node < nodes->get_node_count(); ++node) {
-        const QString name = QString::fromUtf8(nodes->get_node_name(node));
-        if (!m_manager->is_group_node(node) ||
-            std::ranges::count(comparison->get_children(), name, &BREQ_OBJECT::get_bus_name) == 0)
-            continue;
-        QString table;
-        const int radix = nodes->get_node_group_display_type(node);
+    for (const BREQ_OBJECT* input : comparison->get_children()) {
+        const int node = find_group(input);
+        if (node < 0) continue;
+        const int radix = m_manager->get_nodes(-1)->get_node_group_display_type(node);
+        COMPARED_BUS bus{breq_get_radix(radix).format, {}};
         const bool has_table = radix == MVR_GTYPE_MNEMONICS;
-        if (has_table) m_manager->get_node_mnemonics_table_name(node, &table);
-        if (!has_table || (mnemonics && mnemonics->find_table(table.toUtf8())))
-            m_properties_dlg->propose_radix(has_table ? BREQ_BUS_VALUE_BINARY : breq_get_radix(radix).format,
-                                            table);
-        return table;
+        if (has_table) m_manager->get_node_mnemonics_table_name(node, &bus.table);
+        if (!has_table || (mnemonics && mnemonics->find_table(bus.table.toUtf8())))
+            m_properties_dlg->propose_radix(has_table ? BREQ_BUS_VALUE_BINARY : bus.format, bus.table);
+        return bus;
     }
     return {};
+}
+
+// So does a box that becomes a comparison with its sign.
+void BREQ_OBJECT_WIDGET::propose_sign() {
+    const BREQ_OBJECT_ARRAY* objects = m_condition->get_objects();
+    const BREQ_OBJECT* object = objects->get_first_selected_object();
+    if (objects->get_selected_object_count() != 1 || object->get_type() == BREQ_OTYPE_COMPARISON) return;
+    const BREQ_RADIX* radix = find_input_radix(object);
+    if (radix && radix->sign == BREQ_TWO_COMPLEMENT) m_properties_dlg->propose_signed_comparison();
+}
+
+int BREQ_OBJECT_WIDGET::find_group(const BREQ_OBJECT* bus) const {
+    MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
+    for (int node = 0; !bus->get_bus_name().isEmpty() && node < nodes->get_node_count(); ++node)
+        if (m_manager->is_group_node(node) &&
+            bus->get_bus_name() == QString::fromUtf8(nodes->get_node_name(node)))
+            return node;
+    return -1;
+}
+
+// Of the first input that is a whole bus; null without one.
+const BREQ_RADIX* BREQ_OBJECT_WIDGET::find_input_radix(const BREQ_OBJECT* operation) const {
+    for (const BREQ_OBJECT* input : operation->get_children()) {
+        const int node = find_group(input);
+        if (node >= 0 && m_manager->get_child_item_count(node, -1) == std::ssize(input->get_children()))
+            return &breq_get_radix(m_manager->get_nodes(-1)->get_node_group_display_type(node));
+    }
+    return nullptr;
+}
+
+// A comparison that gets its first bus compares the numbers that the bus shows. One that came with a bus
+// stays as it is.
+void BREQ_OBJECT_WIDGET::adapt_signs() {
+    const BREQ_OBJECT_ARRAY* present = m_condition->get_history()->get_present();
+    const std::vector<BREQ_OBJECT*> former_objects =
+        present ? present->get_objects() : std::vector<BREQ_OBJECT*>();
+    for (BREQ_OBJECT* comparison : m_condition->get_objects()->get_objects()) {
+        if (comparison->get_type() != BREQ_OTYPE_COMPARISON || comparison->get_name().isEmpty()) continue;
+        const auto former = std::ranges::find(former_objects, comparison->get_name(), &BREQ_OBJECT::get_name);
+        if (former == former_objects.end() || (*former)->get_type() != BREQ_OTYPE_COMPARISON ||
+            find_input_radix(*former))
+            continue;
+        const BREQ_RADIX* radix = find_input_radix(comparison);
+        const int number_type = radix ? radix->number_type : MVR_GTYPE_INVALID;
+        if (number_type == MVR_GTYPE_SIGNED_DEC || number_type == MVR_GTYPE_UNSIGNED_DEC)
+            comparison->get_properties().set_int_property(BREQ_IPROP_SIGNED_COMPARISON,
+                                                          number_type == MVR_GTYPE_SIGNED_DEC);
+    }
 }
 
 void BREQ_OBJECT_WIDGET::on_rename() {

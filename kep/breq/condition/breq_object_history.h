@@ -18,6 +18,10 @@ public:
     int get_position() const { return m_position; }
     bool can_undo() const { return m_position > 0; }
     bool can_redo() const { return m_position + 1 < get_count(); }
+    // The boxes as they were before the edit that is not recorded yet; null before the first record.
+    const BREQ_OBJECT_ARRAY* get_present() const {
+        return m_position < 0 ? nullptr : m_snapshots[m_position].get();
+    }
 
     // Records the boxes after an edit; steps that were undone are gone.
     void record();

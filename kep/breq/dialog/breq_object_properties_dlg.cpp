@@ -59,6 +59,12 @@ void BREQ_OBJECT_PROPERTIES_DLG::propose_radix(int format, const QString& table)
     });
 }
 
+void BREQ_OBJECT_PROPERTIES_DLG::propose_signed_comparison() {
+    connect(m_general_page, &BREQ_GENERAL_WIDGET::type_chosen, this, [this](int type) {
+        m_properties.set_int_property(BREQ_IPROP_SIGNED_COMPARISON, type == BREQ_OTYPE_COMPARISON);
+    });
+}
+
 std::unique_ptr<MSG_O> BREQ_OBJECT_PROPERTIES_DLG::check() const {
     return m_parameter_page->check();
 }

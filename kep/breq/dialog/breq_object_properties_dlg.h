@@ -22,6 +22,8 @@ public:
     // What a bus value that is not given yet begins with: a BREQ_BUS_VALUE_FORMAT, and the mnemonic table
     // that takes its place, if any. It counts only when the user enters a value.
     void propose_radix(int format, const QString& table);
+    // What the boxes begin with when they become comparisons.
+    void propose_signed_comparison();
 
     // What all boxes have in common or was entered, for BREQ_PROPERTY::copy_set_properties().
     const BREQ_PROPERTY& get_properties() const { return m_properties; }

@@ -1,5 +1,6 @@
 #include "../controller/controller_test.h"
 
+#include <advanced/breq_object_edits.h>
 #include <advanced/breq_object_widget.h>
 #include <condition/breq_object.h>
 #include <condition/breq_trigger_object.h>
@@ -191,13 +192,13 @@ TEST_F(CANVAS, a_value_begins_with_the_radix_of_the_bus_that_it_is_compared_with
         value->get_properties().set_string_property(BREQ_SPROP_MNEMONIC_TABLE, table);
         type("1");
         EXPECT_EQ(value->get_properties().get_string_property(BREQ_SPROP_MNEMONIC_TABLE), "") << former;
-        EXPECT_EQ(value->get_properties().get_int_property(BREQ_IPROP_DISPLAY_FORMAT),
-                  BREQ_BUS_VALUE_DECIMAL);
+        EXPECT_EQ(value->get_properties().get_int_property(BREQ_IPROP_DISPLAY_FORMAT), BREQ_BUS_VALUE_HEX);
     }
     // As boxes show them.
     const std::tuple<const char*, const char*, int> marked[] = {{"5h", "5", BREQ_BUS_VALUE_HEX},
                                                                 {"7o", "7", BREQ_BUS_VALUE_OCTAL},
-                                                                {"101b", "101", BREQ_BUS_VALUE_BINARY}};
+                                                                {"101b", "101", BREQ_BUS_VALUE_BINARY},
+                                                                {"-2", "-2", BREQ_BUS_VALUE_DECIMAL}};
     for (const auto& [typed, digits, format] : marked) {
         type(typed);
         EXPECT_EQ(value->get_bus_value_text(), typed);
@@ -208,6 +209,78 @@ TEST_F(CANVAS, a_value_begins_with_the_radix_of_the_bus_that_it_is_compared_with
     manager.create_mnemonic_table(2, "signals", {"green"}, {"1"});
     type("green");
     EXPECT_EQ(value->get_properties().get_string_property(BREQ_SPROP_MNEMONIC_TABLE), "lights");
+}
+
+// Or a bus that shows -64 would be above 100.
+TEST_F(CANVAS, a_comparison_takes_the_sign_of_its_first_bus) {
+    const auto is_signed = [](const BREQ_OBJECT* comparison) {
+        return comparison->get_int_property(BREQ_IPROP_SIGNED_COMPARISON) == 1;
+    };
+    const auto add_bus = [&](int width) {
+        BREQ_OBJECT* bus = objects()->create({100, 100});
+        bus->set_type(BREQ_OTYPE_BUS);
+        bus->get_properties().set_string_property(BREQ_SPROP_BUS_NAME, "light");
+        for (int bit = 0; bit < width; ++bit) {
+            BREQ_OBJECT* node = objects()->create();
+            node->set_type(BREQ_OTYPE_NODE);
+            node->set_name(QString("light[%1]").arg(bit));
+            bus->attach_child(node, false);
+        }
+        return bus;
+    };
+    const auto paste_onto = [&](BREQ_OBJECT* object) {
+        click(object);
+        canvas.on_edit_paste();
+    };
+    int group = 0;
+    while (std::string_view(manager.get_nodes(-1)->get_node_name(group)) != "light")
+        ++group;
+    struct {
+        MVR_DATA_GROUP_DISPLAY_TYPE radix;
+        int width;
+        bool was_signed, is_signed;
+    } const cases[] = {
+        {MVR_GTYPE_SIGNED_DEC, 3, false, true},   {MVR_GTYPE_LINE_SIGNED, 3, false, true},
+        {MVR_GTYPE_UNSIGNED_DEC, 3, true, false}, {MVR_GTYPE_BAR, 3, true, false},
+        {MVR_GTYPE_HEX, 3, true, true},           {MVR_GTYPE_SIGN_MAGNITUDE_DEC, 3, false, false},
+        {MVR_GTYPE_SIGNED_DEC, 2, false, false}, // only some of its bits
+    };
+    for (const auto& c : cases) {
+        {
+            const BREQ_ACTION_GUARD guard(&manager);
+            manager.set_node_group_display_type(group, c.radix);
+        }
+        BREQ_OBJECT* bus = add_bus(c.width);
+        breq_select_only(objects(), bus);
+        canvas.on_edit_copy();
+        breq_delete_selected(objects());
+        click(result());
+        answer("Comparison Operator");
+        press(Qt::Key_A);
+        BREQ_OBJECT* comparison = result()->get_first_child();
+        comparison->get_properties().set_int_property(BREQ_IPROP_SIGNED_COMPARISON, c.was_signed);
+        paste_onto(comparison);
+        ASSERT_EQ(comparison->get_children().size(), 1u);
+        EXPECT_EQ(is_signed(comparison), c.is_signed) << c.radix << " " << c.width;
+
+        // The next one changes nothing, nor does a copy.
+        comparison->get_properties().set_int_property(BREQ_IPROP_SIGNED_COMPARISON, !c.is_signed);
+        if (c.width == 3) paste_onto(comparison);
+        EXPECT_EQ(is_signed(comparison), !c.is_signed) << c.radix;
+        canvas.on_edit_select_all();
+        canvas.on_edit_copy();
+        canvas.on_edit_paste();
+        for (const BREQ_OBJECT* object : objects()->get_objects())
+            EXPECT_TRUE(object->get_type() != BREQ_OTYPE_COMPARISON || is_signed(object) != c.is_signed);
+        canvas.on_edit_select_all();
+        canvas.on_edit_delete();
+    }
+
+    // One that is inserted behind the bus begins with its sign.
+    breq_select_only(objects(), add_bus(3));
+    answer("Comparison Operator");
+    press(Qt::Key_I);
+    EXPECT_TRUE(is_signed(objects()->find_object_of_type(BREQ_OTYPE_COMPARISON)));
 }
 
 // Before the value is linked with a bus, nothing proposes its radix.
