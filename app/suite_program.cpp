@@ -1,5 +1,7 @@
 #include "suite_program.h"
 
+#include "exit_requests.h"
+
 #include <cstdint>
 #include <cstdio>
 #include <cstdlib>
@@ -56,6 +58,7 @@ int run(KETTRIC_APP& app, int argc, char** argv) {
         std::fprintf(stderr, NO_DISPLAY, argv[0]);
         return EXIT_FAILURE;
     }
+    const EXIT_REQUESTS requests;
     return KETTRIC_APP::exec();
 }
 

@@ -1,3 +1,4 @@
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -132,6 +133,52 @@ TEST_F(KETTRIC_TEST, EndsWithItsMainWindow) {
     write("help.tcl", "hob_force_msg_box; hob_trigger_menu_action MIVQ_KETTRIC_HELP_ACTION\n"
                       "after 1 hob_main_close\n");
     EXPECT_EQ(run({"-t", "help.tcl"}).status, 0) << "the help window is still there";
+}
+
+// A closed terminal sends a signal, and so does the end of the system. Nobody can be asked while a script
+// runs.
+TEST_F(KETTRIC_TEST, SignalsCloseTheWindowAsExitDoes) {
+    fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
+    write("demo/kettric.ini", "hob_remain_open_after_script = on\n");
+    write("demo/run.tcl", "puts running; flush stdout; vwait never");
+    write("demo/stay.tcl", "set answer Cancel\n"
+                           "proc watch {} {\n"
+                           "    after 10 watch\n"
+                           "    if {[hob_get_active_modal_dialog_name] ne {<none>}} {\n"
+                           "        hob_click_button_in_active_modal_dialog $::answer\n"
+                           "        set ::answer &No\n"
+                           "    } elseif {$::answer ne {Cancel}} { puts cancelled; flush stdout }\n"
+                           "}\n"
+                           "hob_force_msg_box\n"
+                           "breq_delete_all_node_in_view\n"
+                           "watch; puts changed; flush stdout");
+    environment.insert("QT_QPA_PLATFORM", "minimal"); // where dialogs wait for an answer
+    const auto wait_for = [](QProcess* program, const char* text) {
+        QByteArray output;
+        while (!output.contains(text) && program->waitForReadyRead(LIMIT))
+            output += program->readAllStandardOutput();
+        return output.contains(text);
+    };
+    for (const auto& [name, signal] :
+         {std::pair("kettric", SIGHUP), {"kettric", SIGTERM}, {"kbre", SIGINT}}) {
+        std::signal(signal, SIG_DFL); // a test in the background ignores some, and so would the program
+        fs::copy_file(fs::path(KETTRIC_DEMO) / "crossing.wdk",
+                      home.filePath("demo/crossing.wdk").toStdString(), fs::copy_options::overwrite_existing);
+        QProcess program;
+        start(&program, {"crossing.wdk", "-t", "stay.tcl"}, "demo", name);
+        ASSERT_TRUE(wait_for(&program, "changed")) << name << program.readAllStandardError().toStdString();
+        kill(program.processId(), signal);
+        ASSERT_TRUE(wait_for(&program, "cancelled")) << name << signal;
+        kill(program.processId(), signal);
+        EXPECT_TRUE(program.waitForFinished(LIMIT)) << name << signal;
+        EXPECT_EQ(program.exitStatus(), QProcess::NormalExit) << name << signal;
+    }
+    QProcess program;
+    start(&program, {"-t", "run.tcl"}, "demo", "kettric");
+    ASSERT_TRUE(wait_for(&program, "running"));
+    kill(program.processId(), SIGTERM);
+    EXPECT_TRUE(program.waitForFinished(LIMIT));
+    EXPECT_EQ(program.exitStatus(), QProcess::CrashExit) << "as its caller expects";
 }
 
 TEST_F(KETTRIC_TEST, DialogsDoWhatTheyOffer) {

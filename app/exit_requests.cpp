@@ -1,0 +1,81 @@
+#include "exit_requests.h"
+
+#include <cerrno>
+#include <csignal>
+#include <fcntl.h>
+#include <hob_frame_wnd.h>
+#include <QApplication>
+#include <QSessionManager>
+#include <QSocketNotifier>
+#include <unistd.h>
+#include <zyl_msg.h>
+
+static int wake_up[2]; // a pipe, as a signal may come in the middle of anything
+
+extern "C" {
+static void on_signal(int signal) {
+    const int error = errno;
+    if (MSG_DISPLAY::m_no_msg_box) {
+        std::signal(signal, SIG_DFL);
+        std::raise(signal);
+    } else {
+        static_cast<void>(::write(wake_up[1], "", 1) == 1);
+        // The second one ends the program at once. A closed terminal sends its own more than once.
+        if (signal != SIGHUP)
+            for (const int next : {SIGINT, SIGTERM})
+                std::signal(next, SIG_DFL);
+    }
+    errno = error;
+}
+}
+
+EXIT_REQUESTS::EXIT_REQUESTS() {
+    constexpr int INTERVAL = 100; // milliseconds
+    m_next_try.setInterval(INTERVAL);
+    connect(&m_next_try, &QTimer::timeout, this, &EXIT_REQUESTS::close_window);
+    connect(qApp, &QGuiApplication::commitDataRequest, this, &EXIT_REQUESTS::commit_data);
+    if (::pipe2(wake_up, O_CLOEXEC | O_NONBLOCK) != 0) return;
+    auto* notifier = new QSocketNotifier(wake_up[0], QSocketNotifier::Read, this);
+    connect(notifier, &QSocketNotifier::activated, this, [this] {
+        char bytes[16];
+        static_cast<void>(::read(wake_up[0], bytes, sizeof bytes) > 0);
+        if (!m_is_asking) m_next_try.start();
+    });
+    take_signals();
+}
+
+void EXIT_REQUESTS::take_signals() {
+    for (const int signal : {SIGHUP, SIGINT, SIGTERM}) {
+        struct sigaction action = {};
+        if (::sigaction(signal, nullptr, &action) != 0 || action.sa_handler == SIG_IGN)
+            continue; // as with nohup
+        action.sa_handler = on_signal;
+        action.sa_flags = SA_RESTART;
+        ::sigaction(signal, &action, nullptr);
+    }
+}
+
+// Menus go, and a dialog is waited for, as what opened it needs the window.
+void EXIT_REQUESTS::close_window() {
+    HOB_FRAME_WND* window = hob_get_main_frame_wnd();
+    if (QWidget* menu = QApplication::activePopupWidget()) {
+        menu->close();
+    } else if (window && !QApplication::activeModalWidget()) {
+        m_next_try.stop();
+        window->setWindowState(window->windowState() & ~Qt::WindowMinimized);
+        window->activateWindow();
+        m_is_asking = true;
+        window->close();
+        m_is_asking = false;
+        take_signals();
+    }
+}
+
+void EXIT_REQUESTS::commit_data(QSessionManager& session) {
+    HOB_FRAME_WND* window = hob_get_main_frame_wnd();
+    if (MSG_DISPLAY::m_no_msg_box || !window || !session.allowsInteraction()) return;
+    if (window->close())
+        session.release();
+    else
+        session.cancel();
+}
