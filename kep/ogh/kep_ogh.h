@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <limits>
 #include <memory>
 #include <ogh_control_gui.h>
 #include <string>
@@ -82,6 +83,7 @@ struct OGH_EXPORTED_SIGNAL {
     std::string range;     // of a bus, in a value change dump: "[7:0]"
     // How tables write the value of a bus, given as a digit for each bit.
     std::function<std::string(const std::string& digits)> format;
+    int longest = std::numeric_limits<int>::max(); // no such text has more characters
 };
 
 // Writes captured data to a text file.

@@ -27,13 +27,11 @@ struct COLUMN {
 
     // Plug-ins may take long to find the text of a value.
     std::string format(const std::string& digits) const {
-        constexpr std::size_t MOST_KEPT = 1 << 14;
-        if (!signal.format) return digits;
+        constexpr std::size_t MANY = 1 << 12; // who has more values seldom has one again
+        if (texts.size() > MANY) return signal.format(digits);
         const auto kept = texts.find(digits);
-        if (kept != texts.end()) return kept->second;
-        std::string text = signal.format(digits);
-        if (texts.size() < MOST_KEPT) texts.emplace(digits, text);
-        return text;
+        return kept != texts.end() ? kept->second
+                                   : texts.emplace(digits, signal.format(digits)).first->second;
     }
     mutable std::unordered_map<std::string, std::string> texts;
 };
@@ -176,8 +174,9 @@ struct OGH_DATA_LOG_EXPORTER::SAMPLES {
         return digits;
     }
     std::string get_value(const COLUMN& column, std::size_t sample) const {
-        const std::string digits = get_digits(column, sample);
-        return digits.find('x') != std::string::npos ? "x" : column.format(digits);
+        std::string digits = get_digits(column, sample);
+        if (digits.find('x') != std::string::npos) return "x";
+        return column.signal.format ? column.format(digits) : std::move(digits);
     }
     std::string get_time_title() const { return interval > 0 ? "time (ps)" : "sample"; }
     std::string get_time(std::size_t sample) const {
@@ -188,6 +187,8 @@ struct OGH_DATA_LOG_EXPORTER::SAMPLES {
     }
 
     void write(std::ostream& file) const;
+    template <class BEGIN, class ADD>
+    void write_lines(std::ostream& file, const BEGIN& begin, const ADD& add) const;
     void write_table(std::ostream& file) const;
     void write_comma_separated(std::ostream& file) const;
     void write_value_change_dump(std::ostream& file) const;
@@ -252,6 +253,24 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write(std::ostream& file) const {
     }
 }
 
+// A line for each sample, with the value of each column. They are made column by column, as the samples of
+// one lie side by side.
+template <class BEGIN, class ADD>
+void OGH_DATA_LOG_EXPORTER::SAMPLES::write_lines(std::ostream& file, const BEGIN& begin,
+                                                 const ADD& add) const {
+    constexpr std::size_t PORTION = 1024;
+    for (std::size_t first = 0; first < is_valid.size() && file; first += PORTION) {
+        std::vector<std::string> lines(std::min(PORTION, is_valid.size() - first));
+        for (std::size_t i = 0; i < lines.size(); ++i)
+            lines[i] = begin(first + i);
+        for (std::size_t column = 0; column < columns.size(); ++column)
+            for (std::size_t i = 0; i < lines.size(); ++i)
+                add(&lines[i], column, get_value(columns[column], first + i));
+        for (const std::string& line : lines)
+            file << line << '\n';
+    }
+}
+
 // A legend that numbers the signals, and a line for each sample with a column for each number.
 void OGH_DATA_LOG_EXPORTER::SAMPLES::write_table(std::ostream& file) const {
     constexpr std::size_t KEY_WIDTH = 8;
@@ -259,8 +278,9 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write_table(std::ostream& file) const {
         return static_cast<std::size_t>(
             std::ranges::count_if(text, [](unsigned char c) { return (c & 0xC0) != 0x80; }));
     };
-    const auto align = [&](const std::string& text, std::size_t width) {
-        return std::string(width - std::min(width, get_width(text)), ' ') + text;
+    const auto add = [&](std::string* line, const std::string& text, std::size_t width) {
+        const std::size_t blanks = !line->empty() + width - std::min(width, get_width(text));
+        line->append(blanks, ' ').append(text);
     };
     std::vector<std::size_t> widths;
     file << "Signal Legend:\n\nKey        Signal Name\n\n";
@@ -268,24 +288,30 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write_table(std::ostream& file) const {
         const std::string key = std::to_string(widths.size());
         file << key << std::string(KEY_WIDTH - key.size(), ' ') << " = " << column.signal.name << '\n';
         widths.push_back(key.size());
-        for (std::size_t sample = 0; column.signal.format && sample < is_valid.size(); ++sample)
+        const std::size_t longest = column.signal.format ? column.signal.longest : 0;
+        for (std::size_t sample = 0; widths.back() < longest && sample < is_valid.size(); ++sample)
             widths.back() = std::max(widths.back(), get_width(get_value(column, sample)));
     }
     file << "\nData Table:\n\n";
 
     const std::size_t time_width =
         std::max({get_time_title().size(), get_time(0).size(), get_time(is_valid.size() - 1).size()});
-    const auto write_line = [&](const std::string& time, const std::string& part, const auto& get_text) {
-        std::string line = align(time, time_width);
-        if (!part_title.empty()) line += ' ' + align(part, part_title.size());
-        for (std::size_t i = 0; i < columns.size(); ++i)
-            line += ' ' + align(get_text(i), widths[i]);
-        file << line << '\n';
+    const auto begin = [&](const std::string& time, const std::string& part) {
+        std::string line;
+        add(&line, time, time_width);
+        if (!part_title.empty()) add(&line, part, part_title.size());
+        return line;
     };
-    write_line(get_time_title(), part_title, [](std::size_t i) { return std::to_string(i); });
-    for (std::size_t sample = 0; sample < is_valid.size() && file; ++sample)
-        write_line(get_time(sample), std::to_string(positions[sample].part),
-                   [&](std::size_t i) { return get_value(columns[i], sample); });
+    std::string titles = begin(get_time_title(), part_title);
+    for (std::size_t column = 0; column < columns.size(); ++column)
+        add(&titles, std::to_string(column), widths[column]);
+    file << titles << '\n';
+    write_lines(
+        file,
+        [&](std::size_t sample) { return begin(get_time(sample), std::to_string(positions[sample].part)); },
+        [&](std::string* line, std::size_t column, const std::string& value) {
+            add(line, value, widths[column]);
+        });
 }
 
 void OGH_DATA_LOG_EXPORTER::SAMPLES::write_comma_separated(std::ostream& file) const {
@@ -294,13 +320,13 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write_comma_separated(std::ostream& file) c
     for (const COLUMN& column : columns)
         file << ',' << get_quoted(column.signal.name);
     file << '\n';
-    for (std::size_t sample = 0; sample < is_valid.size() && file; ++sample) {
-        std::string line = get_time(sample);
-        if (!part_title.empty()) line += ',' + std::to_string(positions[sample].part);
-        for (const COLUMN& column : columns)
-            line += ',' + get_cell(get_value(column, sample));
-        file << line << '\n';
-    }
+    write_lines(
+        file,
+        [&](std::size_t sample) {
+            return get_time(sample) +
+                   (part_title.empty() ? "" : ',' + std::to_string(positions[sample].part));
+        },
+        [](std::string* line, std::size_t, const std::string& value) { (*line += ',') += get_cell(value); });
 }
 
 void OGH_DATA_LOG_EXPORTER::SAMPLES::write_value_change_dump(std::ostream& file) const {

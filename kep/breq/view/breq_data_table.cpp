@@ -9,8 +9,7 @@
 
 namespace {
 
-constexpr int PORTION = 1024;                    // samples whose rows are made at once
-constexpr std::size_t MOST_KEPT_BYTES = 1 << 26; // of the cells
+constexpr int PORTION = 1024; // samples whose rows are made at once
 
 std::string fill(const QString& text, int width) {
     return text.leftJustified(width).toStdString();
@@ -47,7 +46,7 @@ void BREQ_DATA_TABLE::add_column(int node) {
     column.width = static_cast<int>(std::to_string(m_columns.size()).size());
     if (handle.is_group()) {
         column.format = handle.get_value_format();
-        if (column.is_connected) make_cells(&column);
+        if (column.is_connected) measure(&column, handle.get_longest_text());
     } else if (!column.is_connected) {
         column.title += " [failed connection]";
     }
@@ -60,22 +59,22 @@ std::vector<std::string> BREQ_DATA_TABLE::read_values(const COLUMN& column, int 
     return m_samples.read_values(column.wires, samples);
 }
 
-BREQ_DATA_TABLE::CELL BREQ_DATA_TABLE::make_cell(const COLUMN& column, const std::string& value) {
-    const QString text = column.format.format(value).text;
-    return {text.toStdString(), static_cast<int>(text.size())};
+BREQ_DATA_TABLE::CELL BREQ_DATA_TABLE::get_cell(COLUMN* column, const std::string& value) {
+    const auto make = [&] {
+        const QString text = column->format.format(value).text;
+        return CELL{text.toStdString(), static_cast<int>(text.size())};
+    };
+    constexpr std::size_t MANY = 1 << 12; // who has more values seldom has one again
+    if (column->cells.size() > MANY) return make();
+    const auto kept = column->cells.find(value);
+    return kept != column->cells.end() ? kept->second : column->cells.emplace(value, make()).first->second;
 }
 
-// All of them, as the widest one decides the column's width.
-void BREQ_DATA_TABLE::make_cells(COLUMN* column) {
-    for (int first = 0; first < m_depth; first += PORTION)
-        for (const std::string& value : read_values(*column, first)) {
-            if (column->cells.contains(value)) continue;
-            CELL cell = make_cell(*column, value);
-            column->width = std::max(column->width, cell.width);
-            if (m_kept_bytes > MOST_KEPT_BYTES) continue;
-            m_kept_bytes += sizeof(*column->cells.begin()) + value.size() + cell.text.size();
-            column->cells.emplace(value, std::move(cell));
-        }
+// The widest text decides the column's width.
+void BREQ_DATA_TABLE::measure(COLUMN* column, int longest) const {
+    for (int first = 0; first < m_depth && column->width < longest; first += PORTION)
+        for (const std::string& value : read_values(*column, first))
+            column->width = std::max(column->width, get_cell(column, value).width);
 }
 
 std::string BREQ_DATA_TABLE::get_label(int sample) const {
@@ -85,26 +84,24 @@ std::string BREQ_DATA_TABLE::get_label(int sample) const {
     return m_units.format_exactly(sample - trigger).toStdString();
 }
 
-void BREQ_DATA_TABLE::add_cells(const COLUMN& column, int first, std::vector<std::string>* rows) const {
+void BREQ_DATA_TABLE::add_cells(COLUMN* column, int first, std::vector<std::string>* rows) const {
     const std::vector<std::string> values =
-        column.is_connected ? read_values(column, first) : std::vector<std::string>();
+        column->is_connected ? read_values(*column, first) : std::vector<std::string>();
     const CELL unknown = {"x", 1};
     for (std::size_t i = 0; i < rows->size(); ++i) {
         const auto add = [&](const CELL& cell) {
-            (*rows)[i].append(cell.text).append(column.width + 1 - cell.width, ' ');
+            (*rows)[i].append(cell.text).append(column->width + 1 - cell.width, ' ');
         };
-        if (!column.is_connected || !m_samples.is_valid(first + static_cast<int>(i)))
+        if (!column->is_connected || !m_samples.is_valid(first + static_cast<int>(i)))
             add(unknown);
-        else if (!column.format.format)
-            add({values[i], 1});
-        else if (const auto kept = column.cells.find(values[i]); kept != column.cells.end())
-            add(kept->second);
+        else if (!column->format.format)
+            (*rows)[i].append(values[i]).append(column->width, ' ');
         else
-            add(make_cell(column, values[i]));
+            add(get_cell(column, values[i]));
     }
 }
 
-void BREQ_DATA_TABLE::write(std::ostream& stream) const {
+void BREQ_DATA_TABLE::write(std::ostream& stream) {
     constexpr int KEY_WIDTH = 8;
     stream << "Signal Legend:\n\nKey        Signal Name\n\n";
     for (std::size_t key = 0; key < m_columns.size(); ++key)
@@ -121,8 +118,8 @@ void BREQ_DATA_TABLE::write(std::ostream& stream) const {
             rows[i] = get_label(first + static_cast<int>(i));
             rows[i].resize(m_label_width, ' ');
         }
-        for (const COLUMN& column : m_columns)
-            add_cells(column, first, &rows);
+        for (COLUMN& column : m_columns)
+            add_cells(&column, first, &rows);
         for (const std::string& row : rows)
             stream << row << '\n';
     }

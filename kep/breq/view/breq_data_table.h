@@ -16,7 +16,7 @@ public:
     explicit BREQ_DATA_TABLE(const BREQ_VIEW* view);
 
     // Stops at the first failure of the stream.
-    void write(std::ostream& stream) const;
+    void write(std::ostream& stream);
 
 private:
     struct CELL {
@@ -29,15 +29,15 @@ private:
         BREQ_VALUE_FORMAT format; // of a bus
         bool is_connected = false;
         int width = 1;
-        std::unordered_map<std::string, CELL> cells; // of a bus, by their values; not all may be kept
+        std::unordered_map<std::string, CELL> cells; // of a bus, by their values; only some are kept
     };
 
     void add_column(int node);
     std::vector<std::string> read_values(const COLUMN& column, int first) const;
-    static CELL make_cell(const COLUMN& column, const std::string& value);
-    void make_cells(COLUMN* column);
+    static CELL get_cell(COLUMN* column, const std::string& value);
+    void measure(COLUMN* column, int longest) const;
     std::string get_label(int sample) const;
-    void add_cells(const COLUMN& column, int first, std::vector<std::string>* rows) const;
+    void add_cells(COLUMN* column, int first, std::vector<std::string>* rows) const;
 
     const BREQ_VIEW* m_view;
     const BREQ_SAMPLES& m_samples;
@@ -45,6 +45,5 @@ private:
     int m_depth;
     int m_segment_size;
     int m_label_width = 10;        // of the samples' numbers or times
-    std::size_t m_kept_bytes = 0;  // of all cells
     std::vector<COLUMN> m_columns; // their numbers are the keys
 };

@@ -44,6 +44,8 @@ public:
     // How the group's samples are found: first member first, or most significant first.
     std::vector<BREQ_WIRE> get_wires(bool by_weight = false) const;
     BREQ_VALUE_FORMAT get_value_format() const;
+    // No captured value has more characters. Mnemonic tables set no limit.
+    int get_longest_text() const;
     // What the members wait for at a level, and how that is written.
     BREQ_TRIGGER_PATTERN get_trigger_pattern(int level) const;
     BREQ_VALUE_TEXT format_trigger_value(int level, bool suffix) const;

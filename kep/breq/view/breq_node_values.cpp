@@ -4,6 +4,7 @@
 #include "view/breq_node.h"
 
 #include <algorithm>
+#include <limits>
 #include <mvr_tx_signal_nodes.h>
 
 bool BREQ_NODE::is_lsb_to_msb() const {
@@ -41,13 +42,29 @@ BREQ_VALUE_TEXT BREQ_NODE::format_value(const QString& symbol, const BREQ_NUMBER
 
 BREQ_VALUE_FORMAT BREQ_NODE::get_value_format() const {
     const bool lsb_to_msb = is_lsb_to_msb();
-    BREQ_VALUE_FORMAT format{[node = *this, lsb_to_msb](std::string_view digits) {
+    const MVR_DATA_GROUP_DISPLAY_TYPE type = m_nodes->get_node_group_display_type(m_node);
+    if (breq_get_radix(type).is_mnemonic)
+        return {[node = *this, lsb_to_msb](std::string_view digits) {
+            const BREQ_NUMBER value = BREQ_NUMBER::from_samples(digits, lsb_to_msb);
+            return node.format_value(node.find_symbol(value), value, true, true);
+        }};
+    BREQ_VALUE_FORMAT format{[type, lsb_to_msb](std::string_view digits) {
         const BREQ_NUMBER value = BREQ_NUMBER::from_samples(digits, lsb_to_msb);
-        return node.format_value(node.find_symbol(value), value, true, true);
+        return BREQ_VALUE_TEXT{
+            value.to_node_string(type, true, true, BREQ_TX_MANAGER::cfg_show_leading_zeroes())};
     }};
-    if (!breq_get_radix(m_nodes->get_node_group_display_type(m_node)).is_mnemonic)
-        format.shortest = static_cast<int>(format.format(std::string(get_member_count(), '0')).text.size());
+    format.shortest = static_cast<int>(format.format(std::string(get_member_count(), '0')).text.size());
     return format;
+}
+
+int BREQ_NODE::get_longest_text() const {
+    if (breq_get_radix(m_nodes->get_node_group_display_type(m_node)).is_mnemonic)
+        return std::numeric_limits<int>::max();
+    const BREQ_VALUE_FORMAT format = get_value_format();
+    std::string highest(get_member_count(), '1');
+    std::string lowest(get_member_count(), '0'); // of two's complement
+    (is_lsb_to_msb() ? lowest.back() : lowest.front()) = '1';
+    return static_cast<int>(std::max(format.format(highest).text.size(), format.format(lowest).text.size()));
 }
 
 BREQ_TRIGGER_PATTERN BREQ_NODE::get_trigger_pattern(int level) const {

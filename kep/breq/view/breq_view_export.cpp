@@ -60,6 +60,7 @@ std::vector<OGH_EXPORTED_SIGNAL> BREQ_VIEW::get_exported_signals() const {
                 if (is_reversed) std::ranges::reverse(digits);
                 return format(digits).text.toStdString();
             };
+            signal.longest = node.get_longest_text();
         }
         exported.push_back(std::move(signal));
     }

@@ -136,6 +136,18 @@ TEST_F(ExporterTest, WritesABusAsOne) {
                                      "#1\nb10 !\n#2\nb11 !\n0#\n#3\nbxx !\nx#\n#4\n");
 }
 
+TEST_F(ExporterTest, WritesEachSampleOfALongCapture) {
+    constexpr int DEPTH = 2500;
+    std::u16string levels;
+    std::string rows = "sample,\"clk\",\"top|\"\"q\"\"[3]\"\n";
+    for (int sample = 0; sample < DEPTH; ++sample) {
+        levels += sample % 3 ? u"01" : u"10";
+        rows += std::to_string(sample) + (sample % 3 ? ",0,1\n" : ",1,0\n");
+    }
+    log->translate_bit_stream(levels.c_str(), DEPTH, 0, false);
+    EXPECT_EQ(write(1, 0), rows);
+}
+
 TEST_F(ExporterTest, GivesEachBusOfADumpItsName) {
     log->translate_bit_stream(u"10110100", u"1T10", 4, 1, false);
     const std::pair<const char*, const char*> cases[] = {

@@ -9,6 +9,7 @@
 #include <mvr_data_session.h>
 #include <QContextMenuEvent>
 #include <QTest>
+#include <value/breq_radix.h>
 #include <view/breq_node.h>
 
 using testing::ElementsAre;
@@ -261,6 +262,23 @@ TEST_F(VIEW_COMMANDS, ShowsSymbolsOnlyForWhatTheyStandFor) {
         {"000", "go"}, {"001", "on"}, {"010", "2h"}, {"100", "4h"}, {"101", "5h"}};
     for (const auto& [digits, shown] : samples)
         EXPECT_EQ(format.format(digits).text.toStdString(), shown);
+}
+
+TEST_F(VIEW_COMMANDS, KnowsTheLongestTextOfABus) {
+    for (const BREQ_RADIX& radix : breq_get_radixes())
+        for (const bool lsb_first : {false, true}) {
+            if (radix.is_mnemonic) continue;
+            {
+                const BREQ_ACTION_GUARD guard(&manager);
+                manager.set_node_group_display_type(LIGHT, radix.type);
+                manager.set_node_lsb_to_msb(LIGHT, lsb_first);
+            }
+            const BREQ_NODE light(&manager, manager.get_nodes(-1), LIGHT);
+            qsizetype longest = 0;
+            for (const char* digits : {"000", "001", "010", "011", "100", "101", "110", "111"})
+                longest = std::max(longest, light.get_value_format().format(digits).text.size());
+            EXPECT_EQ(light.get_longest_text(), longest) << radix.name << lsb_first;
+        }
 }
 
 TEST_F(VIEW_COMMANDS, KeepsTheOrderOfStateMachines) {
