@@ -4,6 +4,7 @@
 #include <csignal>
 #include <fcntl.h>
 #include <hob_frame_wnd.h>
+#include <kyo_flow.h>
 #include <QApplication>
 #include <QSessionManager>
 #include <QSocketNotifier>
@@ -27,6 +28,11 @@ static void on_signal(int signal) {
     }
     errno = error;
 }
+}
+
+// Exit would ask first whether the other windows may go, too. Whoever ends the program means them all.
+static bool close_windows(HOB_FRAME_WND* main) {
+    return (flow_is_active() || main->close_all_windows(FIO_CLSID_NULL)) && main->close();
 }
 
 EXIT_REQUESTS::EXIT_REQUESTS() {
@@ -65,7 +71,7 @@ void EXIT_REQUESTS::close_window() {
         window->setWindowState(window->windowState() & ~Qt::WindowMinimized);
         window->activateWindow();
         m_is_asking = true;
-        window->close();
+        close_windows(window);
         m_is_asking = false;
         take_signals();
     }
@@ -74,7 +80,7 @@ void EXIT_REQUESTS::close_window() {
 void EXIT_REQUESTS::commit_data(QSessionManager& session) {
     HOB_FRAME_WND* window = hob_get_main_frame_wnd();
     if (MSG_DISPLAY::m_no_msg_box || !window || !session.allowsInteraction()) return;
-    if (window->close())
+    if (close_windows(window))
         session.release();
     else
         session.cancel();
