@@ -87,6 +87,8 @@ public:
     // For a log that samples arrived in. Shows it, unless another one was opened since its acquisition was
     // started; false then, and when the instance has none of its signals any more.
     bool set_active_log(int row, MVR_DATA_LOG* log);
+    // After an undo: shows the log again that a commit without any of its signals has hidden.
+    void restore_log(int row);
     void remove_current_log(int row);
     // A log for the next acquisition; null when none could be made. While it is without samples, what was
     // shown before stays.

@@ -36,6 +36,8 @@ bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool) {
             (identity->version == info.version || instance->is_version_not_defined()))
             return node.get_hexadecimal("checksum") == trigger->get_expected_crc_value(identity->version) &&
                    node.get_text("unchecked_inputs") == ogh_describe_unchecked_inputs(*trigger) &&
+                   (identity->version < OGH_FIRST_ADVANCED_VERSION ||
+                    node.get_text("conditions").empty() != ogh_has_advanced_condition(*trigger)) &&
                    (identity->version < MVR_DATA_INSTANCE_INFO::CURRENT_VERSION ||
                     node.get_text("segment_size").empty() != trigger->is_segment_enabled(false));
     }

@@ -19,14 +19,7 @@
 
 namespace {
 
-constexpr int FIRST_ADVANCED_VERSION = 3;
 constexpr int LATEST_VERSION = MVR_DATA_INSTANCE_INFO::CURRENT_VERSION;
-
-bool has_advanced_condition(const MVR_DATA_TRIGGER& trigger) {
-    for (int level = 0; level < trigger.get_event_levels(); ++level)
-        if (!trigger.is_trigger_level_basic_condition(level)) return true;
-    return false;
-}
 
 // False when the program has an error.
 bool write_flow_control(MVR_DATA_TRIGGER& trigger, std::ostream& image) {
@@ -95,9 +88,9 @@ bool write_node(MVR_DATA_TRIGGER& trigger, std::ostream& image) {
         image << "unchecked_inputs = " << inputs << '\n';
     if (trigger.is_segment_enabled(false))
         image << "segment_size = " << trigger.get_usable_segment_size(false) << '\n';
-    if (version < FIRST_ADVANCED_VERSION) return true;
+    if (version < OGH_FIRST_ADVANCED_VERSION) return true;
 
-    if (has_advanced_condition(trigger)) image << "conditions = advanced\n";
+    if (ogh_has_advanced_condition(trigger)) image << "conditions = advanced\n";
     std::string base;
     if (!TAD_UTILITY::get_power_up_bitstream(&trigger, static_cast<unsigned>(version), &base)) return false;
     if (!base.empty()) image << "base = " << base << '\n';

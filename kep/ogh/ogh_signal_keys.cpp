@@ -38,6 +38,12 @@ std::string ogh_describe_unchecked_inputs(const MVR_DATA_TRIGGER& trigger) {
     return escape(names);
 }
 
+bool ogh_has_advanced_condition(const MVR_DATA_TRIGGER& trigger) {
+    for (int level = 0; level < trigger.get_event_levels(); ++level)
+        if (!trigger.is_trigger_level_basic_condition(level)) return true;
+    return false;
+}
+
 OGH_SIGNAL_KEYS::OGH_SIGNAL_KEYS(MVR_DATA_TRIGGER& trigger, int version)
     : m_trigger(trigger) {
     const MVR_DATA_SIGNAL_SET& signals = *trigger.get_signal_set();

@@ -9,6 +9,10 @@ class MVR_DATA_TRIGGER;
 // Names of the inputs that are built in, too, but that the trigger's checksum leaves out.
 std::string ogh_describe_unchecked_inputs(const MVR_DATA_TRIGGER& trigger);
 
+constexpr int OGH_FIRST_ADVANCED_VERSION = 3;
+// Whether a condition is drawn. The checksum of one without boxes is that of "Basic AND".
+bool ogh_has_advanced_condition(const MVR_DATA_TRIGGER& trigger);
+
 // What the programming file tells of an analyzer besides, when it captures from the design's signals: which
 // wire each input is, and how the trigger is built. `kep_dosk_image.h` describes the keys.
 class OGH_SIGNAL_KEYS {

@@ -94,6 +94,7 @@ void BREQ_OBJECT_WIDGET::on_edit_undo() {
     m_gesture.reset();
     m_condition->get_history()->undo();
     finish_edit(true);
+    m_manager->recognize_compiled_setup();
 }
 
 void BREQ_OBJECT_WIDGET::on_edit_redo() {
@@ -101,6 +102,7 @@ void BREQ_OBJECT_WIDGET::on_edit_redo() {
     m_gesture.reset();
     m_condition->get_history()->redo();
     finish_edit(true);
+    m_manager->recognize_compiled_setup();
 }
 
 // ---- Clipboard and selection

@@ -237,6 +237,7 @@ BREQ_TX_MANAGER::PLACE BREQ_TX_MANAGER::replay_step(bool is_undo, QStringList* p
         m_tx_instance->undo();
     else
         m_tx_instance->redo();
+    m_tx_session->restore_log(m_current_row);
     const PLACE edited_place = {place.instance, m_tx_instance->is_power_up_view()};
     restore_place(place, m_current_row);
     if (m_tx_trigger) m_tx_trigger->recount_data_trigger_width();
@@ -245,17 +246,21 @@ BREQ_TX_MANAGER::PLACE BREQ_TX_MANAGER::replay_step(bool is_undo, QStringList* p
         if (const auto former = former_options.find(info);
             former == former_options.end() || former->second != options)
             apply_plugin_options(info, plugin_errors);
-    // After a save or a refused run, what is back may be what was compiled. Only a commit can tell.
+    recognize_compiled_setup();
+    update_undo_actions();
+    return edited_place;
+}
+
+void BREQ_TX_MANAGER::recognize_compiled_setup() {
     MVR_DATA_TRIGGER* const committed = m_tx_trigger ? m_tx_trigger->get_data_trigger() : nullptr;
     bool is_full = false;
     bool is_incremental = false;
-    m_tx_session->check_instance_compilation_type_at(m_current_row, &is_full, &is_incremental);
-    if (m_window && committed && (is_full || is_incremental) && !is_instance_acquiring(-1) &&
+    if (committed) m_tx_session->check_instance_compilation_type_at(m_current_row, &is_full, &is_incremental);
+    // Only a commit can tell.
+    if (m_window && (is_full || is_incremental) && !is_instance_acquiring(-1) &&
         !(can_locate() ? ogh_wdk_check_compatibility(committed, false) : are_in_chosen_file({m_current_row})))
         commit_instance(m_current_row);
-    update_undo_actions();
     update_modified_flag();
-    return edited_place;
 }
 
 void BREQ_TX_MANAGER::on_update_edit_undo() {

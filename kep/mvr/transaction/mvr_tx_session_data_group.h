@@ -34,6 +34,7 @@ struct MVR_TX_SESSION::DATA_GROUP {
     // The log may be one of another trigger than the editors'.
     void show(MVR_DATA_LOG* log) {
         m_active_log.set(log);
+        m_hidden_log.set(nullptr);
         m_tx_signal_set->set_sampled_signal_set(log ? log->get_signal_set() : nullptr);
     }
     void show_setup() {
@@ -53,6 +54,7 @@ struct MVR_TX_SESSION::DATA_GROUP {
     std::unique_ptr<MVR_TX_SIGNAL_SET_INTERNAL_INTERFACE> m_tx_signal_set;
     std::unique_ptr<MVR_TX_TRIGGER_INTERNAL_INTERFACE> m_tx_trigger;
     MVR_DATA_HELD_LOG m_active_log;
+    MVR_DATA_HELD_LOG m_hidden_log;  // was shown until a commit without any of its signals
     MVR_DATA_HELD_LOG m_run_log;     // where the acquisition that was started last began, until it has ended
     MVR_DATA_HELD_LOG m_kept_log;    // has samples of it that were kept before their report came
     bool m_is_run_shown = false;     // nothing else was opened since then

@@ -92,6 +92,14 @@ void MVR_TX_SESSION::remove_replaced_logs(const DATA_GROUP& group, const MVR_DAT
     }
 }
 
+void MVR_TX_SESSION::restore_log(int row) {
+    MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "restore_log");
+    scope.write_arg(row);
+    DATA_GROUP* group = find_group(row, false);
+    const MVR_DATA_HELD_LOG log(group ? group->m_hidden_log.get() : nullptr);
+    if (log.get() && !log.is_gone() && can_show(*group, *log.get())) group->show(log.get());
+}
+
 void MVR_TX_SESSION::remove_current_log(int row) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "remove_current_log");
     scope.write_arg(row);

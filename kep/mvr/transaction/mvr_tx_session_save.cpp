@@ -109,8 +109,11 @@ bool MVR_TX_SESSION::commit_instance_at(int instance_index, bool flag) {
             for (MVR_DATA_LOG* log : get_temporary_logs(group))
                 if (log->has_samples()) keep_log(group, log);
     }
-    MVR_DATA_LOG* shown = group.m_active_log.get();
-    if (shown && (shown->is_gone() || !can_show(group, *shown))) group.show_setup();
+    const MVR_DATA_HELD_LOG shown(group.m_active_log.get());
+    if (shown.get() && (shown.is_gone() || !can_show(group, *shown.get()))) {
+        group.show_setup();
+        group.m_hidden_log.set(shown.get());
+    }
     rebuild_active_tree();
     return is_committed;
 }

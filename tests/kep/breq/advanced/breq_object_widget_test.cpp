@@ -7,6 +7,8 @@
 #include <dialog/breq_general_widget.h>
 #include <dialog/breq_object_properties_dlg.h>
 #include <dialog/breq_parameter_widget.h>
+#include <kyo_flow.h>
+#include <kyo_proj.h>
 #include <mivq_action_enum.h>
 #include <QApplication>
 #include <QComboBox>
@@ -310,6 +312,29 @@ TEST_F(CANVAS, an_undo_after_a_save_counts_as_an_edit) {
     EXPECT_TRUE(window.is_modified);
     trigger(MIVQ_REDO_ACTION);
     EXPECT_FALSE(window.is_modified);
+}
+
+TEST_F(CANVAS, an_undo_leads_back_to_what_was_compiled) {
+    EXPECT_EQ(PROJ_PROJECT::open(path("crossing"), "", false), PROJ_SUCCESS);
+    const auto needs_compilation = [this] {
+        bool is_full = false, is_incremental = false;
+        manager.get_tx_session()->check_instance_compilation_type_at(0, &is_full, &is_incremental);
+        return is_full || is_incremental;
+    };
+    click(result());
+    answer("Bit Value");
+    press(Qt::Key_A);
+    ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    FLOW_ARGUMENTS arguments;
+    arguments.flow = FSTR_FLOW_FULL_COMPILATION;
+    EXPECT_EQ(flow_execute(&arguments), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    click(result()->get_first_child());
+    press(Qt::Key_Delete);
+    EXPECT_TRUE(needs_compilation());
+    ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    trigger(MIVQ_UNDO_ACTION);
+    EXPECT_FALSE(needs_compilation());
+    proj_dyn_impl_close_project();
 }
 
 TEST_F(CANVAS, a_cancelled_insertion_leaves_no_trace) {

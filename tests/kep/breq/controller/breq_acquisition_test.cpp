@@ -462,6 +462,27 @@ TEST_F(ACQUISITION, UndoLeadsBackToWhatWasCompiled) {
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION);
 }
 
+TEST_F(ACQUISITION, UndoLeavesNoTraceAfterASave) {
+    run({0});
+    ASSERT_TRUE(panel.wait_for_end());
+    const MVR_DATA_LOG* const log = manager.get_data_log();
+    ASSERT_TRUE(log);
+    const auto undo_after_save = [&] {
+        ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+        manager.on_edit_undo();
+        EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
+        EXPECT_EQ(manager.get_data_log(), log);
+    };
+    manager.set_advanced_trigger(0, MVR_LTYPE_ADVANCED); // no boxes are drawn yet
+    undo_after_save();
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        for (const char* name : {"request", "light", "walk"})
+            manager.get_signals()->delete_node(name);
+    }
+    undo_after_save();
+}
+
 // The trigger would stand at another sample.
 TEST_F(ACQUISITION, NoRunTakesSegmentsThatWereSwitchedOff) {
     manager.set_segmented_acquisition_mode(true);
