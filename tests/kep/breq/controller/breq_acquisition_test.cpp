@@ -602,7 +602,8 @@ TEST_F(ACQUISITION, SetsTheProjectToItsSessionWhenTheUserWantsToCompileIt) {
         messages.take_ids();
         messages.answers[0] = answer;
         run({0});
-        EXPECT_EQ(messages.take_ids(), std::vector{0U}) << "one question is enough";
+        // A run that was started may have told its failure already.
+        EXPECT_EQ(std::ranges::count(messages.take_ids(), 0U), 1) << "one question is enough";
     };
     run_and_answer(MSG_PROMPT::MSG_VALUE_CANCEL);
     EXPECT_FALSE(manager.is_any_instance_acquiring());
