@@ -26,3 +26,7 @@ private:
     MSG_FAILURES* const m_outer;
     std::string m_text;
 };
+
+// While this exists, what fails makes no script's command fail, as the work goes on or the script hears of it
+// in another way.
+class MSG_IGNORED_FAILURES : MSG_FAILURES {};

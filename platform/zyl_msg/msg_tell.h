@@ -7,7 +7,7 @@
 // prompt() would post an info. After a warning the work goes on.
 inline MSG_PROMPT::MSG_VALUE msg_tell(MSG_PROMPT& message, MSG_POST_TYPE type) {
     if (type == MSG_POST_TYPE_ERROR) MSG_FAILURES::add(message, !MSG_DISPLAY::m_no_msg_box);
-    const MSG_FAILURES told; // by this function
+    const MSG_IGNORED_FAILURES told; // by this function
     if (!MSG_DISPLAY::m_no_msg_box) return message.prompt();
     MSG_POST line(type);
     line.fill_args("%1!s!/", message.get_msg_text());

@@ -60,7 +60,7 @@ public:
 private:
     Tcl_Interp* m_interp;
     Tcl_InterpState m_state;
-    MSG_FAILURES m_failures;
+    MSG_IGNORED_FAILURES m_ignored;
 };
 // Writes one line to Tcl's standard output channel.
 [[gnu::format(printf, 1, 2)]] void ztcl_print_msg(const char* format, ...);

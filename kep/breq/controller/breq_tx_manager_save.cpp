@@ -91,7 +91,7 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
     const PROJECT_ANALYZER project(path);
     bool is_to_be_enabled = false;
     if (can_locate() && !is_gallowin_generated() && !project.is_supported()) {
-        const MSG_FAILURES failures; // the file is saved all the same
+        const MSG_IGNORED_FAILURES ignored; // the file is saved all the same
         breq_msg_obreq_wendrak_not_supported()->prompt();
     } else if (!m_is_to_be_compiled && (!m_window || m_window->is_used_last()) && !is_compiled(path)) {
         const std::string file = project.get_relative_path();

@@ -224,7 +224,7 @@ void BREQ_TX_MANAGER::set_clock(QString name, BREQ_IS_POST_FITTING_TYPE type) {
         }
     }
     if (!is_signal) return;
-    const MSG_FAILURES failures; // the clock is set
+    const MSG_IGNORED_FAILURES ignored; // the clock is set
     tell(breq_msg_obreq_clk_conflict(name.toUtf8()));
 }
 

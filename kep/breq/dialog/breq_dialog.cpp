@@ -16,7 +16,7 @@ void BREQ_DIALOG::accept() {
 }
 
 void BREQ_DIALOG::tell(const std::unique_ptr<MSG_O>& message) {
-    const MSG_FAILURES failures; // nothing has failed yet
+    const MSG_IGNORED_FAILURES ignored; // nothing has failed yet
     message->prompt();
 }
 

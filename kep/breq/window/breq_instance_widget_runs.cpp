@@ -61,7 +61,7 @@ static void fail(const HOB_PROCESS& process, const char* what, const QString& re
 }
 
 void BREQ_INSTANCE_WIDGET::run(bool repetitive) {
-    const MSG_FAILURES failures; // the script hears of them when it waits
+    const MSG_IGNORED_FAILURES ignored; // the script hears of them when it waits
     std::vector<TAD_CONTROL::ACQ_PARAMETER> requests;
     for_selected_rows([&](int row) {
         if (m_manager->is_instance_acquiring(row)) return;

@@ -19,7 +19,7 @@ static std::string tell(FSTR_FLOW_ENUM flow, const char* what) {
 bool HOB_APP::start_flow(FSTR_FLOW_ENUM flow, const std::string& args, bool, bool, bool) {
     const MIVQ_WAIT_CURSOR wait;
     if (flow == FSTR_FLOW_NONE) return false;
-    const MSG_FAILURES failures; // the script hears of them when it waits
+    const MSG_IGNORED_FAILURES ignored; // the script hears of them when it waits
     const bool is_tool_running = HOB_PROCESS::is_any_running();
     auto process = std::make_unique<HOB_PROCESS>();
     if (m_main_window && !m_main_window->flow_starting_setup(flow, true)) {

@@ -99,7 +99,7 @@ void HOB_FRAME_WND::flow_finish_prompt(QString file, int flow_enum, int return_c
     if (message && cfg_user_ini_is_on(CFG_USER_INI_MESSAGE_BOX_WHEN_FLOW_ENDS, false) &&
         !fstr_test_trait_of(flow, FSTR_FLOW_TRAIT_NO_FINISH_BOX) &&
         !(success && fstr_test_trait_of(flow, FSTR_FLOW_TRAIT_FINISH_BOX_ON_FAILURE))) {
-        const MSG_FAILURES failures; // the script hears of them when it waits
+        const MSG_IGNORED_FAILURES ignored; // the script hears of them when it waits
         message->prompt();
     }
 }

@@ -4,6 +4,7 @@
 #include <mivq_dialog.h>
 #include <mivq_message_box.h>
 #include <mivq_msg_display.h>
+#include <msg_failures.h>
 #include <QApplication>
 #include <QDialog>
 #include <QKeyEvent>
@@ -81,6 +82,15 @@ TEST(MIVQ_BOXES, PlainBoxShowsNothingWhileBoxesAreOff) {
     EXPECT_EQ(mivq_message_box("Text", MSG_PROMPT_TYPE_OK_CANCEL), MSG_PROMPT::MSG_VALUE_CANCEL);
     EXPECT_EQ(mivq_message_box("Text", MSG_PROMPT_TYPE_OK), MSG_PROMPT::MSG_VALUE_OK);
     MSG_DISPLAY::m_no_msg_box = false;
+}
+
+TEST(MIVQ_BOXES, PlainBoxFailsCommandsAsOtherMessagesDo) {
+    for (const MSG_PROMPT_TYPE type : {MSG_PROMPT_TYPE_OK, MSG_PROMPT_TYPE_OK_CANCEL}) {
+        const MSG_FAILURES failures;
+        when_asked(ACCEPT);
+        mivq_message_box("Text", type);
+        EXPECT_EQ(failures.get_text(), type == MSG_PROMPT_TYPE_OK ? "Text" : "");
+    }
 }
 
 TEST(MIVQ_BOXES, OnlyTextsThatAskForPatienceMakeWayForADialog) {
