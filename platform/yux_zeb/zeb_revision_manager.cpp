@@ -32,9 +32,7 @@ bool ZEB_REVISION_MANAGER::fail(ERROR_STATUS status) {
 
 bool ZEB_REVISION_MANAGER::fail_to_write(const std::string& path) {
     m_project->m_unwritten_files.push_back(path);
-    const std::string reason = fio_get_failure(path);
-    m_project->m_failure =
-        "Can't write file \"" + path + '"' + (reason.empty() ? ": there is no permission to write" : reason);
+    m_project->m_failure = "Can't write file \"" + path + '"' + fio_get_failure(path);
     return fail(FILE_NOT_WRITTEN);
 }
 

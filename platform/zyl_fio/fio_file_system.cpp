@@ -3,6 +3,7 @@
 #include "fio_new_file.h"
 #include <cerrno>
 #include <cstring>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <sys/stat.h>
@@ -23,19 +24,62 @@ fs::path behind_links(fs::path path) {
     return path;
 }
 
-constexpr char DISK_FULL[] = ": the disk is full";
+fs::path get_folder(const fs::path& file) {
+    return file.has_parent_path() ? file.parent_path() : ".";
+}
 
-// Where that file lies, or would lie.
-bool has_no_room(const fs::path& file) {
+bool may_write(const fs::path& path, int mode) {
+    return ::faccessat(AT_FDCWD, path.c_str(), mode, AT_EACCESS) == 0;
+}
+
+// What keeps a file of that name from being written: an errno, or 0.
+int find_obstacle(const fs::path& file) {
+    struct stat old;
+    if (::stat(file.c_str(), &old) == 0) {
+        if (S_ISDIR(old.st_mode)) return EISDIR;
+        // That nobody may write it counts for an administrator, too.
+        if (S_ISREG(old.st_mode) && !(old.st_mode & (S_IWUSR | S_IWGRP | S_IWOTH))) return EACCES;
+        return may_write(file, W_OK) ? 0 : errno;
+    }
+    return errno != ENOENT || !may_write(get_folder(file), W_OK | X_OK) ? errno : 0;
+}
+
+// The same when something kept it from being written, and `part` lies, or would lie, where that was tried.
+int find_reason(const fs::path& file, const fs::path& part) {
     constexpr std::uintmax_t LITTLE = 1 << 20; // bytes
+    if (const int obstacle = find_obstacle(file)) return obstacle;
     std::error_code error;
-    const auto space = fs::space(file.has_parent_path() ? file.parent_path() : ".", error);
-    return !error && space.available < LITTLE;
+    const auto space = fs::space(get_folder(part), error);
+    return !error && space.available < LITTLE ? ENOSPC : 0;
+}
+
+const char* explain(int error) {
+    switch (error) {
+    case EACCES:
+    case EPERM:
+        return FIO_NO_PERMISSION;
+    case EDQUOT:
+    case ENOSPC:
+        return ": the disk is full";
+    case EISDIR:
+        return ": there is a folder of that name";
+    case ENAMETOOLONG:
+        return ": the name is too long";
+    case ENOENT:
+    case ENOTDIR:
+        return ": its folder does not exist";
+    case EROFS:
+        return ": the disk is read-only";
+    case ESTALE:
+        return ": another program has written it meanwhile";
+    default:
+        return "";
+    }
 }
 
 struct FAILURE {
     fs::path file;
-    std::string reason;
+    int error;
 };
 thread_local FAILURE last_failure;
 
@@ -75,7 +119,10 @@ bool FIO_FILE_SYSTEM::rename(const FIO_PATH& from, const FIO_PATH& to) {
 bool FIO_FILE_SYSTEM::create_directory(const FIO_PATH& path) {
     std::error_code error;
     fs::create_directories(path.fullpath(), error);
-    return fs::is_directory(path.fullpath(), error);
+    const int failure = error.value();
+    if (fs::is_directory(path.fullpath(), error)) return true;
+    last_failure = {path.fullpath(), failure};
+    return false;
 }
 
 bool FIO_FILE_SYSTEM::copy(const FIO_PATH& from, const FIO_PATH& to, bool overwrite, bool) {
@@ -90,28 +137,22 @@ bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target,
                               const std::function<bool(const std::string& path)>& write) {
     if (target.filename().empty()) return false;
     const fs::path path = behind_links(target.fullpath());
-    last_failure = {path, {}};
+    last_failure = {path, 0};
     struct stat old;
     if (::stat(path.c_str(), &old) == 0) {
-        if (S_ISDIR(old.st_mode)) return false;
-        if (!S_ISREG(old.st_mode)) return write(path.string());
-        const bool writable =
-            (old.st_mode & (S_IWUSR | S_IWGRP | S_IWOTH)) && ::access(path.c_str(), W_OK) == 0;
-        if (!writable) {
-            last_failure = {path, ": there is no permission to write"};
-            return false;
-        }
+        if (!S_ISREG(old.st_mode) && !S_ISDIR(old.st_mode)) return write(path.string());
+        last_failure.error = find_obstacle(path);
+        if (last_failure.error != 0) return false;
     }
     FIO_NEW_FILE file(path.string());
     const bool is_filled = !file.path().empty() && write(file.path());
     errno = 0;
     if (is_filled && file.take_place()) return true;
-    const bool is_changed = errno == ESTALE;
+    int error = errno;
     // Asked while what was written still takes its room.
-    const bool is_full = errno == ENOSPC || has_no_room(file.path().empty() ? path : fs::path(file.path()));
-    last_failure = {path, is_changed ? ": another program has written it meanwhile"
-                          : is_full  ? DISK_FULL
-                                     : ""};
+    if (error != ESTALE && error != ENOSPC && error != EDQUOT)
+        error = find_reason(path, file.path().empty() ? path : fs::path(file.path()));
+    last_failure = {path, error};
     return false;
 }
 
@@ -126,11 +167,7 @@ bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target, std::string_view contents)
 
 std::string fio_get_failure(const FIO_PATH& path) {
     const fs::path file = behind_links(path.fullpath());
-    return file == last_failure.file ? last_failure.reason : has_no_room(file) ? DISK_FULL : "";
-}
-
-bool FIO_FILE_SYSTEM::is_disk_full(const FIO_PATH& path) {
-    return fio_get_failure(path) == DISK_FULL;
+    return explain(file == last_failure.file ? last_failure.error : find_reason(file, file));
 }
 
 std::string FIO_FILE_SYSTEM::get_current_directory() {

@@ -36,9 +36,6 @@ public:
     // The same with the whole contents at hand.
     static bool replace(const FIO_PATH& target, std::string_view contents);
 
-    // Whether that is why a file could not be written there.
-    static bool is_disk_full(const FIO_PATH& path);
-
     static std::string get_current_directory();
     // False when the buffer is too small.
     static bool get_current_directory(char* buffer, std::size_t size);

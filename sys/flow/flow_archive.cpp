@@ -165,7 +165,9 @@ static std::string read_archive(const std::string& archive, const std::string& d
     const auto unwritten = std::ranges::find_if_not(entries, write);
     if (unwritten == entries.end()) return {};
     const std::string path = directory + unwritten->name;
-    const std::string failure = "Can't write file " + path + fio_get_failure(path);
+    const std::string folder = FIO_PATH(path).full_directory();
+    const std::string failure =
+        "Can't write file " + path + fio_get_failure(FIO_FILE_SYSTEM::exists(folder) ? path : folder);
     // What is there would be in the way of the next try.
     for (auto entry = entries.begin(); entry != unwritten && !overwrite; ++entry)
         FIO_FILE_SYSTEM::remove(directory + entry->name);

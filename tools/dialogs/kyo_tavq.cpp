@@ -1,4 +1,5 @@
 #include <dev_table.h>
+#include <fio_failure.h>
 #include <hob_frame_wnd.h>
 #include <kyo_proj.h>
 #include <mivq_dialog.h>
@@ -122,8 +123,10 @@ private:
     // Empty on success, else what went wrong.
     QString create_project() {
         const FIO_PATH file = get_project_file();
-        if (!QDir().mkpath(m_directory->text()))
-            return QString("Can't create the directory %1.").arg(m_directory->text());
+        const std::string directory = file.full_directory();
+        if (!FIO_FILE_SYSTEM::create_directory(directory))
+            return QString("Can't create the directory %1%2.")
+                .arg(directory.c_str(), fio_get_failure(directory).c_str());
         // Its settings go through the one database, which holds one project.
         if (PROJ_PROJECT::get_current() && !proj_dyn_impl_close_project())
             return "The open project must be closed first.";
@@ -137,7 +140,7 @@ private:
             if (!has_settings) FIO_FILE_SYSTEM::remove(settings);
         }
         return QString("Can't write the project %1%2.")
-            .arg(file.fullpath().c_str(), FIO_FILE_SYSTEM::is_disk_full(file) ? ": the disk is full" : "");
+            .arg(file.fullpath().c_str(), fio_get_failure(file).c_str());
     }
 
     bool write_settings(const FIO_PATH& file) {

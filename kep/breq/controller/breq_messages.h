@@ -1,5 +1,6 @@
 #pragma once
 
+#include <fio_failure.h>
 #include <memory>
 #include <msg_make.h>
 #include <string>
@@ -31,6 +32,11 @@ private:
     const char* m_format; // the text, a slash and the symbolic id
 };
 
+// For a message about a file that could not be written: its name, and why.
+inline std::string breq_name_unwritten(const std::string& path) {
+    return " \"" + path + '"' + fio_get_failure(path);
+}
+
 // A question that the Enter key answers with No, as a Yes loses something for good.
 class BREQ_CAREFUL_QUESTION : public MSG_PROMPT {
 public:
@@ -48,7 +54,7 @@ inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_auto_rename_stripped_err{
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_save_to_open_file{
     268000, "Cannot save to the file that is currently open in the Kettric II software.  This file is not "
             "saved.  Please save as a different file name./OBREQ_SAVE_TO_OPEN_FILE"};
-// With what fio_get_failure() says, or nothing.
+// With breq_name_unwritten(), or nothing.
 inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_cannot_save{
     268001, "Cannot save file%1!s!.  Please save as a different file name or to a different "
             "path./OBREQ_CANNOT_SAVE"};

@@ -3,7 +3,6 @@
 #include "breq_window.h"
 
 #include <filesystem>
-#include <fio_failure.h>
 #include <hob_prj_ui_mgr.h>
 #include <mivq_wait_cursor.h>
 #include <msg_failures.h>
@@ -107,7 +106,7 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
     save_active_tabs();
     if (m_window) m_window->store_layout();
     const bool is_saved = m_tx_session->save_session(path);
-    const std::string failure = fio_get_failure(path);
+    const std::string failure = breq_name_unwritten(path);
     // The next compilation would miss a file that was not written.
     const bool is_project_told = !is_saved || !is_to_be_enabled || project.enable();
     refresh_data_log_cache();

@@ -6,7 +6,6 @@
 #include "widget/breq_controls.h"
 #include "widget/breq_line_widget.h"
 
-#include <fio_failure.h>
 #include <mivq_line_edit_browse_button.h>
 #include <mivq_wait_cursor.h>
 #include <mvr_data_signal_set.h>
@@ -170,7 +169,7 @@ void BREQ_EXPORT_DLG::accept() {
     if (!dialog || !is_written) return;
     const std::string file = get_file_name().toStdString();
     (*is_written ? breq_msg_obreq_successful_export(file.c_str())
-                 : breq_msg_obreq_cannot_save(fio_get_failure(file).c_str()))
+                 : breq_msg_obreq_cannot_save(breq_name_unwritten(file).c_str()))
         ->prompt();
 }
 

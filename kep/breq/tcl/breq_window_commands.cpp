@@ -79,8 +79,9 @@ int breq_cmd_show_list_view(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (get_manager()->get_instance_acq_state(-1) == BREQ_ACQ_FAILED)
         return breq_fail(interp,
                          "The last run brought no samples. Choose earlier ones with breq_set_active.");
-    if (breq_get_command_view()->write_list_view(args.get_one_arg_option("filename"_option))) return TCL_OK;
-    return breq_fail(interp, "Can't write the list of captured data.");
+    const bool is_written =
+        breq_get_command_view()->write_list_view(args.get_one_arg_option("filename"_option));
+    return is_written ? TCL_OK : TCL_ERROR; // with what the view told
 }
 
 // --- the instance and what it shows ---

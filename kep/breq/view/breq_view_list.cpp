@@ -3,7 +3,6 @@
 #include "view/breq_data_table.h"
 #include "view/breq_view.h"
 
-#include <fio_failure.h>
 #include <fstream>
 #include <hob_frame_mgr.h>
 #include <mivq_wait_cursor.h>
@@ -27,16 +26,20 @@ QString BREQ_VIEW::get_list_file() const {
 
 bool BREQ_VIEW::write_data_table(const QString& file) {
     const MVR_DATA_HELD_LOG log(m_manager->get_data_log()); // a run fills it when its trigger has come
-    const bool is_written = log.get() && log.get()->is_data_available(false) &&
-                            FIO_FILE_SYSTEM::replace(file.toStdString(), [this](const std::string& path) {
-                                const MIVQ_WAIT_CURSOR cursor;
-                                const BREQ_LIST_VIEW_MODE mode(m_manager);
-                                std::ofstream stream(path);
-                                BREQ_DATA_TABLE(this).write(stream);
-                                stream.close();
-                                return !stream.fail();
-                            });
-    if (!is_written) breq_msg_obreq_list_not_written(fio_get_failure(file.toStdString()).c_str())->prompt();
+    if (!log.get() || !log.get()->is_data_available(false)) {
+        breq_msg_obreq_list_not_written(": there is no captured data")->prompt();
+        return false;
+    }
+    const bool is_written = FIO_FILE_SYSTEM::replace(file.toStdString(), [this](const std::string& path) {
+        const MIVQ_WAIT_CURSOR cursor;
+        const BREQ_LIST_VIEW_MODE mode(m_manager);
+        std::ofstream stream(path);
+        BREQ_DATA_TABLE(this).write(stream);
+        stream.close();
+        return !stream.fail();
+    });
+    if (!is_written)
+        breq_msg_obreq_list_not_written(breq_name_unwritten(file.toStdString()).c_str())->prompt();
     return is_written;
 }
 

@@ -11,7 +11,6 @@
 #include "window/breq_layout_widget.h"
 #include "window/breq_option_pages.h"
 
-#include <fio_failure.h>
 #include <hob_window_use.h>
 #include <mivq_action_enum.h>
 #include <mivq_file_dlg.h>
@@ -219,7 +218,7 @@ void BREQ_FRAME_WND::on_print_file() {
     if (is_preview || printer->outputFormat() != QPrinter::PdfFormat || printer->outputFileName().isEmpty())
         view->on_print(printer);
     else if (!view->print_to_file(printer).value_or(true))
-        breq_msg_obreq_cannot_save(fio_get_failure(printer->outputFileName().toStdString()).c_str())
+        breq_msg_obreq_cannot_save(breq_name_unwritten(printer->outputFileName().toStdString()).c_str())
             ->prompt();
 }
 

@@ -268,9 +268,9 @@ void BREQ_JTAG_WIDGET::on_sof_manager_item_renamed(QStandardItem* item) {
 
 bool BREQ_JTAG_WIDGET::extract(int file, const QString& path) {
     if (m_manager->get_tx_session()->extract_sof_file(file, path.toUtf8())) return true;
-    const std::string reason = fio_get_failure(path.toStdString());
-    (reason.empty() ? breq_msg_obreq_error_extract_embedded_sof_file()
-                    : breq_msg_obreq_cannot_save(reason.c_str()))
+    const std::string name = path.toStdString();
+    (fio_get_failure(name).empty() ? breq_msg_obreq_error_extract_embedded_sof_file()
+                                   : breq_msg_obreq_cannot_save(breq_name_unwritten(name).c_str()))
         ->prompt();
     return false;
 }

@@ -2,6 +2,7 @@
 
 #include "hob_frame_wnd.h"
 
+#include <fio_failure.h>
 #include <kyo_proj.h>
 #include <QCoreApplication>
 #include <zyl_ztcl.h>
@@ -12,10 +13,10 @@ int hob_report_no_project(Tcl_Interp* interp) {
 }
 
 int hob_report_unwritable_file(Tcl_Interp* interp, const std::string& path) {
-    ztcl_error_msg(interp, "ERROR: Can't create file: %s. %s", path.c_str(),
-                   FIO_FILE_SYSTEM::is_disk_full(path)
-                       ? "The disk is full."
-                       : "Make sure you have permission to write to the specified file.");
+    std::string reason = fio_get_failure(path);
+    if (reason.empty() || reason == FIO_NO_PERMISSION)
+        reason = ". Make sure you have permission to write to the specified file";
+    ztcl_error_msg(interp, "ERROR: Can't create file: %s%s.", path.c_str(), reason.c_str());
     return TCL_ERROR;
 }
 

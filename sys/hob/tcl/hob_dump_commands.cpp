@@ -4,6 +4,7 @@
 #include "hob_frame_wnd.h"
 #include "hob_windows.h"
 
+#include <fio_failure.h>
 #include <fstream>
 #include <gix_cfgq.h>
 #include <QBuffer>
@@ -22,7 +23,7 @@ int hob_cmd_take_screenshot(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (window->grab().save(&picture, QFileInfo(path).suffix().toLatin1()) &&
         FIO_FILE_SYSTEM::replace(path.toStdString(), picture.data().toStdString()))
         return TCL_OK;
-    ztcl_error_msg(interp, "Could not save pixmap");
+    ztcl_error_msg(interp, "Could not save pixmap%s", fio_get_failure(path.toStdString()).c_str());
     return TCL_ERROR;
 }
 

@@ -77,8 +77,33 @@ TEST_F(FioFileSystem, FailedReplaceLeavesTheOldFile) {
     EXPECT_EQ(fio_get_failure(path), ": there is no permission to write");
     EXPECT_EQ(read(path), "old");
     EXPECT_EQ(file_count(), 1u);
-    EXPECT_FALSE(replace(m_directory, "new"));
-    EXPECT_FALSE(replace(m_directory + "missing/file", "new"));
+}
+
+TEST_F(FioFileSystem, TellsWhatKeepsAFileFromBeingWritten) {
+    fs::create_directory(m_directory + "closed");
+    chmod((m_directory + "closed").c_str(), 0555);
+    write(m_directory + "file", "old");
+    const struct {
+        const char *path, *reason;
+    } cases[] = {
+        {"", ": there is a folder of that name"},
+        {"closed", ": there is a folder of that name"},
+        {"closed/file", ": there is no permission to write"},
+        {"missing/file", ": its folder does not exist"},
+        {"file/file", ": its folder does not exist"},
+        {"new", ""},
+    };
+    const bool is_root = geteuid() == 0; // who may change every folder
+    ASSERT_TRUE(!is_root || (chown(m_directory.c_str(), 65534, 65534) == 0 && seteuid(65534) == 0));
+    for (const auto& [path, reason] : cases) {
+        EXPECT_EQ(fio_get_failure(m_directory + path), reason) << "written by others: " << path;
+        EXPECT_EQ(replace(m_directory + path, "new"), !*reason) << path;
+        EXPECT_EQ(fio_get_failure(m_directory + path), reason) << path;
+    }
+    EXPECT_EQ(fio_get_failure(m_directory + std::string(300, 'x')), ": the name is too long");
+    EXPECT_FALSE(FIO_FILE_SYSTEM::create_directory(m_directory + "closed/a/b/"));
+    EXPECT_EQ(fio_get_failure(m_directory + "closed/a/b/"), ": there is no permission to write");
+    ASSERT_TRUE(!is_root || seteuid(0) == 0);
 }
 
 TEST_F(FioFileSystem, ReplaceRemovesWhatAKilledOneLeft) {
@@ -118,7 +143,7 @@ TEST_F(FioFileSystem, ReplaceKeepsWhatAnotherProgramWroteMeanwhile) {
 }
 
 // The part that was written is gone again when the reason is asked for.
-TEST_F(FioFileSystem, TellsOfAFullDisk) {
+TEST_F(FioFileSystem, TellsOfAFullOrClosedDisk) {
     constexpr int NO_SUCH_DISK = 9;
     const pid_t child = fork();
     if (child == 0) {
@@ -129,7 +154,11 @@ TEST_F(FioFileSystem, TellsOfAFullDisk) {
         const bool is_written = replace(path, std::string(5 << 20, 'x'));
         const bool is_told =
             fio_get_failure(path) == ": the disk is full" && fio_get_failure(m_directory + "other").empty();
-        _exit(!is_written && is_told && replace(path, "small") ? 0 : 1);
+        const bool is_small_written = replace(path, "small");
+        mount("none", m_directory.c_str(), nullptr, MS_REMOUNT | MS_RDONLY, nullptr);
+        const bool is_closed = !replace(path, "new") && fio_get_failure(path) == ": the disk is read-only" &&
+                               fio_get_failure(m_directory + "other") == ": the disk is read-only";
+        _exit(!is_written && is_told && is_small_written && is_closed ? 0 : 1);
     }
     int status = 0;
     waitpid(child, &status, 0);

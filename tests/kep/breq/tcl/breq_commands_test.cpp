@@ -120,7 +120,7 @@ TEST_F(BREQ_COMMANDS_TEST, TellWhenAnInstanceCannotDoIt) {
         {"breq_switch_to_advanced_view -combobox_type -1", "! ERROR: The trigger has no such level."},
         {"breq_set_active -signal_set_name none", "! ERROR: There is nothing of that name."},
         {"breq_show_list_view -filename list.txt",
-         "! ERROR: Can't write the list of captured data.\nERROR: Cannot create List File"},
+         "! ERROR: Cannot create List File: there is no captured data"},
     });
     settle();
     EXPECT_EQ(tabs(), "Data, Setup, Storage Qualifier, [Advanced Trigger 1]");

@@ -110,9 +110,7 @@ TEST_F(HOB_EDITOR_COMMANDS_TEST, WorkspaceAsFiles) {
                                          fio_clsid_to_str(MIV_CLSID_TED_VERILOG_DOC) + "\n" + path("a.v") +
                                          "\n\n");
     check({{"hob_dump_workspace -files none/files.txt -workspace again.txt",
-            "! ERROR: Can't create file: none/files.txt. Make sure you have permission to write to the "
-            "specified "
-            "file."}});
+            "! ERROR: Can't create file: none/files.txt: its folder does not exist."}});
     EXPECT_EQ(read(path("again.txt")), read(path("all.txt")));
 
     const auto is_on = [](const char* name) {
@@ -129,7 +127,8 @@ TEST_F(HOB_EDITOR_COMMANDS_TEST, WindowsAsPicturesAndLists) {
     const std::string name = "{Wendrak II Logic Analyzer}";
     check({
         {"hob_take_screenshot " + name + " -file_path a.png", ""},
-        {"hob_take_screenshot " + name + " -file_path none/a.png", "! Could not save pixmap"},
+        {"hob_take_screenshot " + name + " -file_path none/a.png",
+         "! Could not save pixmap: its folder does not exist"},
         {"hob_take_screenshot {wendrak ii logic analyzer} -file_path a.png",
          "! Cannot find editor \"wendrak ii logic analyzer\""},
         {"hob_take_screenshot {Kettric II} -file_path main.png", ""},
@@ -144,8 +143,7 @@ TEST_F(HOB_EDITOR_COMMANDS_TEST, WindowsAsPicturesAndLists) {
         {"hob_dump_selected_elements " + name + " -filename a.txt", ""},
         {"hob_dump_selected_elements " + name + " -filename a.txt -sort", ""},
         {"hob_dump_selected_elements " + name + " -filename none/a.txt",
-         "! ERROR: Can't create file: none/a.txt. Make sure you have permission to write to the specified "
-         "file."},
+         "! ERROR: Can't create file: none/a.txt: its folder does not exist."},
     });
     const std::string header =
         "Wendrak II Logic Analyzer has 2 element(s) currently displayed or selected:\n";
