@@ -30,9 +30,11 @@ static void on_signal(int signal) {
 }
 }
 
-// Exit would ask first whether the other windows may go, too. Whoever ends the program means them all.
+// Exit would ask first whether the other windows may go, too. Whoever ends the program means them all. What
+// opened a dialog needs them.
 static bool close_windows(HOB_FRAME_WND* main) {
-    return (flow_is_active() || main->close_all_windows(FIO_CLSID_NULL)) && main->close();
+    return !QApplication::activeModalWidget() &&
+           (flow_is_active() || main->close_all_windows(FIO_CLSID_NULL)) && main->close();
 }
 
 EXIT_REQUESTS::EXIT_REQUESTS() {
@@ -61,7 +63,7 @@ void EXIT_REQUESTS::take_signals() {
     }
 }
 
-// Menus go, and a dialog is waited for, as what opened it needs the window.
+// Menus go, and a dialog is waited for.
 void EXIT_REQUESTS::close_window() {
     HOB_FRAME_WND* window = hob_get_main_frame_wnd();
     if (QWidget* menu = QApplication::activePopupWidget()) {

@@ -1,6 +1,7 @@
 #include "cfg_file.h"
 #include <cstdlib>
 #include <fstream>
+#include <zyl_fio.h>
 #include <zyl_gen.h>
 #include <zyl_mem.h>
 
@@ -23,11 +24,12 @@ std::optional<CFG_VALUES::value_type> cfg_parse_line(const std::string& line) {
     return CFG_VALUES::value_type(stl_tolower(name), gen_trim(text.substr(equals + 1)));
 }
 
-CFG_VALUES cfg_read_file(const std::string& path) {
+CFG_VALUES cfg_read_file(const std::string& path, bool* is_whole) {
     CFG_VALUES values;
     std::ifstream file(path);
     for (std::string line; std::getline(file, line);)
         if (const auto entry = cfg_parse_line(line)) values[entry->first] = entry->second;
+    if (is_whole) *is_whole = !file.bad() && (file.is_open() || !FIO_FILE_SYSTEM::exists(path));
     return values;
 }
 

@@ -104,7 +104,9 @@ private:
     USER_OPTIONS() { read(); }
 
     void read() {
-        const CFG_VALUES read = cfg_read_file(file_path());
+        bool is_whole = true;
+        const CFG_VALUES read = cfg_read_file(file_path(), &is_whole);
+        if (!is_whole) return;
         for (int n = 0; n < CFG_USER_INI_COUNT; ++n) {
             const auto entry = read.find(stl_tolower(cfg_get_user_ini_ini_string(n)));
             m_values[n] = entry != read.end() ? entry->second : "";
