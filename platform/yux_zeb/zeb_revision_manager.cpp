@@ -49,6 +49,7 @@ void ZEB_REVISION_MANAGER::reset_locks() {
 
 bool ZEB_REVISION_MANAGER::read_lock() {
     if (!m_project->is_project_open()) return false;
+    if (m_read_locks == 0 && m_write_locks == 0) m_project->take_over(m_settings.get());
     ++m_read_locks;
     return true;
 }

@@ -43,7 +43,8 @@ public:
     // Full path of the settings file.
     const char* get_active_revision_path() const;
 
-    // A read lock is always granted; a write lock is refused while somebody only reads. Locks nest.
+    // A read lock is always granted, and shows what the file holds now; a write lock is refused while
+    // somebody only reads. Locks nest.
     bool read_lock();
     bool write_lock(bool flag);
     bool read_unlock();

@@ -214,6 +214,11 @@ TEST_F(SettingsFile, IsReadAgainWhenOthersHaveWrittenIt) {
     write("r1.ksf", "set_global_assignment -name TOP_ENTITY a\n"); // which somebody had forgotten
     EXPECT_TRUE(m_manager.take_over_settings_file());
     EXPECT_EQ(get(m_manager, 311), "a");
+    write("r1.ksf", "set_global_assignment -name TOP_ENTITY abcd\n");
+    {
+        const ZEB_READ_LOCK lock(&m_manager);
+        EXPECT_EQ(get(m_manager, 311), "abcd");
+    }
     m_manager.write_lock(false);
     set(305, "ZK10");
     write("r1.ksf", "set_global_assignment -name TOP_ENTITY bc\nset_global_assignment -name FAMILY ZK20\n");
