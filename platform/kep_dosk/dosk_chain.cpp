@@ -3,10 +3,10 @@
 #include "dosk_clock.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <iostream>
 #include <utility>
 #include <zyl_cfg_ini.h>
+#include <zyl_gen.h>
 
 namespace {
 
@@ -15,6 +15,13 @@ constexpr size_t MAXIMUM_NODES = 255;
 // A broken description must be told from a missing one, and nobody else can say where it is broken.
 void report(const std::string& path, int line, const char* text) {
     std::cerr << path << ':' << line << ": " << text << '\n';
+}
+
+// A relative name counts from the folder of the open project.
+std::string get_chain_path() {
+    FIO_PATH path = cfg_get_value("dosk_chain_file");
+    if (!path.empty()) path.become_absolute(gen_get_project_dir_path().fullpath());
+    return path.fullpath();
 }
 
 template <class HANDLES> int get_free_handle(const HANDLES& handles) {
@@ -220,11 +227,11 @@ DOSK_CHAIN::NODE_HANDLE DOSK_CHAIN::get_node(int node) {
 }
 
 void DOSK_CHAIN::load_if_needed() {
-    if (!m_is_loaded || cfg_get_value("dosk_chain_file") != m_path) load();
+    if (!m_is_loaded || get_chain_path() != m_path) load();
 }
 
 void DOSK_CHAIN::load() {
-    m_path = cfg_get_value("dosk_chain_file");
+    m_path = get_chain_path();
     m_is_loaded = true;
     const std::vector<HARDWARE> former =
         std::exchange(m_hardware, m_path.empty() ? std::vector<HARDWARE>() : read(m_path));
@@ -242,9 +249,7 @@ void DOSK_CHAIN::load() {
 std::vector<DOSK_CHAIN::HARDWARE> DOSK_CHAIN::read(const std::string& path) const {
     std::optional<KEP_IMAGE> image = KEP_IMAGE::read(path);
     if (!image) {
-        std::error_code error; // a relative name counts from the current directory, which follows the project
-        std::cerr << "Can't read the description of the JTAG chain: "
-                  << std::filesystem::absolute(path, error).string() << '\n';
+        std::cerr << "Can't read the description of the JTAG chain: " << path << '\n';
         return {};
     }
     if (image->get_first_bad_line()) {

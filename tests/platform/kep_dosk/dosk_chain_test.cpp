@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <future>
+#include <zyl_gen.h>
 
 namespace {
 
@@ -102,6 +103,22 @@ TEST_F(ChainTest, TakesTheDesignFromTheFolderOfTheChain) {
     int node = open();
     shift(node, 32);
     EXPECT_EQ(get_number(scan(node, 32), 0, 32), 2U);
+}
+
+// Also when the program's own directory is another one, as after the project's was replaced by a clone.
+TEST_F(ChainTest, ARelativeNameCountsFromTheFolderOfTheProject) {
+    set_chain("[node]\n");
+    std::filesystem::create_directory(directory / "project");
+    std::filesystem::rename(directory / "chain.txt", directory / "project/chain.txt");
+    cfg_set_value("dosk_chain_file", "chain.txt");
+    int count = -1;
+    const char* const* names = nullptr;
+    for (const char* project : {"project", "", "project"}) {
+        gen_set_project(*project ? (directory / project).c_str() : "", FIO_PATH(), "");
+        EXPECT_EQ(kep_get_hardware(&count, &names), 0);
+        EXPECT_EQ(count, *project ? 1 : 0);
+    }
+    gen_set_project(FIO_PATH(), FIO_PATH(), "");
 }
 
 TEST_F(ChainTest, KeepsWhatWasProgrammedUntilTheChainChanges) {
