@@ -46,7 +46,7 @@ public:
     // The same for another path. The session takes the path as its name unless `keep_name`.
     bool save_as(const char* path, bool lock, bool keep_name);
 
-    // Whether the file is gone or no longer the one that was read or saved.
+    // Whether the file is gone or no longer holds what was read or saved.
     bool is_file_changed_on_disk() const;
 
     // Copies without captured data, named "..._auto_stripped.wdk". Renaming makes the session one of the full
@@ -167,7 +167,12 @@ private:
     void create_new_doc();
     void clear();
     bool parse(const char* path);
-    void note_file_time();
+    struct FILE_STATE {
+        std::int64_t size;
+        std::int64_t time;    // of the last modification
+        std::size_t checksum; // 0 for a large file
+    };
+    static std::optional<FILE_STATE> get_file_state(const char* path); // nothing without a file
 
     // Reads the older text format from the file that the session is named after.
     void parse_wdk_file();
@@ -199,7 +204,7 @@ private:
     std::unique_ptr<MVR_DATA_MNEMONICS> m_mnemonics;
     std::unique_ptr<MVR_DATA_STATIC_PLUGIN_MNEMONICS> m_static_plugin_mnemonics;
     unsigned m_open_ref = 0;
-    std::int64_t m_file_time = 0; // modification time of the file when it was read or saved
+    mutable std::optional<FILE_STATE> m_file; // as it was read or saved, perhaps with a later time
     std::optional<std::map<const MVR_DATA_INSTANCE*, ACTIVE_TREE_BRANCH>> m_active_tree;
     std::vector<MVR_DATA_INSTANCE*> m_instances; // owned
     MVR_DATA_NAME_MAP<MVR_DATA_INSTANCE> m_instance_map;

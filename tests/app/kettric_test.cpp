@@ -281,7 +281,7 @@ TEST_F(KETTRIC_TEST, AnalyzerIsAProgramOfItsOwn) {
     fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
     write("open.tcl", "puts [hob_is_frame_open {Wendrak II Logic Analyzer}]\n"
                       "execute_menu_item &Save\n"
-                      "file mtime crossing.wdk 1000000000\n" // as if somebody else had written it
+                      "set file [open crossing.wdk a]; puts $file {}; close $file\n"
                       "puts [catch {execute_menu_item &Save} text],$text\n"
                       "puts [catch {hob_open_editor -path crossing.wdk {Wendrak II Logic Analyzer}}]");
     const RESULT result = run({"crossing.wdk", "-t", "../open.tcl"}, "demo", "kbre");

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <filesystem>
 #include <fstream>
 #include <zyl_gen.h>
 
@@ -19,6 +20,7 @@ namespace {
 
 constexpr std::string_view STRIPPED_SUFFIX = "_auto_stripped.wdk";
 constexpr std::string_view EXTENSION = ".wdk";
+constexpr std::int64_t LONGEST_CHECKED = 16 << 20; // bytes; more would take a fifth of the time to open them
 
 // The file names the programming file as seen from its own directory; in memory the path is absolute.
 class RELATIVE_SOF_FILE {
@@ -94,18 +96,35 @@ bool MVR_DATA_SESSION::save_as(const char* path, bool lock, bool keep_name) {
     }
     if (keep_name) return true;
     set_name(target.c_str());
-    note_file_time();
+    m_file = get_file_state(get_name());
     return true;
 }
 
-void MVR_DATA_SESSION::note_file_time() {
+std::optional<MVR_DATA_SESSION::FILE_STATE> MVR_DATA_SESSION::get_file_state(const char* path) {
     FIO_FILE_STATUS status;
-    m_file_time = FIO_FILE_SYSTEM::status(get_name(), &status) ? status.modification_time : 0;
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(path, error) || !FIO_FILE_SYSTEM::status(path, &status))
+        return std::nullopt;
+    FILE_STATE state{status.size, status.modification_time, 0};
+    if (status.size > LONGEST_CHECKED) return state;
+    std::ifstream file(path, std::ios::binary);
+    std::string block(1 << 18, '\0');
+    while (file.read(block.data(), std::ssize(block)) || file.gcount() > 0) {
+        const std::string_view bytes(block.data(), static_cast<std::size_t>(file.gcount()));
+        state.checksum = state.checksum * 31 + std::hash<std::string_view>()(bytes);
+    }
+    return state;
 }
 
+// A checkout may write the same again, or leave and come back.
 bool MVR_DATA_SESSION::is_file_changed_on_disk() const {
     FIO_FILE_STATUS status;
-    return !FIO_FILE_SYSTEM::status(get_name(), &status) || status.modification_time != m_file_time;
+    if (!m_file || !FIO_FILE_SYSTEM::status(get_name(), &status) || status.size != m_file->size) return true;
+    if (status.modification_time == m_file->time) return false;
+    const std::optional<FILE_STATE> file = get_file_state(get_name());
+    if (!file || file->checksum == 0 || file->checksum != m_file->checksum) return true;
+    m_file = file;
+    return false;
 }
 
 bool MVR_DATA_SESSION::is_stripped_version() const {
@@ -128,7 +147,7 @@ bool MVR_DATA_SESSION::rename_a_stripped_version() {
     const std::string filename = FIO_PATH(base + std::string(EXTENSION)).filename();
     if (MVR_DATA_MANAGER::get_data_repository_manager()->is_session_opened(filename.c_str())) return false;
     set_name(filename.c_str());
-    m_file_time = -1; // the file of that name was never read
+    m_file.reset(); // the file of that name was never read
     return true;
 }
 

@@ -41,8 +41,8 @@ bool MVR_DATA_SESSION::open(const char* path) {
 }
 
 bool MVR_DATA_SESSION::parse(const char* path) {
-    FIO_FILE_STATUS status; // before reading: somebody may write meanwhile
-    const bool has_status = FIO_FILE_SYSTEM::status(path, &status);
+    const std::optional<FILE_STATE> file =
+        get_file_state(path); // before reading: somebody may write meanwhile
     std::unique_ptr<VANDREL_DOM_PARSER> parser = mvr_xml_read_file(path, path, true);
     if (!parser) return false;
     if (!parser->getDocument() || !parser->getDocument()->getDocumentElement()) {
@@ -53,7 +53,7 @@ bool MVR_DATA_SESSION::parse(const char* path) {
     m_parser = std::move(parser);
     m_dom_doc = m_parser->getDocument();
     m_dom_session = m_dom_doc->getDocumentElement();
-    m_file_time = has_status ? status.modification_time : 0;
+    m_file = file;
     try {
         read_settings(path);
         read_instances();

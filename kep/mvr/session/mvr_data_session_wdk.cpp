@@ -123,13 +123,13 @@ private:
 void MVR_DATA_SESSION::parse_wdk_file() {
     MVR_DATA_SIGNAL_SET* signal_set =
         create_wendrak_instance(nullptr)->create_signal_set("signals_imported", false);
-    FIO_FILE_STATUS status;
-    if (!get_name() || !FIO_FILE_SYSTEM::status(get_name(), &status)) return;
+    const std::optional<FILE_STATE> state = get_name() ? get_file_state(get_name()) : std::nullopt;
+    if (!state) return;
     std::ifstream stream(get_name());
     WDK_FILE file;
-    file.read(stream, status.size);
-    if (!stream.is_open() || stream.bad()) return; // without a time, no save replaces it unasked
-    m_file_time = status.modification_time;
+    file.read(stream, state->size);
+    if (!stream.is_open() || stream.bad()) return; // without a state, no save replaces it unasked
+    m_file = state;
     MVR_DATA_TRIGGER* trigger = nullptr;
     if (file.signals) {
         file.signals->morph_signals(signal_set);

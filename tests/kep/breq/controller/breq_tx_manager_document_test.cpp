@@ -32,10 +32,7 @@ protected:
     void open_project() { ASSERT_EQ(PROJ_PROJECT::open(path("crossing"), "", false), PROJ_SUCCESS); }
 
     // As if somebody else had written the file.
-    void change(const char* name) const {
-        std::filesystem::last_write_time(path(name), std::filesystem::file_time_type::clock::now() +
-                                                         std::chrono::hours(1));
-    }
+    void change(const char* name) const { std::ofstream(path(name), std::ios::app) << '\n'; }
 
     bool open(const char* name) {
         return manager.open_document(path(name).c_str(), &was_renamed, &restored_name);

@@ -79,10 +79,14 @@ TEST_F(SESSION_FILE_TEST, changed_on_disk) {
     EXPECT_FALSE(session.is_file_changed_on_disk());
     ASSERT_TRUE(session.save(true));
     EXPECT_FALSE(session.is_file_changed_on_disk());
-    std::filesystem::last_write_time(file,
-                                     std::filesystem::file_time_type::clock::now() + std::chrono::hours(1));
+    const std::string saved = read_file("a.wdk");
+    write_file("a.wdk", "<session/>");
     EXPECT_TRUE(session.is_file_changed_on_disk());
+    write_file("a.wdk", saved);
+    EXPECT_FALSE(session.is_file_changed_on_disk()) << "as it was before";
+    write_file("a.wdk", "<session/>");
     ASSERT_TRUE(session.save(true));
+    EXPECT_FALSE(session.is_file_changed_on_disk());
     std::filesystem::remove(file);
     EXPECT_TRUE(session.is_file_changed_on_disk());
 }
