@@ -37,7 +37,7 @@ public:
     // Class ids of the tools that can locate every object kind of the mask.
     std::vector<GUID> get_targets_supporting_locate(MSG_GEN_LOC_OBJ::BASE_OBJ_TYPES_ENUM mask) const;
 
-    bool find_open_file(const QString& path, bool activate);
+    bool find_open_file(const QString& path, bool activate, bool* is_read = nullptr);
     QList<HOB_FRAME_WND*> get_opened_frame_wnd_list(const GUID& clsid);
     // The open windows of one tool library.
     QList<HOB_FRAME_WND*> get_opened_frame_wnd_list(const std::string& server_name);
@@ -56,7 +56,7 @@ public:
     HOB_FRAME_WND* create_restored(const GUID& clsid, const QString& path, bool detached,
                                    const QByteArray& state, const QByteArray& geometry);
 
-    // False for a file that is already open; its window is then brought to front.
+    // False for a file that is already open and has not changed; its window is then brought to front.
     bool open_file(const QString& file, bool as_text, bool detached, bool add_to_recent_files);
     // The same; returns the new window.
     HOB_FRAME_WND* open_frame_with_file(const QString& file, bool as_text, bool detached);

@@ -72,6 +72,9 @@ public:
     // Decides which window or program gets the file.
     virtual bool open_file(const QString& path, bool add_to_project, bool as_text, bool detached,
                            bool must_exist, bool update_mru);
+    // When the document's file is opened again: reads it anew if others have changed it, after the question
+    // about changes made here. True when it did.
+    virtual bool read_changed_file() { return false; }
     virtual void open_file_do_modal(const QString& name_filter);
     // Writes the document. An override writes first and calls this one when the file is complete: from here
     // on the window carries the path and counts as saved.
@@ -220,8 +223,9 @@ public:
     // Files
 
     void file_properties_action_impl(HOB_FRAME_WND* target);
-    // Whether any window shows the file.
-    virtual bool find_open_file(const QString& path, bool activate);
+    // Whether any window shows the file. With `activate` it comes to front, with what the file holds now;
+    // `is_read` tells whether it was read again for that.
+    bool find_open_file(const QString& path, bool activate, bool* is_read = nullptr);
     // Recent files and projects of all windows, and the main window's list of open windows.
     void update_mru_file(const QString& path);
     void update_mru_project(const QString& path);
@@ -405,6 +409,7 @@ protected:
     void restore_state();
 
     void add_file_to_project(const QString& path);
+    HOB_FRAME_WND* find_window_of_file(const QString& path, bool activate);
     QMdiSubWindow* find_file_in_list(const QString& path, const QList<QMdiSubWindow*>& list) const;
     bool close_all_in_list(QList<QMdiSubWindow*> list, QMdiSubWindow* except, GUID clsid);
     bool save_all_in_list(const QList<QMdiSubWindow*>& list, bool ask);

@@ -283,14 +283,38 @@ TEST_F(KETTRIC_TEST, AnalyzerIsAProgramOfItsOwn) {
                       "execute_menu_item &Save\n"
                       "set file [open crossing.wdk a]; puts $file {}; close $file\n"
                       "puts [catch {execute_menu_item &Save} text],$text\n"
-                      "puts [catch {hob_open_editor -path crossing.wdk {Wendrak II Logic Analyzer}}]");
+                      "set open {hob_open_editor -path crossing.wdk {Wendrak II Logic Analyzer}}\n"
+                      "puts [catch $open],[catch $open]");
     const RESULT result = run({"crossing.wdk", "-t", "../open.tcl"}, "demo", "kbre");
     EXPECT_EQ(result.status, 0) << result.errors;
     EXPECT_EQ(result.output.find("True\n1,ERROR: Nobody could answer this question: File"), 0u)
         << result.output;
-    EXPECT_TRUE(result.output.ends_with("crossing.wdk\n1\n")) << "a session has one window";
+    EXPECT_TRUE(result.output.ends_with("crossing.wdk\n0,1\n"))
+        << "it is read again only when it has changed";
     std::ifstream saved(home.filePath("demo/crossing.wdk").toStdString());
     EXPECT_NE(std::string(std::istreambuf_iterator(saved), {}).find("frame size"), std::string::npos);
+}
+
+TEST_F(KETTRIC_TEST, OpensFilesAsTheyAreNow) {
+    fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
+    write("demo/pull.tcl",
+          "proc pull {file text other} {\n"
+          "    set stream [open $file r+]; set new [string map [list $text $other] [read $stream]]\n"
+          "    seek $stream 0; puts -nonewline $stream $new; close $stream\n"
+          "}\n"
+          "set editor {Wendrak II Logic Analyzer}\n"
+          "set open {hob_open_editor -path crossing.wdk $editor}\n"
+          "eval $open\n"
+          "pull crossing.wdk {\"crossing\"} {\"crossing 2\"}; eval $open\n"
+          "hob_tabwidget_select_tab crossing.wdk {crossing 2}\n"
+          "execute_menu_item &Close\n"
+          "pull crossing.wdk {\"crossing 2\"} {\"crossing 3\"}; eval $open\n"
+          "hob_tabwidget_select_tab crossing.wdk {crossing 3}\n"
+          "file copy crossing.wdk crossing_2.wdk; pull crossing.ksf crossing.wdk crossing_2.wdk\n"
+          "execute_menu_item {&Wendrak II Logic Analyzer}\n"
+          "hob_close_editor -path crossing_2.wdk $editor");
+    const RESULT result = run({"crossing.kpf", "-t", "pull.tcl"}, "demo");
+    EXPECT_EQ(result.status, 0) << result.errors;
 }
 
 TEST_F(KETTRIC_TEST, CommandsFailWhenTheyLeaveSomethingUndone) {

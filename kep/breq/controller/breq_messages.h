@@ -152,7 +152,7 @@ inline constexpr BREQ_MESSAGE<MSG_O, const char*, const char*> breq_msg_obreq_in
     268141, "\"%1!s!\" in instance \"%2!s!\" is incomplete or has an error.  Complete it before you run the "
             "logic analyzer./OBREQ_INCOMPLETE_CONDITION"};
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_changed_session{
-    268142, "The session was changed elsewhere: close it and open it again/OBREQ_CHANGED_SESSION"};
+    268142, "The session was changed elsewhere: open it again/OBREQ_CHANGED_SESSION"};
 inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_other_session{
     268144, "The project does not compile this session/IBREQ_OTHER_SESSION"};
 inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_no_samples{268148,

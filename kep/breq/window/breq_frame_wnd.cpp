@@ -87,10 +87,17 @@ bool BREQ_FRAME_WND::open_file(const QString& path) {
     return true;
 }
 
-// The main window can't close a session that others replaced, but open it again.
-bool BREQ_FRAME_WND::find_open_file(const QString& path, bool activate) {
-    return HOB_FRAME_WND::find_open_file(path, activate) &&
-           !(is_main_window() && m_tx_manager->get_session()->get_data_session()->is_file_changed_on_disk());
+bool BREQ_FRAME_WND::read_changed_file() {
+    const auto is_changed = [this] {
+        const MVR_TX_SESSION* session = m_tx_manager->get_session();
+        return session && !m_tx_manager->is_any_instance_acquiring() &&
+               FIO_FILE_SYSTEM::exists(get_filepath()) &&
+               session->get_data_session()->is_file_changed_on_disk();
+    };
+    // The answer may replace what others have written.
+    if (!is_changed() || !save_modified(true) || !is_changed()) return false;
+    const MIVQ_WAIT_CURSOR wait;
+    return open_file(get_qstring_filepath());
 }
 
 void BREQ_FRAME_WND::focus_signals() {

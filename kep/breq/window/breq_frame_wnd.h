@@ -34,7 +34,7 @@ public:
     using HOB_FRAME_WND::open_file;
     bool new_file() override;
     bool open_file(const QString& path) override;
-    bool find_open_file(const QString& path, bool activate) override;
+    bool read_changed_file() override;
     bool save_file(const QString& path) override;
     bool save_modified(bool ask) override; // refused while an acquisition runs
 

@@ -71,10 +71,9 @@ HOB_FRAME_MGR::get_targets_supporting_locate(MSG_GEN_LOC_OBJ::BASE_OBJ_TYPES_ENU
     return clsids;
 }
 
-bool HOB_FRAME_MGR::find_open_file(const QString& path, bool activate) {
+bool HOB_FRAME_MGR::find_open_file(const QString& path, bool activate, bool* is_read) {
     HOB_FRAME_WND* main = hob_get_main_frame_wnd();
-    // What the main window may open again must not come in a second one.
-    return main && main->HOB_FRAME_WND::find_open_file(path, activate);
+    return main && main->find_open_file(path, activate, is_read);
 }
 
 QList<HOB_FRAME_WND*> HOB_FRAME_MGR::get_opened_frame_wnd_list(const GUID& clsid) {

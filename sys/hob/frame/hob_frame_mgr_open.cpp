@@ -24,7 +24,7 @@ HOB_FRAME_WND* HOB_FRAME_MGR::open_frame_with_file(const QString& file, bool as_
 
 HOB_FRAME_WND* HOB_FRAME_MGR::open_file(const QString& file, bool as_text, bool detached,
                                         bool add_to_recent_files, bool* opened) {
-    if (file.isEmpty() || find_open_file(file, true)) return nullptr;
+    if (file.isEmpty() || find_open_file(file, true, opened)) return nullptr;
     if (!as_text && !get_frame_info(file) && fio_get_file_type(file.toStdString()) == FIO_FILE_TYPE_LINK) {
         hob_call_tool(WOBQ_FILE_OR_LINK, file.toStdString().c_str());
         *opened = true;

@@ -224,26 +224,34 @@ void HOB_FRAME_WND::add_file_to_project(const QString& path) {
     if (HOB_FRAME_MGR* mgr = get_frame_mgr()) mgr->add_file_to_project(path);
 }
 
-bool HOB_FRAME_WND::find_open_file(const QString& path, bool activate) {
+bool HOB_FRAME_WND::find_open_file(const QString& path, bool activate, bool* is_read) {
+    HOB_FRAME_WND* window = find_window_of_file(path, activate);
+    const bool is_changed = window && activate && window->read_changed_file();
+    if (is_read) *is_read = is_changed;
+    return window;
+}
+
+HOB_FRAME_WND* HOB_FRAME_WND::find_window_of_file(const QString& path, bool activate) {
     HOB_FRAME_WND* main = hob_get_main_frame_wnd();
-    if (!main) return false;
+    if (!main) return nullptr;
     const QFileInfo own_file(QString::fromStdString(main->m_filepath.fullpath()));
     if (!main->m_filepath.fullpath().empty() && own_file.exists() && own_file == QFileInfo(path)) {
-        if (main->m_untitled) return false;
+        if (main->m_untitled) return nullptr;
         if (activate) activate_widget(main);
-        return true;
+        return main;
     }
     if (QMdiSubWindow* sub = find_file_in_list(path, main->m_detached_list)) {
+        auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget());
         if (activate) {
-            activate_window_invisible(qobject_cast<HOB_FRAME_WND*>(sub->widget()));
+            activate_window_invisible(window);
             activate_widget(sub);
         }
-        return true;
+        return window;
     }
     QMdiSubWindow* sub =
         main->get_mdi_area() ? find_file_in_list(path, main->get_mdi_area()->subWindowList()) : nullptr;
     if (sub && activate) activate_mdi_window(main, sub);
-    return sub;
+    return sub ? qobject_cast<HOB_FRAME_WND*>(sub->widget()) : nullptr;
 }
 
 QMdiSubWindow* HOB_FRAME_WND::find_file_in_list(const QString& path,

@@ -60,6 +60,8 @@ int hob_cmd_open_editor(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     HOB_FRAME_MGR* mgr = HOB_FRAME_MGR::get_frame_mgr();
     const HOB_FRAME_INFO* info = name.empty() ? nullptr : mgr->get_frame_info_from_app_name(name);
     const QString path = args.get_one_arg_option("path"_option);
+    // A window that was just closed still holds its document.
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     const bool is_open_already = !path.isEmpty() && mgr->find_open_file(path, false);
     bool opened = false;
     if (info) {

@@ -6,6 +6,7 @@
 #include <hob_edit_menu.h>
 #include <hob_file_menu.h>
 #include <hob_menu.h>
+#include <hob_messages.h>
 #include <hob_processing_menu.h>
 #include <hob_view_menu.h>
 
@@ -92,6 +93,52 @@ TEST_F(BREQ_FRAME_WND_TEST, KeepsItsSessionWhenAnotherOneCannotBeOpenedOrSaved) 
     EXPECT_EQ(window->get_qstring_filepath(), path("crossing.wdk"));
     EXPECT_TRUE(window->isWindowModified());
     EXPECT_EQ(tabs(), "Data, [Setup]");
+}
+
+TEST_F(BREQ_FRAME_WND_TEST, ShowsWhatItsFileHoldsNowWhenThatIsOpenedAgain) {
+    open();
+    const QString file = path("crossing.wdk");
+    const auto write = [file](const char* depth) {
+        QFile session(file);
+        ASSERT_TRUE(session.open(QIODevice::ReadWrite));
+        static const QRegularExpression present("(?<=sample_depth=\")\\d+");
+        const QByteArray text = QString::fromUtf8(session.readAll()).replace(present, depth).toUtf8();
+        session.resize(0);
+        session.seek(0);
+        session.write(text);
+    };
+    const auto open_again = [&] {
+        bool is_read = false;
+        EXPECT_TRUE(main->find_open_file(file, true, &is_read));
+        return std::to_string(manager()->get_signals()->get_sample_depth()) + (is_read ? " read" : "");
+    };
+    EXPECT_EQ(open_again(), "128");
+    write("1024");
+    EXPECT_TRUE(main->find_open_file(file, false));
+    manager()->set_instance_acq_state(0, BREQ_ACQ_ARMED);
+    EXPECT_EQ(open_again(), "128") << "while it runs";
+    manager()->set_instance_acq_state(0, BREQ_ACQ_NOT_RUNNING);
+    EXPECT_EQ(open_again(), "1024 read");
+    EXPECT_EQ(open_again(), "1024");
+
+    const unsigned question = std::unique_ptr<MSG_YNC>(hob_msg_ynchob_save_file(""))->get_id();
+    manager()->set_sample_depth("256");
+    EXPECT_EQ(open_again(), "256");
+    EXPECT_TRUE(messages.take_ids().empty()) << "only others' changes are a reason to ask";
+    write("2048");
+    messages.answers[question] = MSG_PROMPT::MSG_VALUE_CANCEL;
+    EXPECT_EQ(open_again(), "256");
+    messages.answers[question] = MSG_PROMPT::MSG_VALUE_NO;
+    EXPECT_EQ(open_again(), "2048 read");
+    EXPECT_FALSE(window->isWindowModified());
+
+    manager()->set_sample_depth("256");
+    write("4096");
+    messages.answers = {{question, MSG_PROMPT::MSG_VALUE_YES},
+                        {breq_msg_ynbreq_replace_changed_file.get_id(), MSG_PROMPT::MSG_VALUE_YES}};
+    EXPECT_EQ(open_again(), "256") << "it replaced the other";
+    QFile::remove(file);
+    EXPECT_EQ(open_again(), "256") << "nothing else is left";
 }
 
 TEST_F(BREQ_FRAME_WND_TEST, StaysOpenWhileAnAcquisitionRuns) {
