@@ -5,7 +5,6 @@
 #include "mvr_wdk_trigger.h"
 #include "mvr_xml.h"
 
-#include <zyl_fio.h>
 #include <zyl_gen.h>
 
 #include <fstream>
