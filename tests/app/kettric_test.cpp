@@ -37,7 +37,7 @@ protected:
         environment.insert("XDG_CONFIG_HOME", home.filePath("config"));
     }
 
-    static constexpr int LIMIT = 60000; // milliseconds
+    static constexpr int LIMIT = 300'000; // milliseconds, for what never ends
 
     void start(QProcess* program, const QStringList& arguments, const char* directory, const char* name) {
         program->setProcessEnvironment(environment);

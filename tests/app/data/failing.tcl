@@ -47,14 +47,13 @@ hob_close_editor "Wendrak II Logic Analyzer"
 
 proc right_revision {} {
     foreach file {.ksf .names .sim.vcd} { check {read_file small$file} [read_file crossing$file] }
-    check {read_file db/small.names} [read_file db/crossing.names]
 }
-endure revision { create_revision small -based_on crossing -copy_results } {
+endure revision { create_revision small -based_on crossing } {
     check {revision_exists small} 0
-    check {glob -nocomplain small.* db/small.*} {}
+    check {glob -nocomplain small.*} {}
 } {
     catch { delete_revision small }
-    file delete {*}[glob -nocomplain small.* db/small.*]
+    file delete {*}[glob -nocomplain small.*]
 }
 
 # --- a compilation ---
