@@ -36,6 +36,7 @@ private:
     };
 
     void set_name(const char* name, std::string* stored_name);
+    int keep(int error); // also returns it
     void scan_node(const TAD_HUB& hub, unsigned char index);
     std::uint32_t read_crc_value(const TAD_HUB& hub, unsigned char index, const KEP_NODE_INFO& node);
     void check_scanned() const;
@@ -44,5 +45,5 @@ private:
     bool m_is_stale = true;
     std::string m_hardware_name;
     std::string m_device_name;
-    int m_status = 0; // of the latest access to the hub
+    int m_status = 0; // the first error of the latest scan
 };

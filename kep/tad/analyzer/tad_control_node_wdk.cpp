@@ -174,7 +174,7 @@ bool TAD_CONTROL_NODE_WDK::reserve_capture(std::uint64_t bits, TAD_BUFFER<unsign
 bool TAD_CONTROL_NODE_WDK::check_crc() {
     if (m_version == 0) return true;
     std::uint32_t crc = 0;
-    if (const int error = tad_read_checksum(*m_connection, m_version, &crc)) tad_map_error(error);
+    if (const int error = tad_read_checksum(*m_connection, m_version, &crc)) return fail_with_error(error);
     tad_debug("CRC Check expect: %X  read: %X", m_expected_crc, crc);
     if (TAD_NODE_REGISTRY::get().is_crc_bypassed() || (crc == m_expected_crc && crc != 0)) return true;
     tad_msg_etad_sof_incompatible(stl_sprintf("0x%X", m_expected_crc).c_str(),

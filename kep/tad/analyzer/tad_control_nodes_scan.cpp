@@ -42,21 +42,24 @@ void TAD_CONTROL_NODES_SCAN::rescan() {
     m_status = hub.open(m_hardware_name.c_str(), m_device_name.c_str());
     if (!m_status) {
         unsigned char count = 0;
-        m_status = hub.get_number_of_nodes(&count);
+        keep(hub.get_number_of_nodes(&count));
         for (int i = 0; i < count; ++i)
             scan_node(hub, static_cast<unsigned char>(i));
-        const int error = hub.close();
-        if (!m_status) m_status = error;
+        keep(hub.close());
     }
     if (m_status) tad_debug("Nodes scan DOSK eror code: %d", m_status);
     tad_debug("Nodes scan end.");
     m_is_stale = false;
 }
 
+int TAD_CONTROL_NODES_SCAN::keep(int error) {
+    if (!m_status) m_status = error;
+    return error;
+}
+
 void TAD_CONTROL_NODES_SCAN::scan_node(const TAD_HUB& hub, unsigned char index) {
     KEP_NODE_INFO node;
-    m_status = hub.get_node_info(index, &node);
-    if (m_status || !is_analyzer(node)) return;
+    if (keep(hub.get_node_info(index, &node)) || !is_analyzer(node)) return;
     NODE_INFO_CRC_PAIR pair{};
     pair.info.instance_id = node.instance_id;
     pair.info.mfg_id = node.manufacturer_id;
@@ -71,14 +74,13 @@ void TAD_CONTROL_NODES_SCAN::scan_node(const TAD_HUB& hub, unsigned char index) 
 std::uint32_t TAD_CONTROL_NODES_SCAN::read_crc_value(const TAD_HUB& hub, unsigned char index,
                                                      const KEP_NODE_INFO& node) {
     int handle = -1;
-    m_status = kep_node_open(hub.get_handle(), index, &handle);
-    if (m_status) return 0;
+    if (keep(kep_node_open(hub.get_handle(), index, &handle))) return 0;
     std::uint32_t crc_value = 0;
     {
         TAD_CONTROL_NODE connection(node, handle);
-        tad_read_checksum(connection, node.version, &crc_value);
+        keep(tad_read_checksum(connection, node.version, &crc_value));
     }
-    m_status = kep_node_close(handle);
+    keep(kep_node_close(handle));
     return crc_value;
 }
 

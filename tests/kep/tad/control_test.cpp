@@ -41,9 +41,9 @@ TEST_F(ControlTest, FailuresEndWithTheirStatusAndMessageAndLeaveNoLog) {
         unsigned status;
         std::vector<unsigned> messages;
     } cases[] = {
-        {"checksum = 1", 7, {261009}},        {"instance = 9", 5, {261005}}, {"version = 5", 8, {261011}},
-        {"fault = 7 1", 7, {261007, 261009}}, // while the checksum is read
-        {"fault = 4 1", 7, {261004, 261009}},
+        {"checksum = 1", 7, {261009}}, {"instance = 9", 5, {261005}},
+        {"version = 5", 8, {261011}},  {"fault = 7 1", 6, {261007}}, // while the checksum is read
+        {"fault = 4 1", 1, {261004}},
     };
     MVR_DATA_TRIGGER* trigger = add_instance(4);
     for (const auto& c : cases) {

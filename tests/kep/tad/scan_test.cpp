@@ -41,6 +41,14 @@ TEST_F(AcquisitionTest, ScanFindsAnalyzersAndTheirChecksums) {
     EXPECT_TRUE(scan.is_device_available());
     EXPECT_FALSE(scan.is_jtag_comm_error());
 
+    set_keys(0, "fault = 7 1"); // while a checksum is read
+    program();
+    scan.rescan();
+    EXPECT_TRUE(scan.is_jtag_comm_error());
+    EXPECT_EQ(scan.get_number_of_nodes(), 5U);
+    set_keys(0, "");
+    program();
+
     scan.set_device_name("gone");
     scan.rescan();
     EXPECT_FALSE(scan.is_wdk_instance_present());
