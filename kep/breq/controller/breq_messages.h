@@ -420,3 +420,5 @@ inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_invalid_value{
     268131, "\"%1!s!\" is not a valid value/OBREQ_INVALID_VALUE"};
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_missing_value{268132,
                                                                   "Enter a value/OBREQ_MISSING_VALUE"};
+inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_text_not_found{
+    268133, "Cannot find \"%1!s!\"/OBREQ_TEXT_NOT_FOUND"};

@@ -18,7 +18,8 @@ bool breq_find_next(const BREQ_FIND_SOURCE& source, BREQ_FIND_OPTIONS* options) 
         std::ranges::transform(targets, std::back_inserter(list), &std::unique_ptr<YAV_FIND_TARGET>::get);
         const auto count = static_cast<long long>(list.size());
         BREQ_FIND_MATCH match{up ? count : 0, up ? -1 : 0};
-        if (options->match && options->match->target < count) {
+        const bool is_continued = options->match && options->match->target < count;
+        if (is_continued) {
             match = *options->match;
             if (!up) ++match.position;
         }
@@ -27,6 +28,10 @@ bool breq_find_next(const BREQ_FIND_SOURCE& source, BREQ_FIND_OPTIONS* options) 
                                        options->direction, match.target, match.position, match.length);
         options->match = is_found ? std::optional(match) : std::nullopt;
         if (is_found) return true;
+        if (!is_continued) {
+            breq_msg_obreq_text_not_found(options->text.toUtf8())->prompt();
+            return false;
+        }
         const auto question =
             up ? breq_msg_ynbreq_start_of_document_reached() : breq_msg_ynbreq_end_of_document_reached();
         if (question->prompt() != MSG_PROMPT::MSG_VALUE_YES) return false;

@@ -33,8 +33,8 @@ using BREQ_FIND_TARGETS = std::vector<std::unique_ptr<YAV_FIND_TARGET>>;
 using BREQ_FIND_SOURCE = std::function<BREQ_FIND_TARGETS()>;
 
 // Shows the next match behind the last one, or before it when searching upwards; false without one. At the
-// end it asks whether to go on from the other end: windows may close meanwhile, and the options must outlive
-// that.
+// end it asks whether to go on from the other end, unless it began there: windows may close meanwhile, and
+// the options must outlive that.
 bool breq_find_next(const BREQ_FIND_SOURCE& source, BREQ_FIND_OPTIONS* options);
 
 // The names in the node list that is shown, but for those that the hierarchy panel hides.

@@ -9,6 +9,7 @@ namespace {
 
 const auto START_REACHED = breq_msg_ynbreq_start_of_document_reached.get_id();
 const auto END_REACHED = breq_msg_ynbreq_end_of_document_reached.get_id();
+const auto NOT_FOUND = breq_msg_obreq_text_not_found.get_id();
 
 // The rows "request", "light" with its members 2 to 0, and "walk".
 class BREQ_FIND : public CONTROLLER_TEST {
@@ -49,6 +50,9 @@ TEST_F(BREQ_FIND, goes_from_match_to_match) {
     EXPECT_EQ(messages.take_ids(), std::vector{END_REACHED});
     EXPECT_EQ(find("", 1), "-");
     EXPECT_TRUE(messages.take_ids().empty());
+
+    EXPECT_EQ(find("other", 2), "--");
+    EXPECT_EQ(messages.take_ids(), (std::vector{END_REACHED, NOT_FOUND, NOT_FOUND}));
 
     // The list is shorter than the place of the last match.
     options.match = {100};
