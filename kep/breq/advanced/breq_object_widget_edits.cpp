@@ -61,8 +61,8 @@ void read_bus_value(BREQ_OBJECT* value, const QString& former_text, int number_f
     if (is_typed && !is_symbol && tables.size() != 1) drop_marks(value);
     BREQ_EXPRESSION_ERROR error;
     breq_get_bus_value(value, 1, mnemonics, &error);
-    if (error.code == BREQ_ERROR_BUS_VALUE && tables.size() == 1)
-        set_radix(BREQ_BUS_VALUE_BINARY, tables.front());
+    const bool is_number = error.code != BREQ_ERROR_BUS_VALUE && error.code != BREQ_ERROR_NEGATIVE_VALUE;
+    if (!is_number && tables.size() == 1) set_radix(BREQ_BUS_VALUE_BINARY, tables.front());
 }
 
 } // namespace

@@ -7,7 +7,7 @@ class BREQ_OBJECT;
 // What can be wrong with a condition.
 enum BREQ_EXPRESSION_ERROR_CODE : int {
     BREQ_ERROR_NONE = 0,
-    BREQ_ERROR_RESULT_WIDTH = 1, // no longer reported, as 14
+    BREQ_ERROR_RESULT_WIDTH = 1, // no longer reported
     BREQ_ERROR_UNKNOWN_WIDTH = 2,
     BREQ_ERROR_DIFFERENT_WIDTHS = 3,
     BREQ_ERROR_NOT_ENOUGH_INPUTS = 4,

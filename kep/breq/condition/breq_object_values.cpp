@@ -34,7 +34,6 @@ QString resolve_symbol(const BREQ_OBJECT* object, MVR_DATA_MNEMONICS* mnemonics,
 
 // The digits of a value, at least 64; empty for a text that is none.
 std::string read_digits(const QString& text, int radix) {
-    if (radix != MVR_GTYPE_ASCII && !breq_does_value_fit(text, radix, LONGEST_VALUE)) return {};
     const int width = std::max(BREQ_NUMBER::get_binary_width(text, radix), LONGEST_VALUE);
     const std::string digits = breq_get_value_pattern(text, radix, width).toStdString();
     return digits.find_first_not_of("01") == std::string::npos ? digits : std::string();
@@ -60,10 +59,11 @@ QString breq_get_bus_value(BREQ_OBJECT* value, int width, MVR_DATA_MNEMONICS* mn
     const int format = value->get_int_property(BREQ_IPROP_DISPLAY_FORMAT);
     const bool is_signed = is_signed_comparison(value->get_parent());
     const bool has_sign = format == BREQ_BUS_VALUE_DECIMAL && is_signed;
-    const bool is_negative = has_sign && text.startsWith('-');
+    const bool is_negative = format == BREQ_BUS_VALUE_DECIMAL && text.startsWith('-');
     const std::string digits =
         read_digits(text, is_negative ? MVR_GTYPE_SIGNED_DEC : breq_get_format_radix(format).type);
     if (digits.empty()) return fail(BREQ_ERROR_BUS_VALUE);
+    if (is_negative && !is_signed) return fail(BREQ_ERROR_NEGATIVE_VALUE);
 
     // All digits above the width repeat the sign.
     const std::size_t room = std::max(std::min(width, LONGEST_VALUE) - has_sign, 0);

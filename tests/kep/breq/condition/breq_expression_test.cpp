@@ -140,13 +140,14 @@ TEST_F(BREQ_EXPRESSION_TEST, finds_what_is_wrong) {
         {compare(value("16")), 8},
         {compare(value("10", BREQ_BUS_VALUE_HEX)), 8},
         {compare(value("F", BREQ_BUS_VALUE_HEX)), 0},
-        {compare(value("-1")), 17},
+        {compare(value("-1")), 14},
         {compare(value("-9"), true), 8},
         {compare(value("-8"), true), 0},
         {compare(value("8"), true), 8},
         {compare(value("+5")), 17},
         {compare(value("0x1", BREQ_BUS_VALUE_HEX)), 17},
-        {compare(value("18446744073709551616")), 17},
+        {compare(value("--1")), 17},
+        {compare(value("18446744073709551616")), 8},
         {compare(value("\x01", BREQ_BUS_VALUE_ASCII)), 17},
         {detect("XXZX"), 10},
         {detect("XXX"), 11},
@@ -178,8 +179,13 @@ TEST_F(BREQ_EXPRESSION_TEST, wide_values_reach_the_compiler_whole) {
     fixed(add("Equality", {wide, number}));
     EXPECT_EQ(breq_get_bus_value(number, 3000, nullptr, &error), "18446744073709551615");
     EXPECT_EQ(error.code, 0);
-    EXPECT_EQ(breq_get_bus_value(value("ABCDEFGHI", BREQ_BUS_VALUE_ASCII), 3000, nullptr, &error), "0");
-    EXPECT_EQ(error.code, BREQ_ERROR_VALUE_TOO_LARGE);
+    for (BREQ_OBJECT* too_large :
+         {value("ABCDEFGHI", BREQ_BUS_VALUE_ASCII), value("1FFFFFFFFFFFFFFFF", BREQ_BUS_VALUE_HEX),
+          value("18446744073709551616")}) {
+        error = {};
+        EXPECT_EQ(breq_get_bus_value(too_large, 3000, nullptr, &error), "0");
+        EXPECT_EQ(error.code, BREQ_ERROR_VALUE_TOO_LARGE);
+    }
 }
 
 TEST_F(BREQ_EXPRESSION_TEST, shifted_constants_are_shifted_here) {
