@@ -56,6 +56,8 @@ public:
     HOB_FRAME_WND* create_restored(const GUID& clsid, const QString& path, bool detached,
                                    const QByteArray& state, const QByteArray& geometry);
 
+    // Whether there is such a file and it can be read. Else a box says what is wrong.
+    static bool check_readable(const QString& file);
     // False for a file that is already open and has not changed; its window is then brought to front.
     bool open_file(const QString& file, bool as_text, bool detached, bool add_to_recent_files);
     // The same; returns the new window.

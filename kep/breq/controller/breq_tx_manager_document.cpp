@@ -88,7 +88,10 @@ bool BREQ_TX_MANAGER::open_document(const char* path, bool* was_renamed, std::st
     std::unique_ptr<MVR_TX_SESSION> session = make_session();
     {
         const SET_ASIDE present(m_tx_session ? m_tx_session->get_data_session() : nullptr);
-        if (!session->open_session(path)) return false;
+        if (!session->open_session(path)) {
+            breq_msg_obreq_invalid_wdk_file_structure(path)->prompt();
+            return false;
+        }
     }
     if (breq_is_newer_version(*session)) {
         breq_msg_obreq_newer_version()->prompt();

@@ -8,8 +8,17 @@
 
 #include <kyo_flow.h>
 #include <msg_failures.h>
+#include <QFileInfo>
 
 // Files, each in the window of its kind.
+
+bool HOB_FRAME_MGR::check_readable(const QString& file) {
+    const std::string path = file.toStdString();
+    if (QFileInfo(file).isReadable() || fio_get_file_type(path) == FIO_FILE_TYPE_LINK) return true;
+    hob_prompt(FIO_FILE_SYSTEM::exists(path) ? hob_msg_ohob_access_denied(path.c_str())
+                                             : hob_msg_ohob_file_doesnt_exist(path.c_str()));
+    return false;
+}
 
 bool HOB_FRAME_MGR::open_file(const QString& file, bool as_text, bool detached, bool add_to_recent_files) {
     bool opened = false;
@@ -36,7 +45,9 @@ HOB_FRAME_WND* HOB_FRAME_MGR::open_file(const QString& file, bool as_text, bool 
         *opened = open_project(file);
         return nullptr;
     }
-    HOB_FRAME_WND* window = create_frame_wnd(info, detached, false);
+    // A project may name a session that is yet to be made.
+    const bool can_open = !FIO_FILE_SYSTEM::exists(file.toStdString()) || check_readable(file);
+    HOB_FRAME_WND* window = can_open ? create_frame_wnd(info, detached, false) : nullptr;
     if (!window) return nullptr;
     if (!window->open_file(file)) {
         MSG_FAILURES::add("Can't open file: " + file.toStdString());

@@ -12,7 +12,6 @@
 #include <mivq_filter.h>
 #include <mivq_native_file_dlg.h>
 #include <mivq_wait_cursor.h>
-#include <msg_failures.h>
 #include <QCheckBox>
 #include <QComboBox>
 #include <QDropEvent>
@@ -70,10 +69,7 @@ bool HOB_FRAME_WND::open_file(const QString& path, bool add_to_project, bool as_
     HOB_FRAME_MGR* frame_mgr = get_frame_mgr();
     if (!frame_mgr) MSG_INTERNAL_ERROR("no frame mgr", "HOB");
     const std::string name = path.toStdString();
-    if (must_exist && !FIO_FILE_SYSTEM::exists(name)) {
-        MSG_FAILURES::add("Can't find file: " + name);
-        return false;
-    }
+    if (must_exist && !HOB_FRAME_MGR::check_readable(path)) return false;
     const FIO_FILE_TYPE type = fio_get_file_type(name);
     if (const std::optional<bool> opened = as_text ? std::nullopt : open_archive_or_model(path, type))
         return *opened;

@@ -66,7 +66,8 @@ int hob_cmd_open_editor(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     bool opened = false;
     if (info) {
         opened = path.isEmpty() ? create_window(*info, args.get_one_arg_option("geometry"_option))
-                                : mgr->open_file(path, false, false, true);
+                                : (is_open_already || HOB_FRAME_MGR::check_readable(path)) &&
+                                      mgr->open_file(path, false, false, true);
     }
     if (!args.get_no_arg_option("nowait"_option)) hob_run_events();
     if (opened) return TCL_OK;

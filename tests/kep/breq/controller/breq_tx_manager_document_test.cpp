@@ -71,6 +71,7 @@ TEST_F(DOCUMENT, ARefusedFileLeavesTheOpenOneAlone) {
     EXPECT_FALSE(open("newer.wdk"));
     EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_newer_version.get_id()});
     EXPECT_FALSE(open("damaged.wdk"));
+    EXPECT_EQ(messages.take_ids().back(), breq_msg_obreq_invalid_wdk_file_structure.get_id());
     EXPECT_TRUE(take_hints().empty());
     EXPECT_TRUE(window.is_modified);
     EXPECT_EQ(manager.get_signals()->get_sample_depth(), 512);

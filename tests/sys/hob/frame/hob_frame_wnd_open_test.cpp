@@ -13,7 +13,9 @@ TEST_F(HOB_FRAME_WND_OPEN_TEST, DroppedFilesOpenInTheirOrder) {
     data.setUrls({QUrl::fromLocalFile(write("b.v")), QUrl::fromLocalFile(m_directory.filePath("none.v")),
                   QUrl::fromLocalFile(write("a 1.v"))});
     QDropEvent drop(QPointF(10, 10), Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+    answer(true);
     static_cast<QObject*>(main)->event(&drop); // Qt delivers one only after the drag came in
+    EXPECT_EQ(question, "Can't find file " + m_directory.filePath("none.v"));
     QStringList files;
     for (const HOB_FRAME_WND* window : main->get_opened_frame_wnd_list(MIV_CLSID_TED_VERILOG_DOC))
         files.append(window->get_qstring_filepath());
@@ -22,7 +24,9 @@ TEST_F(HOB_FRAME_WND_OPEN_TEST, DroppedFilesOpenInTheirOrder) {
 
 TEST_F(HOB_FRAME_WND_OPEN_TEST, ToolThatIsTheMainWindowOpensItsOwnKindItself) {
     TEST_WND window(get_info(MIV_CLSID_BRE_DEFAULT_DOC), HOB_FW_MAIN);
+    answer(true);
     EXPECT_FALSE(window.open_file(m_directory.filePath("none.wdk"), false, false, false, true, true));
+    EXPECT_EQ(asked, 1);
     EXPECT_TRUE(window.open_file(write("a.wdk"), false, false, false, true, true));
     EXPECT_EQ(window.get_qstring_filepath(), m_directory.filePath("a.wdk"));
     EXPECT_TRUE(window.open_file(write("b.txt"), false, false, false, true, true));

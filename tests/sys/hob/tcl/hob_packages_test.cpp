@@ -21,7 +21,7 @@ TEST_F(HOB_PACKAGES_TEST, OptionsMayBeAbbreviated) {
         {"project_new -no_ -p x a:b", "! ERROR: Can't create project: a:b. Specify a legal project name."},
         // "wait" is an option of another command.
         {"hob_trigger_menu_action -wait 10 none", "! ERROR: There is no menu item: none."},
-        {"hob_open_editor -w {Text Editor} -path /none/a.v", "! ERROR: Can't open file: /none/a.v"},
+        {"hob_open_editor -w {Text Editor} -path /none/a.v", "! ERROR: Can't find file /none/a.v"},
         {"hob_get_mem_usage -handlesx", unknown("-handlesx", "hob_get_mem_usage")},
         {"hob_main_close -dont_export_assignments", unknown("-dont_export_assignments", "hob_main_close")},
         {"hob_click_button_by_tooltip -wait_time 1 a b",
