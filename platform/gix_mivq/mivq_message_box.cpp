@@ -9,7 +9,10 @@ template <class MESSAGE> static int show(const QString& text) {
     message.fill_args("%1!s!/", text.toStdString());
     const bool is_shown = !MSG_DISPLAY::m_no_msg_box;
     MSG_FAILURES::add(message, is_shown);
-    return is_shown ? MIVQ_PROMPT_DLG(text, message.get_values()).ask() : message.get_safe_value();
+    if (!is_shown) return message.get_safe_value();
+    const int answer = MIVQ_PROMPT_DLG(text, message.get_values()).ask();
+    MSG_FAILURES::add_refusal(message, answer);
+    return answer;
 }
 
 int mivq_message_box(const QString& text, MSG_PROMPT_TYPE type) {

@@ -21,13 +21,22 @@ void MSG_FAILURES::add(const std::string& reason) {
     text += (text.empty() ? "" : "\n") + reason;
 }
 
+static bool is_refusal(const MSG_PROMPT& question, int answer) {
+    const bool can_cancel = std::ranges::count(question.get_values(), MSG_PROMPT::MSG_VALUE_CANCEL) > 0;
+    return answer == MSG_PROMPT::MSG_VALUE_CANCEL || (answer == MSG_PROMPT::MSG_VALUE_NO && !can_cancel);
+}
+
 void MSG_FAILURES::add(const MSG_PROMPT& message, bool is_shown) {
-    const std::vector<MSG_PROMPT::MSG_VALUE>& values = message.get_values();
-    const MSG_PROMPT::MSG_VALUE answer = message.get_safe_value();
-    const bool is_question = values.size() > 1;
-    const bool can_cancel = std::ranges::count(values, MSG_PROMPT::MSG_VALUE_CANCEL) > 0;
-    const bool is_undone =
-        answer == MSG_PROMPT::MSG_VALUE_CANCEL || (answer == MSG_PROMPT::MSG_VALUE_NO && !can_cancel);
-    if (message.is_harmless() || (is_question && (is_shown || !is_undone))) return;
+    const bool is_question = message.get_values().size() > 1;
+    if (message.is_harmless() ||
+        (is_question && (is_shown || !is_refusal(message, message.get_safe_value()))))
+        return;
     add((is_question ? "Nobody could answer this question: " : "") + message.get_msg_text());
+}
+
+void MSG_FAILURES::add_refusal(const MSG_PROMPT& question, int answer) {
+    if (!msg_is_main_thread() || !innermost || !is_refusal(question, answer)) return;
+    const char* button = answer == MSG_PROMPT::MSG_VALUE_CANCEL ? "Cancel" : "No";
+    innermost->m_refusal =
+        std::string("This question was answered with ") + button + ": " + question.get_msg_text();
 }

@@ -18,13 +18,18 @@ public:
     // What a message says, or a question that was not shown and whose harmless answer leaves the work undone:
     // a Cancel, or a No without a Cancel beside it. Every MSG_PROMPT::prompt() does this.
     static void add(const MSG_PROMPT& message, bool is_shown);
+    // Keeps a question that a user answered in that way, as work may fail for it and no other reason.
+    static void add_refusal(const MSG_PROMPT& question, int answer);
 
     // One reason in each line; empty when all was done.
     const std::string& get_text() const { return m_text; }
+    // The last question that was answered with Cancel, or with No; empty without one.
+    const std::string& get_refusal() const { return m_refusal; }
 
 private:
     MSG_FAILURES* const m_outer;
     std::string m_text;
+    std::string m_refusal;
 };
 
 // While this exists, what fails makes no script's command fail, as the work goes on or the script hears of it

@@ -11,7 +11,11 @@ MSG_PROMPT::MSG_VALUE MSG_PROMPT::prompt(MSG_REPORT* report) {
     const MSG_SINKS::USE sink(report);
     const bool is_shown = sink.display() && !MSG_DISPLAY::m_no_msg_box;
     MSG_FAILURES::add(*this, is_shown);
-    if (is_shown) return sink.display()->prompt_display(this);
+    if (is_shown) {
+        const MSG_VALUE answer = sink.display()->prompt_display(this);
+        MSG_FAILURES::add_refusal(*this, answer);
+        return answer;
+    }
 
     MSG_I line(report);
     line.fill_args("%1!s!/", get_msg_text());

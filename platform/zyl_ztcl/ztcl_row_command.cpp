@@ -94,7 +94,11 @@ int ZTCL_ROW_COMMAND::run(Tcl_Interp* interp, int count, Tcl_Obj* const words[])
     int result = m_row.run(interp, args);
     if (!failures.get_text().empty()) result = tell_failures(interp, result, failures.get_text());
     // A script that ends with an error shows its text.
-    if (result == TCL_ERROR && !*Tcl_GetStringResult(interp))
+    if (result != TCL_ERROR || *Tcl_GetStringResult(interp)) return result;
+    const std::string& refusal = failures.get_refusal();
+    if (refusal.empty())
         ztcl_error_msg(interp, "ERROR: The command %s failed.", Tcl_GetString(words[0]));
+    else
+        ztcl_error_msg(interp, "ERROR: %s", refusal.c_str());
     return result;
 }

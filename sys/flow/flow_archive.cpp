@@ -98,13 +98,10 @@ struct ENTRY {
 
 } // namespace
 
-// Null for another kind of file. The memory that the archive asks for is used as far as it has contents.
-static std::unique_ptr<char[]> unpack(const std::string& archive, std::string_view* content) {
-    FIO_FILE_STATUS file;
-    std::string text;
-    if (!FIO_FILE_SYSTEM::status(archive, &file) || !read_file(archive, file.size, &text) ||
-        text.size() < HEADER_SIZE || text.compare(0, MAGIC_SIZE, MAGIC) != 0)
-        return nullptr;
+// Null for the text of another kind of file. The memory that the archive asks for is used as far as it has
+// contents.
+static std::unique_ptr<char[]> unpack(std::string text, std::string_view* content) {
+    if (text.size() < HEADER_SIZE || text.compare(0, MAGIC_SIZE, MAGIC) != 0) return nullptr;
     const std::uint64_t size = read_number(text.data() + MAGIC_SIZE);
     if (size > (text.size() - HEADER_SIZE) * BEST_COMPRESSION) return nullptr;
     auto bytes = std::make_unique_for_overwrite<char[]>(size);
@@ -148,9 +145,13 @@ static bool is_safe(const std::string& name) {
 }
 
 static std::string read_archive(const std::string& archive, const std::string& directory, bool overwrite) {
+    FIO_FILE_STATUS file;
+    std::string text;
+    if (!FIO_FILE_SYSTEM::status(archive, &file)) return "Can't find file " + archive;
+    if (!read_file(archive, file.size, &text)) return "Can't read file " + archive;
     std::string_view content;
     std::vector<ENTRY> entries;
-    const std::unique_ptr<char[]> bytes = unpack(archive, &content);
+    const std::unique_ptr<char[]> bytes = unpack(std::move(text), &content);
     if (!bytes || !split(content, &entries)) return archive + " is not a project archive";
     for (const ENTRY& entry : entries) {
         if (!is_safe(entry.name)) return "Illegal file name in the archive: " + entry.name;

@@ -7,6 +7,9 @@
 class QDeadlineTimer;
 class QWidget;
 
+// The property of a disabled action that says why it can't be chosen. Scripts that try hear it.
+inline constexpr char HOB_ACTION_OBSTACLE[] = "obstacle";
+
 // The widget with that window title, or null.
 QWidget* hob_find_widget_by_title(const QString& title);
 // The first action with that status tip, depth first into the sub-menus; or null.

@@ -31,7 +31,9 @@ WINDOWS find_windows(const std::string& file) {
 }
 
 // Each node is an undoable step of its own.
-int insert_nodes(Tcl_Interp* interp, const WINDOWS& windows, const QStringList& names) {
+int insert_nodes(Tcl_Interp* interp, const std::string& file, const QStringList& names) {
+    const WINDOWS windows = find_windows(file);
+    if (windows.isEmpty()) return breq_fail(interp, "No window shows this file: " + file);
     int status = TCL_OK;
     for (const QPointer<BREQ_FRAME_WND>& window : windows) {
         for (const QString& name : names) {
@@ -58,10 +60,10 @@ int breq_cmd_do_locate(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     QStringList names;
     for (auto object = schema->get_objects_begin(); object != schema->get_objects_end(); ++object)
         names.append(QString::fromStdString((*object)->get_label()));
-    return insert_nodes(interp, find_windows(schema->get_source().get_string()), names);
+    return insert_nodes(interp, schema->get_source().get_string(), names);
 }
 
 int breq_cmd_add_node(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    return insert_nodes(interp, find_windows(args.get_one_arg_option("filename"_option)),
+    return insert_nodes(interp, args.get_one_arg_option("filename"_option),
                         {args.get_one_arg_option("nodename"_option)});
 }

@@ -1,5 +1,6 @@
 #include "controller/breq_acq_status.h"
 #include "controller/breq_debug.h"
+#include "controller/breq_named_objects.h"
 #include "controller/breq_setting_texts.h"
 #include "controller/breq_tx_manager.h"
 #include "tcl/breq_command_table.h"
@@ -8,7 +9,9 @@
 #include "window/breq_layout_widget.h"
 
 #include <fio_failure.h>
+#include <hob_frame_mgr.h>
 #include <mivq_locate_menu.h>
+#include <mvr_tx_instance.h>
 #include <QPrinter>
 #include <zyl_ztcl.h>
 
@@ -51,10 +54,10 @@ int breq_cmd_open_file(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const bool is_reopened = FIO_PATH(window->get_qstring_filepath().toStdString()) == path.toStdString();
     if (!is_reopened && window->find_open_file(path, true)) return TCL_OK;
     // The window would take a file that is missing for a new session.
-    const bool exists = FIO_FILE_SYSTEM::exists(path.toStdString());
-    if (exists && !window->save_modified(true))
+    if (!HOB_FRAME_MGR::check_readable(path)) return TCL_ERROR;
+    if (!window->save_modified(true))
         return breq_fail(interp, "The open session still runs or is not saved.");
-    if (exists && window && window->open_file(path)) return TCL_OK;
+    if (window && window->open_file(path)) return TCL_OK;
     return breq_fail(interp, ("Can't open file: " + path).toStdString());
 }
 
@@ -94,8 +97,12 @@ int breq_cmd_set_active(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if ((*log && !*trigger) || (*trigger && !*signal_set))
         return breq_fail(interp,
                          "A log needs the name of its trigger, and a trigger that of its signal set.");
-    if (!manager->set_active(signal_set, trigger, log))
-        return breq_fail(interp, "There is nothing of that name.");
+    if (!manager->set_active(signal_set, trigger, log)) {
+        const BREQ_NAMED_OBJECTS found(manager->get_instance_at(-1)->get_data_instance(), signal_set, trigger,
+                                       log);
+        const char* const missing = !found.signal_set ? signal_set : !found.trigger ? trigger : log;
+        return breq_fail(interp, std::string("There is nothing of that name: ") + missing);
+    }
     if (manager->get_instance_acq_state(-1) == BREQ_ACQ_FAILED)
         manager->set_instance_acq_state(-1, BREQ_ACQ_NOT_RUNNING); // what is shown now was asked for
     manager->update_all_views(nullptr, BREQ_HINT_REBUILD | BREQ_HINT_LAYOUT);
@@ -127,10 +134,14 @@ int breq_cmd_switch_to_advanced_view(Tcl_Interp* interp, const ZTCL_ARGS& args) 
     return TCL_OK;
 }
 
-int breq_cmd_delete_all_node_in_view(Tcl_Interp*, const ZTCL_ARGS&) {
-    breq_get_command_view()->select_all_nodes(true);
-    breq_get_command_view()->delete_selected_nodes();
-    return TCL_OK;
+int breq_cmd_delete_all_node_in_view(Tcl_Interp* interp, const ZTCL_ARGS&) {
+    BREQ_VIEW* const view = breq_get_command_view();
+    const int count = get_manager()->get_node_count();
+    view->select_all_nodes(true);
+    view->delete_selected_nodes();
+    if (count == 0 || get_manager()->get_node_count() < count) return TCL_OK;
+    return breq_fail(interp, get_manager()->is_setup_mode() ? "The signals can't be deleted now."
+                                                            : "Signals are deleted on the Setup tab.");
 }
 
 int breq_cmd_undo_view(Tcl_Interp*, const ZTCL_ARGS&) {

@@ -6,7 +6,7 @@
 #include <mvr_tx_signal_nodes.h>
 
 // The nodes that belong to the buses of an analyzer plug-in: only the bus as a whole can be moved or deleted.
-// In the open action.
+// In the open action. Says so when such a bus is not selected itself.
 void BREQ_VIEW::deselect_plugin_bus_members() {
     const BREQ_GRID grid = make_grid();
     bool is_any = false;
@@ -16,7 +16,7 @@ void BREQ_VIEW::deselect_plugin_bus_members() {
             type != MVR_GTYPE_MNEMONICS_PLUG_IN)
             continue;
         for (int member = node + 1; member <= node + grid.get_member_count(node); ++member) {
-            is_any |= m_selection.is_selected(member);
+            is_any |= m_selection.is_selected(member) && !m_selection.is_selected(node);
             m_selection.set(member, false);
         }
     }

@@ -3,6 +3,8 @@
 #include "controller/breq_messages.h"
 #include "window/breq_instance_widget.h"
 
+#include <hob_gui_test.h>
+#include <mivq_action_enum.h>
 #include <mivq_plain_tip.h>
 #include <msg_failures.h>
 #include <QLineEdit>
@@ -19,6 +21,8 @@ void BREQ_INSTANCE_WIDGET::show_session_status(const BREQ_STATUS& status) {
     colors.setBrush(QPalette::Base, status.background);
     if (status.background.style() != Qt::NoBrush) colors.setColor(QPalette::Text, Qt::black);
     m_status_line->setPalette(colors);
+    for (const MIVQ_ACTION_ENUM id : {MIVQ_WDK_RUN_ACTION, MIVQ_WDK_REPEAT_ACTION, MIVQ_WDK_READ_DATA_ACTION})
+        m_manager->get_action(id)->setProperty(HOB_ACTION_OBSTACLE, status.text);
 }
 
 void BREQ_INSTANCE_WIDGET::update_status_line() {

@@ -14,19 +14,28 @@
 
 // Combo boxes, tab widgets, dock panes and sheets of pages.
 
-int hob_cmd_combobox_set_current_index(Tcl_Interp*, const ZTCL_ARGS& args) {
-    if (auto* box = hob_find_named<QComboBox>(args))
-        box->setCurrentIndex(args.get_int_arg_pos_option("index"_option, nullptr));
+int hob_choose_entry(QComboBox* box, int index) {
+    if (index < -1 || index >= box->count()) return hob_fail_to_find("entry", QString::number(index));
+    box->setCurrentIndex(index);
     return TCL_OK;
+}
+
+int hob_cmd_combobox_set_current_index(Tcl_Interp*, const ZTCL_ARGS& args) {
+    auto* box = hob_find_named<QComboBox>(args);
+    return box ? hob_choose_entry(box, args.get_int_arg_pos_option("index"_option, nullptr)) : TCL_ERROR;
 }
 
 int hob_cmd_combo_box_set_text(Tcl_Interp*, const ZTCL_ARGS& args) {
     const QString text = args.get_one_arg_pos_option("text"_option);
     auto* box = hob_find_named<QComboBox>(args);
-    if (box && box->isEditable())
+    if (!box) return TCL_ERROR;
+    const int index = box->findText(text, Qt::MatchExactly | Qt::MatchCaseSensitive);
+    if (box->isEditable())
         box->lineEdit()->setText(text);
-    else if (box)
-        box->setCurrentIndex(box->findText(text, Qt::MatchExactly | Qt::MatchCaseSensitive));
+    else if (index >= 0)
+        box->setCurrentIndex(index);
+    else
+        return hob_fail_to_find("entry", text);
     return TCL_OK;
 }
 
@@ -36,7 +45,7 @@ int hob_cmd_combo_box_get_text(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     for (const QPointer<QComboBox>& box : boxes)
         if (text.isEmpty()) text = box->currentText();
     hob_set_result(interp, text.toStdString());
-    return boxes.isEmpty() ? TCL_ERROR : TCL_OK;
+    return TCL_OK;
 }
 
 int hob_cmd_combo_box_get_list(Tcl_Interp* interp, const ZTCL_ARGS& args) {
@@ -59,74 +68,86 @@ int hob_cmd_combo_box_key_press_event(Tcl_Interp*, const ZTCL_ARGS& args) {
 
 namespace {
 
-QList<QPointer<QTabWidget>> find_tab_widgets(const ZTCL_ARGS& args) {
-    QList<QPointer<QTabWidget>> widgets;
-    if (const QWidget* window = hob_find_titled_window(args))
-        for (QTabWidget* tabs : window->findChildren<QTabWidget*>())
-            widgets.append(tabs);
-    return widgets;
-}
-
-// The pages whose tab has the text of the words in its label.
+// The pages whose tab has the text of the words in its label. Without any the command fails.
 QList<QPointer<QWidget>> find_pages(const ZTCL_ARGS& args) {
+    const QWidget* window = hob_find_titled_window(args);
+    if (!window) return {};
     const QString label = args.get_one_arg_pos_option("tab"_option);
     QList<QPointer<QWidget>> pages;
-    for (const QPointer<QTabWidget>& tabs : find_tab_widgets(args))
+    for (const QTabWidget* tabs : window->findChildren<QTabWidget*>())
         for (int i = 0; i < tabs->count(); ++i)
             if (tabs->tabText(i).contains(label)) pages.append(tabs->widget(i));
+    if (pages.isEmpty()) hob_fail_to_find("tab", label);
     return pages;
 }
 
-void trigger_action(const QMenu& menu, const QString& text) {
+bool trigger_action(const QMenu& menu, const QString& text) {
     for (QAction* action : menu.actions())
         if (action->text() == text) {
             action->trigger();
-            return;
+            return true;
         }
+    return false;
 }
 
 } // namespace
 
 int hob_cmd_tabwidget_select_tab(Tcl_Interp*, const ZTCL_ARGS& args) {
+    const QWidget* window = hob_find_titled_window(args);
+    if (!window) return TCL_ERROR;
     const QString label = args.get_one_arg_pos_option("tab"_option);
-    int status = TCL_ERROR; // what follows would work on another tab
-    for (const QPointer<QTabWidget>& tabs : find_tab_widgets(args))
+    QList<QPointer<QTabWidget>> widgets;
+    for (QTabWidget* tabs : window->findChildren<QTabWidget*>())
+        widgets.append(tabs);
+    bool is_found = false;
+    for (const QPointer<QTabWidget>& tabs : widgets)
         for (int i = 0; tabs && i < tabs->count(); ++i)
             if (tabs->tabText(i).contains(label)) {
                 tabs->setCurrentIndex(i);
-                status = TCL_OK;
+                is_found = true;
                 break;
             }
-    return status;
+    return is_found ? TCL_OK : hob_fail_to_find("tab", label);
 }
 
 int hob_cmd_tabwidget_click_button(Tcl_Interp*, const ZTCL_ARGS& args) {
     const QString text = args.get_one_arg_pos_option("button"_option);
-    int status = TCL_ERROR;
-    for (const QPointer<QWidget>& page : find_pages(args)) {
+    const QList<QPointer<QWidget>> pages = find_pages(args);
+    bool is_found = pages.isEmpty(); // which has been told
+    for (const QPointer<QWidget>& page : pages) {
         QAbstractButton* button = hob_find_button(page, text, &QAbstractButton::text);
         if (!button) continue;
         hob_click(button);
-        status = TCL_OK;
+        is_found = true;
     }
-    return status;
+    return is_found ? TCL_OK : hob_fail_to_find("button", text);
 }
 
 int hob_cmd_tabwidget_trigger_menu(Tcl_Interp*, const ZTCL_ARGS& args) {
     const QString text = args.get_one_arg_pos_option("menu"_option);
+    const QList<QPointer<QWidget>> pages = find_pages(args);
     QList<QPointer<QMenu>> menus;
-    for (const QPointer<QWidget>& page : find_pages(args))
+    for (const QPointer<QWidget>& page : pages)
         for (QMenu* menu : page->findChildren<QMenu*>())
             menus.append(menu);
+    bool is_found = pages.isEmpty(); // which has been told
     for (const QPointer<QMenu>& menu : menus)
-        if (menu) trigger_action(*menu, text);
-    return TCL_OK;
+        if (menu && trigger_action(*menu, text)) is_found = true;
+    return is_found ? TCL_OK : hob_fail_to_find("menu item", text);
 }
 
 // --- dock panes and sheets ---
 
+// Without it the command fails.
+template <class WIDGET> static WIDGET* find_titled(const ZTCL_ARGS& args, const char* kind) {
+    const QString title = args.get_one_arg_pos_option("title"_option);
+    auto* widget = hob_find_widget_of_title<WIDGET>(title);
+    if (!widget) hob_fail_to_find(kind, title);
+    return widget;
+}
+
 static MIVQ_DOCK_WIDGET* find_pane(const ZTCL_ARGS& args) {
-    return hob_find_widget_of_title<MIVQ_DOCK_WIDGET>(args.get_one_arg_pos_option("title"_option));
+    return find_titled<MIVQ_DOCK_WIDGET>(args, "pane");
 }
 
 int hob_cmd_dockwidget_get_visibility_state(Tcl_Interp* interp, const ZTCL_ARGS& args) {
@@ -164,7 +185,7 @@ int hob_cmd_dockwidget_click_titlebar_button(Tcl_Interp*, const ZTCL_ARGS& args)
 
 int hob_cmd_treesheet_set_current_page(Tcl_Interp*, const ZTCL_ARGS& args) {
     const std::vector<std::string> page = args.get_mult_arg_option("page_id"_option);
-    auto* sheet = hob_find_widget_of_title<MIVQ_TREE_SHEET>(args.get_one_arg_pos_option("title"_option));
+    auto* sheet = find_titled<MIVQ_TREE_SHEET>(args, "sheet");
     if (sheet && !page.empty()) sheet->set_current_page(gen_atoi(page.front().c_str()));
     return TCL_OK;
 }

@@ -85,10 +85,11 @@ int hob_cmd_close_editor(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     constexpr int DELAY = 1000;
     const HOB_FRAME_WND* main = hob_get_main_window(interp);
     if (!main) return TCL_ERROR;
-    QMdiSubWindow* sub =
-        find_window_to_close(*main, args.get_one_arg_pos_option(), args.get_one_arg_option("path"_option));
+    const char* name = args.get_one_arg_pos_option();
+    const char* path = args.get_one_arg_option("path"_option);
+    QMdiSubWindow* sub = find_window_to_close(*main, name, path);
     if (!sub) {
-        ztcl_error_msg(interp, "ERROR: There is no such window: %s.", args.get_one_arg_pos_option());
+        ztcl_error_msg(interp, "ERROR: There is no such window: %s.", *path ? path : name);
         return TCL_ERROR;
     }
     if (const char* script = args.get_one_arg_option("script"_option); *script)

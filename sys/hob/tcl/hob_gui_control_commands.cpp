@@ -111,7 +111,7 @@ int hob_cmd_force_msg_box(Tcl_Interp*, const ZTCL_ARGS&) {
 
 // --- other tools ---
 
-int hob_cmd_launch_dialog(Tcl_Interp*, const ZTCL_ARGS& args) {
+int hob_cmd_launch_dialog(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     constexpr int DELAY = 1000;
     hob_prepare_for_modal_dlg_if_in_test(args.get_one_arg_option("script"_option), DELAY);
     HOB_FRAME_WND* main = hob_get_main_frame_wnd();
@@ -132,16 +132,20 @@ int hob_cmd_launch_dialog(Tcl_Interp*, const ZTCL_ARGS& args) {
         hob_call_tool(TVBQ_MAIN_DLG, main);
         break;
     case "trevalin_add"_value:
-        if (const auto names = args.get_mult_arg_option("args"_option); names.size() == 2)
+        if (const auto names = args.get_mult_arg_option("args"_option); names.size() == 2) {
             hob_call_tool(TVBQ_ADD_DLG, main, names[0], names[1]);
-        break;
+            break;
+        }
+        ztcl_error_msg(interp, "ERROR: Specify two names with -args.");
+        return TCL_ERROR;
     }
     return TCL_OK;
 }
 
-int hob_cmd_open_utility_window(Tcl_Interp*, const ZTCL_ARGS&) {
+int hob_cmd_open_utility_window(Tcl_Interp* interp, const ZTCL_ARGS&) {
     hob_debug_printf("HOB_OPEN_UTILITY_WINDOW IS CURRENTLY BROKEN -- IT WILL WORK IN THE FUTURE");
-    return TCL_OK;
+    ztcl_error_msg(interp, "ERROR: open_utility_window opens nothing yet. Use hob_dockwidget_open.");
+    return TCL_ERROR;
 }
 
 int hob_cmd_kettric_info(Tcl_Interp* interp, const ZTCL_ARGS& args) {

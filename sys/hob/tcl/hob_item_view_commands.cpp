@@ -7,11 +7,18 @@
 #include <QTableView>
 #include <zyl_gen.h>
 
-// Rows, items and keys of tables, trees and lists. What is not found is passed over in silence.
+// Rows, items and keys of tables, trees and lists.
+
+static bool has_row(const QAbstractItemModel* model, int row) {
+    if (model && row >= 0 && row < model->rowCount()) return true;
+    hob_fail_to_find("row", QString::number(row));
+    return false;
+}
 
 int hob_cmd_tableview_select_row(Tcl_Interp*, const ZTCL_ARGS& args) {
-    if (auto* view = hob_find_named<QTableView>(args))
-        view->selectRow(args.get_int_arg_pos_option("row"_option, nullptr));
+    const int row = args.get_int_arg_pos_option("row"_option, nullptr);
+    auto* view = hob_find_named<QTableView>(args);
+    if (view && has_row(view->model(), row)) view->selectRow(row);
     return TCL_OK;
 }
 
@@ -60,6 +67,7 @@ int hob_cmd_treeview_select_row(Tcl_Interp*, const ZTCL_ARGS& args) {
     const QPointer<QStandardItemModel> model =
         view ? qobject_cast<QStandardItemModel*>(view->model()) : nullptr;
     const int row = args.get_int_arg_pos_option("row"_option, nullptr);
+    if (view && !has_row(model, row)) return TCL_ERROR;
     for (int column = 0; view && model && view->selectionModel() && column < model->columnCount(); ++column)
         view->selectionModel()->select(model->index(row, column), QItemSelectionModel::Select);
     return TCL_OK;
@@ -67,9 +75,10 @@ int hob_cmd_treeview_select_row(Tcl_Interp*, const ZTCL_ARGS& args) {
 
 int hob_cmd_listview_select_row(Tcl_Interp*, const ZTCL_ARGS& args) {
     const QPointer<QListView> view = hob_find_named<QListView>(args);
+    const int row = args.get_int_arg_option("row"_option, nullptr);
     const auto* model = view ? qobject_cast<QStandardItemModel*>(view->model()) : nullptr;
-    if (!model || !view->selectionModel()) return TCL_OK;
-    const QPersistentModelIndex index = model->index(args.get_int_arg_option("row"_option, nullptr), 0);
+    if (!view || !has_row(model, row) || !view->selectionModel()) return TCL_ERROR;
+    const QPersistentModelIndex index = model->index(row, 0);
     if (args.get_no_arg_option("clear_prev_selection"_option)) view->selectionModel()->clear();
     if (view && view->selectionModel() && index.isValid())
         view->selectionModel()->select(index, QItemSelectionModel::Select);
@@ -90,13 +99,13 @@ int hob_cmd_treeview_select_item(Tcl_Interp*, const ZTCL_ARGS& args) {
     const QPointer<MIVQ_TREE_VIEW> view = hob_find_named<MIVQ_TREE_VIEW>(args);
     // Slots of what is clicked and selected here may change the model and delete the view.
     const auto get_selection = [&view]() { return view && view->model() ? view->selectionModel() : nullptr; };
-    if (!get_selection()) return TCL_OK;
+    if (!get_selection()) return TCL_ERROR;
     if (args.get_no_arg_option("clear_prev_selection"_option)) get_selection()->clear();
     if (view) view->setFocus(Qt::MouseFocusReason);
     if (!get_selection()) return TCL_OK;
 
     const QPersistentModelIndex item = find_item(*view->model(), args.get_mult_arg_option("rows"_option));
-    if (!item.isValid()) return TCL_OK;
+    if (!item.isValid()) return hob_fail_to_find("item", args.get_one_arg_option("rows"_option));
     int column = args.get_int_arg_option("column"_option, nullptr);
     if (column < 0 || column >= view->model()->columnCount()) column = 0;
     const QPersistentModelIndex cell = item.sibling(item.row(), column);

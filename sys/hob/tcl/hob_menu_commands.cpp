@@ -41,20 +41,24 @@ int choose(Tcl_Interp* interp, const char* name, const char* hint,
     HOB_FRAME_WND* main = hob_get_main_window(interp);
     if (!main) return TCL_ERROR;
     HOB_FRAME_WND* tool = hob_find_used_window([=](const HOB_FRAME_WND* window) { return window != main; });
-    bool is_found = false;
+    const QAction* disabled = nullptr;
     for (HOB_FRAME_WND* window : {tool, main}) {
         if (!window) continue;
         for (QAction* action : get_entries(*window)) {
             if (!is_meant(*action)) continue;
-            is_found = true;
-            if (!action->isEnabled()) continue;
+            if (!action->isEnabled()) {
+                if (!disabled) disabled = action;
+                continue;
+            }
             prepare();
             action->trigger();
             return TCL_OK;
         }
     }
-    if (is_found)
-        ztcl_error_msg(interp, "ERROR: The menu item can't be chosen now: %s.", name);
+    const QString obstacle = disabled ? disabled->property(HOB_ACTION_OBSTACLE).toString() : QString();
+    if (disabled)
+        ztcl_error_msg(interp, "ERROR: The menu item can't be chosen now: %s.%s", name,
+                       obstacle.isEmpty() ? "" : qPrintable(' ' + obstacle + '.'));
     else
         ztcl_error_msg(interp, "ERROR: There is no menu item: %s.%s", name, hint);
     return TCL_ERROR;

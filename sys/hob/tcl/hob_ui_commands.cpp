@@ -10,8 +10,16 @@
 #include <QLineEdit>
 #include <zyl_ztcl.h>
 
+int hob_fail_to_find(const char* kind, const QString& name) {
+    MSG_FAILURES::add(std::string("There is no ") + kind + ": " + name.toStdString());
+    return TCL_ERROR;
+}
+
 QWidget* hob_find_titled_window(const ZTCL_ARGS& args) {
-    return hob_find_widget_by_title(args.get_one_arg_pos_option("title"_option));
+    const QString title = args.get_one_arg_pos_option("title"_option);
+    QWidget* window = hob_find_widget_by_title(title);
+    if (!window) hob_fail_to_find("window", title);
+    return window;
 }
 
 QAbstractButton* hob_find_button(const QWidget* parent, const QString& text,
@@ -49,42 +57,36 @@ void hob_send_key_press(QWidget* widget, int key) {
 
 // --- buttons and texts of a window ---
 
-int hob_cmd_click_button_in_widget(Tcl_Interp*, const ZTCL_ARGS& args) {
-    QAbstractButton* button = hob_find_button(
-        hob_find_titled_window(args), args.get_one_arg_pos_option("button"_option), &QAbstractButton::text);
-    if (!button) return TCL_ERROR;
+static int click_button(const ZTCL_ARGS& args, QString (QAbstractButton::*get_text)() const) {
+    const QWidget* window = hob_find_titled_window(args);
+    if (!window) return TCL_ERROR;
+    const QString text = args.get_one_arg_pos_option("button"_option);
+    QAbstractButton* button = hob_find_button(window, text, get_text);
+    if (!button) return hob_fail_to_find("button", text);
     hob_prepare_file_for_dialog(args);
     hob_click(button);
     return TCL_OK;
 }
 
+int hob_cmd_click_button_in_widget(Tcl_Interp*, const ZTCL_ARGS& args) {
+    return click_button(args, &QAbstractButton::text);
+}
+
 int hob_cmd_click_button_in_widget_by_tooltip(Tcl_Interp*, const ZTCL_ARGS& args) {
-    QAbstractButton* button =
-        hob_find_button(hob_find_titled_window(args), args.get_one_arg_pos_option("button"_option),
-                        &QAbstractButton::toolTip);
-    if (!button) return TCL_ERROR;
-    hob_click(button);
-    return TCL_OK;
+    return click_button(args, &QAbstractButton::toolTip);
 }
 
 int hob_cmd_line_edit_set_text(Tcl_Interp*, const ZTCL_ARGS& args) {
     const QString text = args.get_one_arg_pos_option("text"_option);
-    int status = TCL_ERROR;
-    for (const QPointer<QLineEdit>& edit : hob_find_all_named<QLineEdit>(args)) {
-        if (!edit || !edit->isVisible()) continue;
-        edit->setText(text);
-        status = TCL_OK;
-    }
-    return status;
+    for (const QPointer<QLineEdit>& edit : hob_find_all_named<QLineEdit>(args, true))
+        if (edit) edit->setText(text);
+    return TCL_OK;
 }
 
 int hob_cmd_line_edit_get_text(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    for (const QPointer<QLineEdit>& edit : hob_find_all_named<QLineEdit>(args)) {
-        if (!edit->isVisible()) continue;
-        hob_set_result(interp, edit->text().toStdString());
-        return TCL_OK;
-    }
-    return TCL_ERROR;
+    const QList<QPointer<QLineEdit>> edits = hob_find_all_named<QLineEdit>(args, true);
+    if (!edits.isEmpty()) hob_set_result(interp, edits.first()->text().toStdString());
+    return TCL_OK;
 }
 
 // --- mouse, windows ---

@@ -3,6 +3,7 @@
 #include "hob_auto_names.h"
 
 #include <QAbstractButton>
+#include <QComboBox>
 #include <QList>
 #include <QPointer>
 #include <QWidget>
@@ -10,17 +11,23 @@
 // What the commands that test the user interface share. They name a window by its title and what is in it by
 // its object name.
 
-// The window of the words; or null.
+// Makes the command fail, as there is no such window, button or row. Returns TCL_ERROR.
+int hob_fail_to_find(const char* kind, const QString& name);
+
+// The window of the words. Without one the command fails.
 QWidget* hob_find_titled_window(const ZTCL_ARGS& args);
 
 // The widgets of that class and name in the window of the words, guarded as the slots of one may delete
-// another.
-template <class WIDGET> QList<QPointer<WIDGET>> hob_find_all_named(const ZTCL_ARGS& args) {
+// another. Without any the command fails.
+template <class WIDGET>
+QList<QPointer<WIDGET>> hob_find_all_named(const ZTCL_ARGS& args, bool only_visible = false) {
+    const QWidget* window = hob_find_titled_window(args);
+    if (!window) return {};
+    const QString name = args.get_one_arg_pos_option("object_name"_option);
     QList<QPointer<WIDGET>> widgets;
-    if (const QWidget* window = hob_find_titled_window(args))
-        for (WIDGET* widget : window->findChildren<WIDGET*>())
-            if (widget->objectName() == args.get_one_arg_pos_option("object_name"_option))
-                widgets.append(widget);
+    for (WIDGET* widget : window->findChildren<WIDGET*>())
+        if (widget->objectName() == name && (widget->isVisible() || !only_visible)) widgets.append(widget);
+    if (widgets.isEmpty()) hob_fail_to_find("control", name);
     return widgets;
 }
 
@@ -35,6 +42,9 @@ QAbstractButton* hob_find_button(const QWidget* parent, const QString& text,
                                  QString (QAbstractButton::*get_text)() const);
 // Presses it. The command fails when that is not possible now.
 void hob_click(QAbstractButton* button);
+
+// Makes that entry of the box the current one, or none for -1.
+int hob_choose_entry(QComboBox* box, int index);
 
 // Milliseconds until a script answers the dialog that the command opens.
 int hob_get_wait_time(const ZTCL_ARGS& args);

@@ -65,6 +65,20 @@ TEST_F(MessageTest, CommandsFailWithWhatWasNotDone) {
     }
 }
 
+TEST_F(MessageTest, RefusedQuestionsAreKeptAsTheLastReason) {
+    const MSG_FAILURES failures;
+    const auto ask = [&](MSG_PROMPT&& question, MSG_PROMPT::MSG_VALUE answer) {
+        question.fill_args("Save?/X");
+        m_display.m_answer = answer;
+        question.prompt();
+        return failures.get_refusal();
+    };
+    EXPECT_EQ(ask(MSG_YNC(), MSG_PROMPT::MSG_VALUE_NO), "") << "goes on without saving";
+    EXPECT_EQ(ask(MSG_YN(), MSG_PROMPT::MSG_VALUE_NO), "This question was answered with No: Save?");
+    EXPECT_EQ(ask(MSG_YNC(), MSG_PROMPT::MSG_VALUE_CANCEL), "This question was answered with Cancel: Save?");
+    EXPECT_EQ(failures.get_text(), "");
+}
+
 TEST(MsgFailures, AreForTheInnermostWork) {
     MSG_FAILURES::add("before");
     const MSG_FAILURES outer;

@@ -26,9 +26,9 @@ TEST_F(BREQ_COMMANDS_TEST, TakeNodesForTheWindowsOfAFile) {
         {"add " + file + " count", "! ERROR: Can't add node: count"}, // it is there
         {"add " + path("./crossing.wdk").toStdString() + " {a [exit] $b}", ""},
         {"add " + file + " {}", ""},
-        {"add other.wdk x", ""}, // no window shows it
-        {"add {} x", ""},
-        {"add {new wendrak ii file} x", ""},
+        {"add other.wdk x", "! ERROR: No window shows this file: other.wdk"},
+        {"add {} x", "! ERROR: No window shows this file: "},
+        {"add {new wendrak ii file} x", "! ERROR: No window shows this file: new wendrak ii file"},
     });
     manager()->set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, false);
     check({{"add " + file + " x", "! ERROR: Can't add node: x"}});
@@ -44,7 +44,7 @@ TEST_F(BREQ_COMMANDS_TEST, TakeNodesForTheWindowsOfAFile) {
 
     check({
         {"breq_do_locate -schema {" + file + " {node sum 1} {node {} 1} {node x 2}}", ""},
-        {"breq_do_locate -schema {other.wdk {node y 2}}", ""},
+        {"breq_do_locate -schema {other.wdk {node y 2}}", "! ERROR: No window shows this file: other.wdk"},
         {"breq_do_locate -schema \\{", "! ERROR: Illegal location."},
         {"breq_do_locate -schema {}",
          "! A location needs at least its source file.\nERROR: Illegal location."},
@@ -118,12 +118,19 @@ TEST_F(BREQ_COMMANDS_TEST, TellWhenAnInstanceCannotDoIt) {
         {"breq_switch_to_advanced_view -combobox_type 4", "! ERROR: The trigger has no such level."},
         {"breq_switch_to_advanced_view -combobox_type 13", "! ERROR: The trigger has no such level."},
         {"breq_switch_to_advanced_view -combobox_type -1", "! ERROR: The trigger has no such level."},
-        {"breq_set_active -signal_set_name none", "! ERROR: There is nothing of that name."},
+        {"breq_set_active -signal_set_name none", "! ERROR: There is nothing of that name: none"},
         {"breq_show_list_view -filename list.txt",
          "! ERROR: Cannot create List File: there is no captured data"},
     });
     settle();
     EXPECT_EQ(tabs(), "Data, Setup, Storage Qualifier, [Advanced Trigger 1]");
+    auto* const pages = window->get_layout_widget()->get_data_setup_tab_widget(-1);
+    const int setup = pages->currentIndex();
+    pages->setCurrentIndex(BREQ_WINDOW::TAB_DATA);
+    settle();
+    check({{"breq_delete_all_node_in_view", "! ERROR: Signals are deleted on the Setup tab."}});
+    pages->setCurrentIndex(setup);
+    settle();
     check({{"breq_delete_all_node_in_view", ""}});
     EXPECT_EQ(manager()->get_node_count(), 0);
     check({{"breq_undo_view", ""}, {"breq_undo_view", ""}, {"breq_check_locate_enable", ""}});
@@ -140,6 +147,7 @@ TEST_F(BREQ_COMMANDS_TEST, TellWhenAnInstanceCannotDoIt) {
         EXPECT_EQ(run(command), "! ERROR: The session has no analyzer instance.") << command;
     check({{"breq_add_node -nodename x -filename " + path("crossing.wdk").toStdString(),
             "! ERROR: Can't add node: x"},
+           {"breq_add_node -nodename x -filename none.wdk", "! ERROR: No window shows this file: none.wdk"},
            {"breq_check_locate_enable", ""}});
 }
 
@@ -150,8 +158,8 @@ TEST_F(BREQ_COMMANDS_TEST, OpenAndPrintFiles) {
     manager()->set_sample_depth("256");
     messages.answers = {{question->get_id(), MSG_PROMPT::MSG_VALUE_CANCEL}};
     check({
-        {"breq_open_file -filename none.wdk", "! ERROR: Can't open file: none.wdk"},
-        {"breq_open_file -filename {}", "! ERROR: Can't open file: "},
+        {"breq_open_file -filename none.wdk", "! ERROR: Can't find file none.wdk"},
+        {"breq_open_file -filename {}", "! ERROR: Can't find file "},
         {"breq_open_file -filename " + file, "! ERROR: The open session still runs or is not saved."},
     });
     EXPECT_TRUE(window->isWindowModified());

@@ -70,6 +70,12 @@ TEST_F(STRUCTURE, TellsAfterwardsThatMembersOfPlugInBusesStay) {
     EXPECT_THAT(messages.take_ids(), IsEmpty());
     QApplication::processEvents();
     EXPECT_THAT(messages.take_ids(), ElementsAre(breq_msg_obreq_plugin_mem_nodes_exclusion.get_id()));
+
+    view.select_all_nodes(true);
+    view.on_edit_delete();
+    QApplication::processEvents();
+    EXPECT_EQ(rows(), "");
+    EXPECT_THAT(messages.take_ids(), IsEmpty()) << "they went with their bus";
 }
 
 TEST_F(STRUCTURE, GroupsAndUngroups) {

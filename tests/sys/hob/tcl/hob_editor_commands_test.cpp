@@ -45,7 +45,7 @@ TEST_F(HOB_EDITOR_COMMANDS_TEST, OpeningAndClosing) {
          "! ERROR: The file is open already: " + path("a b.v") + ". Its window has come to front."},
         {"hob_open_editor -path {a b.v} {Text Editor}",
          "! ERROR: The file is open already: a b.v. Its window has come to front."},
-        {"hob_close_editor {Text Editor} -path none", "! ERROR: There is no such window: Text Editor."},
+        {"hob_close_editor {Text Editor} -path none", "! ERROR: There is no such window: none."},
     });
     EXPECT_EQ(main->get_mdi_area()->subWindowList().size(), 2);
     check({

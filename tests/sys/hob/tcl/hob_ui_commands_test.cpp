@@ -76,14 +76,14 @@ TEST_F(HOB_UI_COMMANDS_TEST, ButtonsAndTexts) {
     window.findChild<QLineEdit*>("edit")->hide();
     check({
         {"hob_click_button {Test Window} &Go", ""},
-        {"hob_click_button_in_widget {Test Window} Go", "! "},
+        {"hob_click_button_in_widget {Test Window} Go", "! ERROR: There is no button: Go"},
         {"hob_click_button_by_tooltip {Test Window} Goes", ""},
-        {"hob_click_button {Test} &Go", "! "},
-        {"hob_click_button {} &Go", "! "},
+        {"hob_click_button {Test} &Go", "! ERROR: There is no window: Test"},
+        {"hob_click_button {} &Go", "! ERROR: There is no window: "},
         {"hob_line_edit_get_text {Test Window} edit", "shown"},
         {"hob_line_edit_set_text {Test Window} edit {new text}", ""},
         {"hob_line_edit_get_text {Test Window} edit", "new text"},
-        {"hob_line_edit_set_text {Test Window} none x", "! "},
+        {"hob_line_edit_set_text {Test Window} none x", "! ERROR: There is no control: none"},
     });
     button->setEnabled(false);
     check({{"hob_click_button {Test Window} &Go", "! ERROR: The button can't be pressed now: &Go"}});
@@ -125,12 +125,14 @@ TEST_F(HOB_UI_COMMANDS_TEST, TablesAndLists) {
     check({
         {"hob_tableview_select_row {Test Window} table 1", ""},
         {"hob_tableview_scroll_to_bottom {Test Window} table", ""},
-        {"hob_tableview_select_row {Test Window} none 1", ""},
+        {"hob_tableview_select_row {Test Window} table 2", "! ERROR: There is no row: 2"},
+        {"hob_tableview_select_row {Test Window} none 1", "! ERROR: There is no control: none"},
         {"hob_tableview_key_press_event {Test Window} table", ""},
         {"hob_tableview_key_press_event {Test Window} table key_up", ""},
         {"hob_tableview_key_press_event {Test Window} table -qt_key 65", ""},
         {"hob_key_press_event {Test Window} table tableview -qt_key 66", ""},
-        {"hob_key_press_event {Test Window} table listview -qt_key 67", ""},
+        {"hob_key_press_event {Test Window} table listview -qt_key 67",
+         "! ERROR: There is no control: table"},
         {"hob_listview_select_row {Test Window} list -row 0", ""},
         {"hob_listview_select_row {Test Window} list -row 1", ""},
     });
@@ -138,7 +140,7 @@ TEST_F(HOB_UI_COMMANDS_TEST, TablesAndLists) {
     EXPECT_EQ(notes.keys, QList<int>({Qt::Key_Down, Qt::Key_Up, 65, 66}));
     EXPECT_EQ(list->selectionModel()->selectedIndexes().size(), 2);
     check({{"hob_listview_select_row {Test Window} list -row 1 -clear_prev_selection", ""},
-           {"hob_listview_select_row {Test Window} list -row 7", ""}});
+           {"hob_listview_select_row {Test Window} list -row 7", "! ERROR: There is no row: 7"}});
     EXPECT_EQ(list->selectionModel()->selectedIndexes().size(), 1);
 }
 
@@ -159,8 +161,8 @@ TEST_F(HOB_UI_COMMANDS_TEST, ItemsOfTrees) {
     };
     check({{"hob_treeview_select_item {Test Window} tree -rows {0 0} -column 1", ""},
            {"hob_treeview_select_item {Test Window} tree -rows 1 -column 9", ""},
-           {"hob_treeview_select_item {Test Window} tree -rows {}", ""},
-           {"hob_treeview_select_item {Test Window} tree -rows {0 5}", ""}});
+           {"hob_treeview_select_item {Test Window} tree -rows {}", "! ERROR: There is no item: "},
+           {"hob_treeview_select_item {Test Window} tree -rows {0 5}", "! ERROR: There is no item: 0 5"}});
     EXPECT_EQ(get_selected(), "child2 b");
     EXPECT_EQ(clicked, QStringList({"child2", "b"}));
     check({{"hob_treeview_select_item {Test Window} tree -rows 0 -clear_prev_selection", ""}});
@@ -188,7 +190,7 @@ TEST_F(HOB_UI_COMMANDS_TEST, ItemsOfTrees) {
     add<QTreeView>("tree")->setModel(new QStandardItemModel(&window));
     check({{"hob_treeview_dump_content {Test Window} tree -show_color",
             "b (checkState: Unchecked)  color: #ff0000\tb2\n"},
-           {"hob_treeview_dump_content {Test Window} none", ""}});
+           {"hob_treeview_dump_content {Test Window} none", "! ERROR: There is no control: none"}});
 }
 
 TEST_F(HOB_UI_COMMANDS_TEST, ComboBoxes) {
@@ -201,16 +203,19 @@ TEST_F(HOB_UI_COMMANDS_TEST, ComboBoxes) {
     other->installEventFilter(&notes);
     check({
         {"hob_combo_box_get_text {Test Window} box", "a"}, // the first one is empty
-        {"hob_combo_box_get_text {Test Window} none", "! "},
+        {"hob_combo_box_get_text {Test Window} none", "! ERROR: There is no control: none"},
         {"hob_combo_box_get_list {Test Window} box", ""},
         {"hob_combo_box_get_list {Test Window} other", "a\nb\n"},
+        {"hob_combobox_set_current_index {Test Window} other 2", "! ERROR: There is no entry: 2"},
         {"hob_combobox_set_current_index {Test Window} other 1", ""},
         {"hob_combo_box_get_text {Test Window} other", "b"},
-        {"hob_combo_box_set_text {Test Window} other A", ""},
-        {"hob_combo_box_get_text {Test Window} other", ""},
+        {"hob_combo_box_set_text {Test Window} other A", "! ERROR: There is no entry: A"},
+        {"hob_combo_box_set_text {Test Window} none a", "! ERROR: There is no control: none"},
+        {"hob_combo_box_get_text {Test Window} other", "b"},
+        {"hob_combo_box_set_text {Test Window} other a", ""},
         {"hob_combo_box_key_press_event {Test Window} other", ""},
     });
-    EXPECT_EQ(other->currentIndex(), -1);
+    EXPECT_EQ(other->currentIndex(), 0);
     EXPECT_EQ(notes.keys, QList<int>({Qt::Key_Space}));
     other->setEditable(true);
     check({{"hob_combo_box_set_text {Test Window} other A", ""},
@@ -239,13 +244,16 @@ TEST_F(HOB_UI_COMMANDS_TEST, Containers) {
     main->addDockWidget(Qt::LeftDockWidgetArea, pane);
     check({
         {"hob_tabwidget_select_tab {Test Window} Two", ""},
-        {"hob_tabwidget_select_tab {Test Window} Three", "! "},
+        {"hob_tabwidget_select_tab {Test Window} Three", "! ERROR: There is no tab: Three"},
         {"hob_tabwidget_click_button {Test Window} Two Go", ""},
-        {"hob_tabwidget_click_button {Test Window} Two None", "! "},
+        {"hob_tabwidget_click_button {Test Window} Two None", "! ERROR: There is no button: None"},
+        {"hob_tabwidget_click_button {Test Window} Three Go", "! ERROR: There is no tab: Three"},
+        {"hob_tabwidget_trigger_menu {Test Window} One None", "! ERROR: There is no menu item: None"},
         {"hob_tabwidget_trigger_menu {Test Window} One Do", ""},
         {"hob_treesheet_set_current_page Sheet -page_id 7", ""},
         {"hob_treesheet_set_current_page Sheet -page_id {}", ""},
-        {"hob_treesheet_set_current_page {Test Window} -page_id 8", ""},
+        {"hob_treesheet_set_current_page {Test Window} -page_id 8",
+         "! ERROR: There is no sheet: Test Window"},
         {"hob_dockwidget_open {Test Pane}", ""},
         {"hob_dockwidget_get_visibility_state {Test Pane}", "Pinned"},
         {"hob_dockwidget_click_titilebar_button {Test Pane}", ""},
@@ -256,8 +264,8 @@ TEST_F(HOB_UI_COMMANDS_TEST, Containers) {
         {"hob_dockwidget_get_visibility_state {Test Pane}", "Detached"},
         {"hob_dockwidget_click_titilebar_button {Test Pane} close", ""},
         {"hob_dockwidget_get_visibility_state {Test Pane}", "Closed"},
-        {"hob_dockwidget_get_visibility_state {Test Window}", "! "},
-        {"hob_dockwidget_open none", "! "},
+        {"hob_dockwidget_get_visibility_state {Test Window}", "! ERROR: There is no pane: Test Window"},
+        {"hob_dockwidget_open none", "! ERROR: There is no pane: none"},
     });
     EXPECT_EQ(tabs->currentIndex(), 1);
     EXPECT_EQ(clicks, 12);
@@ -308,12 +316,13 @@ TEST_F(HOB_UI_COMMANDS_TEST, ScriptAnswersTheDialogThatACommandOpens) {
     tst_set_regtest_mode(false);
     check({
         {"hob_get_active_modal_dialog_name", "<none>"},
-        {"hob_listwidget_select_row_in_amd list -row 0", "! "},
-        {"hob_listwidget_check_row_in_amd list -row 0", "! "},
-        {"hob_get_listwidget_row_count_in_amd {}", "! "},
-        {"hob_combobox_set_current_index_in_amd box -index 0", "! "},
+        {"hob_listwidget_select_row_in_amd list -row 0", "! ERROR: There is no dialog with a control: list"},
+        {"hob_listwidget_check_row_in_amd list -row 0", "! ERROR: There is no dialog with a control: list"},
+        {"hob_get_listwidget_row_count_in_amd {}", "! ERROR: There is no dialog with a control: "},
+        {"hob_combobox_set_current_index_in_amd box -index 0",
+         "! ERROR: There is no dialog with a control: box"},
         {"hob_click_button_in_active_modal_dialog Take -fullcontrol true", "! -1"},
-        {"hob_click_button_in_active_modal_dialog Take", "! "},
+        {"hob_click_button_in_active_modal_dialog Take", "! ERROR: There is no button: Take"},
     });
 }
 
