@@ -223,6 +223,7 @@ void HOB_FRAME_WND::add_file_to_project(const QString& path) {
 bool HOB_FRAME_WND::find_open_file(const QString& path, bool activate, bool* is_read) {
     HOB_FRAME_WND* window = find_window_of_file(path, activate);
     const bool is_changed = window && activate && window->read_changed_file();
+    if (window && activate) window->activate_window(); // a question brought the former one to front
     if (is_read) *is_read = is_changed;
     return window;
 }
