@@ -204,8 +204,13 @@ void FLOW_RUN::read_design_names() {
 void FLOW_RUN::copy_design_names(const std::string& names, const std::string& target) {
     if (!m_names_mistake.empty())
         warn("There is a mistake in the design names %2!s!/WFLOW_BAD_NAMES", m_names_mistake);
-    run_in_worker([=] { return FIO_FILE_SYSTEM::copy(names, target, true) ? "" : name_unwritten(target); },
-                  CANT_WRITE);
+    const auto copy = [=] {
+        // Somebody may have tidied the project, which is open.
+        const bool is_copied = FIO_FILE_SYSTEM::create_directory(FIO_PATH(target).full_directory()) &&
+                               FIO_FILE_SYSTEM::copy(names, target, true);
+        return is_copied ? "" : name_unwritten(target);
+    };
+    run_in_worker(copy, CANT_WRITE);
 }
 
 // Puts the analyzer into the design when the revision has one enabled.

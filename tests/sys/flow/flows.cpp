@@ -86,6 +86,7 @@ protected:
 };
 
 TEST_F(Flows, TellWhatHappensInOrder) {
+    std::filesystem::remove_all(m_directory + "db"); // as "git clean" does
     EXPECT_EQ(run(FSTR_FLOW_ANALYSIS_AND_SYNTHESIS, "a"), GEN_EXE_RETURN_CODE_SUCCESSFUL);
     EXPECT_THAT(m_window.seen,
                 ElementsAre("+pre start", "+started 1", "+0%", "+100%", "+finish", "-finished 0a"));
