@@ -20,6 +20,8 @@ std::string get_prefix(const fs::path& target) {
 }
 
 bool is_new_file(std::string_view name, std::string_view prefix) {
+    constexpr std::string_view LOCK = ".lock"; // of who writes it in his own way
+    if (name.ends_with(LOCK)) name.remove_suffix(LOCK.size());
     if (name.size() <= prefix.size() + EXTENSION.size() || !name.starts_with(prefix) ||
         !name.ends_with(EXTENSION))
         return false;

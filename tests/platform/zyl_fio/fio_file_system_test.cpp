@@ -112,10 +112,14 @@ TEST_F(FioFileSystem, ReplaceRemovesWhatAKilledOneLeft) {
     write(m_directory + ".file2.1-2.new", "");
     for (int i = 0; i < 2; ++i) {
         const pid_t child = fork();
-        if (child == 0) FIO_FILE_SYSTEM::replace(path, [](const std::string&) -> bool { _exit(0); });
+        if (child == 0)
+            FIO_FILE_SYSTEM::replace(path, [](const std::string& part) -> bool {
+                write(part + ".lock", "");
+                _exit(0);
+            });
         waitpid(child, nullptr, 0);
     }
-    EXPECT_EQ(file_count(), 3u);
+    EXPECT_EQ(file_count(), 4u);
     EXPECT_TRUE(FIO_FILE_SYSTEM::replace(path, [&](const std::string& part) {
         EXPECT_EQ(file_count(), 3u);
         EXPECT_TRUE(replace(path, "another one")); // leaves this one alone
