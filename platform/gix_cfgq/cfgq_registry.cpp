@@ -65,7 +65,7 @@ static bool write() {
         // Qt takes a file that it can't read for an empty one, and doesn't notice when it can't write the
         // end.
         const QStringList names = settings.allKeys();
-        return settings.status() == QSettings::NoError && count_values(path) == names.size() &&
+        return settings.status() != QSettings::AccessError && count_values(path) == names.size() &&
                std::ranges::all_of(old.allKeys(), [&](const QString& name) { return names.contains(name); });
     };
     // A try fails when another program writes its own settings just then.

@@ -96,6 +96,18 @@ TEST_F(StoredSettings, AFileThatCannotBeWrittenToItsEndStaysAsItWas) {
     EXPECT_EQ(QDir(m_directory.filePath("vandrel")).entryList(QDir::Files), QStringList{"kettric.ini"});
 }
 
+TEST_F(StoredSettings, ADamagedLineKeepsNoOtherFromBeingStored) {
+    CFGQ_REGISTRY_KEY(2).set_value("old", 5);
+    QFile file(CFGQ_REGISTRY::get_file_name());
+    ASSERT_TRUE(file.open(QFile::Append));
+    file.write("<<<<<<< a\n=======\n>>>>>>> b\n");
+    file.close();
+    CFGQ_REGISTRY_KEY(2).set_value("new", 6);
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    const QByteArray text = file.readAll();
+    EXPECT_TRUE(text.contains("old=5") && text.contains("new=6")) << text.toStdString();
+}
+
 TEST_F(StoredSettings, ALockThatAKilledProgramLeftHoldsNobodyUp) {
     QDir(m_directory.path()).mkpath("vandrel");
     QElapsedTimer time;
