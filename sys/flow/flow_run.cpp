@@ -229,6 +229,8 @@ void FLOW_RUN::write_programming_file() {
     FIO_PATH session = settings.get_value(ZEB_VARIABLE_ANALYZER_FILE);
     if (session.empty()) return fail("%1!s! needs an analyzer file/EFLOW_NO_ANALYZER_FILE");
     session.become_absolute(PROJ_PROJECT::get_current()->get_directory());
+    if (!FIO_FILE_SYSTEM::exists(session.fullpath()))
+        return fail("Can't find analyzer file \"%2!s!\"/EFLOW_LOST_ANALYZER_FILE", session.fullpath());
     if (!image->read_session(session.fullpath().c_str()))
         return fail("Can't put the analyzer of file \"%2!s!\" into the design/EFLOW_NO_ANALYZER",
                     session.fullpath());

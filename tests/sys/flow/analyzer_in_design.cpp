@@ -209,7 +209,11 @@ TEST_F(AnalyzerInDesign, EditsAreSavedDuringARun) {
 
 TEST_F(AnalyzerInDesign, AFileThatCannotBeReadFailsTheFlow) {
     assign(ZEB_VARIABLE_ANALYZER_FILE, "other.wdk");
+    testing::internal::CaptureStderr();
     EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    const std::string messages = testing::internal::GetCapturedStderr();
+    EXPECT_NE(messages.find("Can't find analyzer file \"" + m_directory + "other.wdk\""), messages.npos)
+        << messages;
     EXPECT_FALSE(std::filesystem::exists(ogh_get_design_image_path()));
 }
 
