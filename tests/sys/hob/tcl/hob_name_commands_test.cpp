@@ -92,8 +92,8 @@ TEST_F(HOB_NAME_COMMANDS_TEST, NamesHaveFacts) {
         {"lmap id [get_name_info [id clk] -get_synonyms] {get_name_info $id -info base_name}", "{r[0]}"},
         {"get_name_info [id u1] -info file_location", "cpu.vhd"},
         {"lindex [get_name_info [id clk] -info file_location] 0", path("top.v")},
-        {"proc rpeq_do_locate args {return $args}; locate -target resource_property_editor -schema "
-         "[get_name_info [id clk] -info file_location]",
+        {"proc rpeq_do_locate args {return $args}; locate -keep_focus -target resource_property_editor "
+         "-schema [get_name_info [id clk] -info file_location]",
          "-schema {" + path("top.v") + " {text {} 2 -1 0}}"},
         {"get_name_info 00[id clk] -info base_name", "clk"},
         {"get_name_info 4294967298 -info base_name", no_number + "4294967298" + number_wanted},
