@@ -146,12 +146,12 @@ MVR_DATA_LOG* MVR_TX_SESSION::read_log(int row, const std::function<bool(MVR_DAT
     }
     bool is_read = read(log);
     // A device that was just switched on holds nothing.
-    if (is_read && is_capture_shown && log->is_global_temp() && log->get_data_sample_depth() == 0) {
+    if (is_read && is_capture_shown && log->get_data_sample_depth() == 0) {
         is_read = false;
         if (former) {
             log->copy_data(former);
             log->set_name(former_name.c_str());
-        } else {
+        } else if (log->is_global_temp()) {
             log->remove();
         }
     }

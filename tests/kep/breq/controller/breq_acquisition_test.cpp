@@ -353,6 +353,9 @@ TEST_F(ACQUISITION, ReadDataOfADeviceThatHoldsNothingReplacesNothing) {
         manager.get_trigger_object()->set_trigger_condition(0, 0, MVR_CTYPE_FALLING_EDGE);
     }
     read(); // for another trigger than that of the capture
+    manager.set_logging(true);
+    read();
+    EXPECT_EQ(manager.get_trigger_object()->get_data_trigger()->get_num_logs(), 0);
     ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
     open_demo();
     EXPECT_EQ(manager.get_log(), capture);
