@@ -69,14 +69,17 @@ std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANA
     }
 }
 
+// The end that was met stays the end, as a simulation that still runs may write more behind it.
 bool OGH_VALUE_CHANGE_DUMP::read_word() {
+    m_word.clear();
+    if (m_file.eof()) return false;
     std::streambuf* buffer = m_file.rdbuf();
     int character = buffer->sbumpc();
     while (character != EOF && character <= ' ')
         character = buffer->sbumpc();
-    m_word.clear();
     for (; character > ' ' && m_word.size() < LONGEST_WORD; character = buffer->sbumpc())
         m_word += static_cast<char>(character);
+    if (character == EOF) m_file.setstate(std::ios::eofbit);
     return !m_word.empty();
 }
 
@@ -216,7 +219,7 @@ std::string OGH_VALUE_CHANGE_DUMP::read_changes(std::vector<ANALYZER>* analyzers
     while (!m_is_too_long && read_word()) {
         if (m_word[0] == '#' ? read_time(analyzers) : read_change()) continue;
         // A simulation that was stopped, or still runs, may have written a part of its last word only.
-        if (m_file.rdbuf()->sgetc() == EOF) break;
+        if (m_file.eof()) break;
         return "it is damaged after time " + std::to_string(m_time);
     }
     end_time(analyzers);

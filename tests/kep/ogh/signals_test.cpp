@@ -2,6 +2,7 @@
 
 #include "design_fixture.h"
 
+#include <atomic>
 #include <bitset>
 #include <fstream>
 #include <functional>
@@ -16,6 +17,7 @@
 #include <mvr_data_trigger.h>
 #include <tad_control.h>
 #include <tad_control_ela_int.h>
+#include <thread>
 #include <unistd.h>
 
 namespace {
@@ -644,6 +646,23 @@ TEST_F(SignalsTest, DumpsMayEndWithinAWord) {
         if (text[size] == ' ') continue; // a whole word counts
         EXPECT_EQ(read(size), read(text.rfind(' ', size - 1))) << text.substr(0, size);
     }
+}
+
+TEST_F(SignalsTest, DumpsMayGrowWhileTheyAreRead) {
+    add_instance(6);
+    OGH_DESIGN_IMAGE image;
+    ASSERT_TRUE(image.read_session(session));
+    std::ofstream dump(directory / "dump");
+    dump << "$var wire 1 k clk $end $var wire 1 a a $end $enddefinitions $end #0 0k #1 1k #2 0k"
+         << std::flush;
+    std::atomic<bool> is_finished = false;
+    std::jthread simulator([&] {
+        for (int time = 1; time < 20'000; ++time)
+            dump << " #" << time << std::flush << "0 1" << std::flush << "k 1a 0k";
+        is_finished = true;
+    });
+    while (!is_finished)
+        ASSERT_EQ(image.read_signals(directory / "dump", {}), "");
 }
 
 TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
