@@ -2,6 +2,7 @@
 #include <cfgq_registry.h>
 #include <chrono>
 #include <filesystem>
+#include <fio_failure.h>
 #include <fstream>
 #include <map>
 #include <utility>
@@ -82,9 +83,10 @@ static void write_or_tell() {
     static bool is_told = false;
     if (write() || std::exchange(is_told, true)) return;
     MSG_E message;
-    message.fill_args("Can't save settings in file \"%1!s!\" -- they hold until the program "
+    const std::string file = CFGQ_REGISTRY::get_file_name().toStdString();
+    message.fill_args("Can't save settings in file \"%1!s!\"%2!s! -- they hold until the program "
                       "ends/ECFGQ_CANT_SAVE_SETTINGS",
-                      CFGQ_REGISTRY::get_file_name().toStdString());
+                      file, fio_get_failure(file));
     message.post();
 }
 

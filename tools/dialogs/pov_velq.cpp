@@ -1,3 +1,4 @@
+#include <fio_failure.h>
 #include <functional>
 #include <gix_cfgq.h>
 #include <hob_frame_info.h>
@@ -68,9 +69,9 @@ void write_options() {
     if (!cfg_write_user_ini_file())
         unwritten.append(QString::fromStdString(cfg_get_user_ini_file_path_name()));
     for (const QString& file : unwritten)
-        mivq_message_box(
-            QString("Can't save options in the file %1. They hold until the program ends.").arg(file),
-            MSG_PROMPT_TYPE_OK);
+        mivq_message_box(QString("Can't save options in the file %1%2. They hold until the program ends.")
+                             .arg(file, fio_get_failure(file.toStdString()).c_str()),
+                         MSG_PROMPT_TYPE_OK);
 }
 
 // As large as its page, but on a small screen the page scrolls up and down.

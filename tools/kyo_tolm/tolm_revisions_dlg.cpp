@@ -1,5 +1,6 @@
 #include "tolm_revisions_dlg.h"
 
+#include <fio_failure.h>
 #include <hob_frame_wnd.h>
 #include <hob_prj_ui_mgr.h>
 #include <kyo_flow.h>
@@ -120,7 +121,9 @@ QString TOLM_REVISIONS_DLG::add_revision(const std::string& name) {
     const std::string based_on = has_settings ? "" : zeb_mgr->get_active_revision_name();
     std::string unwritten;
     if (PROJ_PROJECT::add_revision_based_on(based_on, name, &unwritten)) return {};
-    if (!unwritten.empty()) return tr("Can't write the file %1.").arg(QString::fromStdString(unwritten));
+    if (!unwritten.empty())
+        return tr("Can't write the file %1.")
+            .arg(QString::fromStdString(unwritten + fio_get_failure(unwritten)));
     const auto status = zeb_mgr->get_last_error_status();
     return status == ZEB_MANAGER::FILE_NOT_WRITTEN || status == ZEB_MANAGER::FILE_NOT_READ
                ? QString::fromStdString(zeb_mgr->get_failure())
