@@ -6,6 +6,7 @@
 
 #include <hob_frame_mgr.h>
 #include <hob_locate.h>
+#include <mvr_tx_trigger.h>
 #include <zyl_msg_loc.h>
 #include <zyl_ztcl.h>
 
@@ -30,6 +31,17 @@ WINDOWS find_windows(const std::string& file) {
     return is_unsaved && !windows.isEmpty() ? WINDOWS{windows.constLast()} : windows;
 }
 
+// Why a node was not added; empty when a message has told.
+std::string get_reason(const BREQ_TX_MANAGER& manager, bool is_allowed, const QString& name) {
+    if (manager.is_empty()) return ": the session has no analyzer instance";
+    if (!is_allowed) return ": the signals can't be changed now";
+    const MVR_TX_TRIGGER* const nodes = manager.get_trigger_nodes(-1);
+    const QByteArray short_name = manager.get_short_name(name).toUtf8();
+    for (int node = 0; node < nodes->get_node_count(); ++node)
+        if (short_name == nodes->get_node_name(node)) return ": it is there already";
+    return "";
+}
+
 // Each node is an undoable step of its own.
 int insert_nodes(Tcl_Interp* interp, const std::string& file, const QStringList& names) {
     const WINDOWS windows = find_windows(file);
@@ -42,7 +54,8 @@ int insert_nodes(Tcl_Interp* interp, const std::string& file, const QStringList&
             const bool is_allowed =
                 !manager->is_empty() && window->get_layout_widget()->get_view()->is_structure_edit_allowed();
             if (is_allowed && manager->insert_named_nodes({name})) continue;
-            status = breq_fail(interp, "Can't add node: " + name.toStdString());
+            const std::string reason = window ? get_reason(*manager, is_allowed, name) : "";
+            status = breq_fail(interp, "Can't add node: " + name.toStdString() + reason);
         }
         if (window)
             window->get_tx_manager()->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER |

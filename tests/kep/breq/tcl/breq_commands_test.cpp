@@ -23,7 +23,7 @@ TEST_F(BREQ_COMMANDS_TEST, TakeNodesForTheWindowsOfAFile) {
     run("proc add {file name} {breq_add_node -filename $file -nodename $name}");
     check({
         {"add " + file + " count", ""},
-        {"add " + file + " count", "! ERROR: Can't add node: count"}, // it is there
+        {"add " + file + " count", "! ERROR: Can't add node: count: it is there already"},
         {"add " + path("./crossing.wdk").toStdString() + " {a [exit] $b}", ""},
         {"add " + file + " {}", ""},
         {"add other.wdk x", "! ERROR: No window shows this file: other.wdk"},
@@ -31,7 +31,7 @@ TEST_F(BREQ_COMMANDS_TEST, TakeNodesForTheWindowsOfAFile) {
         {"add {new wendrak ii file} x", "! ERROR: No window shows this file: new wendrak ii file"},
     });
     manager()->set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, false);
-    check({{"add " + file + " x", "! ERROR: Can't add node: x"}});
+    check({{"add " + file + " x", "! ERROR: Can't add node: x: the signals can't be changed now"}});
     manager()->set_lock_mode(BREQ_LOCK_NONE, false);
     EXPECT_EQ(names(), before + "count count[3] count[2] count[1] count[0] a [exit] $b ");
     run("breq_undo_view");
@@ -146,7 +146,7 @@ TEST_F(BREQ_COMMANDS_TEST, TellWhenAnInstanceCannotDoIt) {
                                 "breq_set_storage_qualifier -type Conditional", "breq_show_list_view"})
         EXPECT_EQ(run(command), "! ERROR: The session has no analyzer instance.") << command;
     check({{"breq_add_node -nodename x -filename " + path("crossing.wdk").toStdString(),
-            "! ERROR: Can't add node: x"},
+            "! ERROR: Can't add node: x: the session has no analyzer instance"},
            {"breq_add_node -nodename x -filename none.wdk", "! ERROR: No window shows this file: none.wdk"},
            {"breq_check_locate_enable", ""}});
 }
