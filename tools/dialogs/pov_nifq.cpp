@@ -121,7 +121,7 @@ public:
     }
     int columnCount(const QModelIndex& = {}) const override { return COLUMN_COUNT; }
     QVariant data(const QModelIndex& index, int role) const override {
-        if (role != Qt::DisplayRole) return {};
+        if (!index.isValid() || role != Qt::DisplayRole) return {}; // Ctrl+C asks, too, when no row is there
         const MIVQ_INSTANCE_NAME& name = get_name(index.row());
         return index.column() == NAME ? name.get_name() : QString(get_kind(name));
     }

@@ -98,3 +98,11 @@ TEST_F(NODE_FINDER_TEST, SortsByKindAndKeepsWhatIsChosen) {
     };
     EXPECT_EQ(find("Node Finder - pre-synthesis", "", sort), QStringList("clk"));
 }
+
+TEST_F(NODE_FINDER_TEST, CopiesNothingWhereNoNameMatches) {
+    const auto copy = [](QDialog* finder) {
+        QTest::keyClick(finder->findChild<QTreeView*>(), Qt::Key_C, Qt::ControlModifier);
+        finder->reject();
+    };
+    EXPECT_EQ(find("Node Finder - pre-synthesis", "none", copy), QStringList());
+}
