@@ -3,6 +3,7 @@
 #include <fstream>
 #include <hob_prj_ui_mgr.h>
 #include <kyo_proj.h>
+#include <QClipboard>
 #include <QDir>
 #include <QLineEdit>
 #include <QTemporaryDir>
@@ -100,9 +101,11 @@ TEST_F(NODE_FINDER_TEST, SortsByKindAndKeepsWhatIsChosen) {
 }
 
 TEST_F(NODE_FINDER_TEST, CopiesNothingWhereNoNameMatches) {
+    QGuiApplication::clipboard()->setText("former");
     const auto copy = [](QDialog* finder) {
         QTest::keyClick(finder->findChild<QTreeView*>(), Qt::Key_C, Qt::ControlModifier);
         finder->reject();
     };
     EXPECT_EQ(find("Node Finder - pre-synthesis", "none", copy), QStringList());
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "former");
 }
