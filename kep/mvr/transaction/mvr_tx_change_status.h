@@ -18,6 +18,7 @@ enum MVR_TX_CHANGE_FLAG : int {
     MVR_TX_CHANGE_TRIGGER_SETTINGS, // run-time settings of the normal trigger
     MVR_TX_CHANGE_PRESENTATION,     // display only
     MVR_TX_CHANGE_LINK,             // another instance drives the trigger input, or none does any more
+    MVR_TX_CHANGE_LISTENERS,        // other instances listen to this one now, or none does any more
     MVR_TX_CHANGE_FLAG_COUNT
 };
 
@@ -46,6 +47,7 @@ public:
     MASK flags() const { return m_recorded | m_recent | m_lasting | m_derived; }
 
     bool is_modified() const { return flags(); }
+    bool is_only(int flag) const { return flags() == bit(flag); }
     // By the user. What is only looked at may differ, too, as other instances and symbols have gone on.
     bool is_edited() const {
         return m_recorded | m_recent | m_lasting |

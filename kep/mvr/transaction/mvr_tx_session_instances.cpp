@@ -119,7 +119,9 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     group->m_tx_trigger->refresh_conditions();
     group->show(found.log);
     group->m_tx_instance->set_setup_tab_selected(!found.log);
-    return true;
+    // What others listen to now would ask for a compilation that changes nothing.
+    return !group->m_tx_instance->get_change_status()->is_only(MVR_TX_CHANGE_LISTENERS) ||
+           commit_instance_at(instance_index, true);
 }
 
 bool MVR_TX_SESSION::remove(int row, const char* signal_set, const char* trigger, const char* log) {

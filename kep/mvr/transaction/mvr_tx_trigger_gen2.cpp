@@ -291,8 +291,8 @@ void MVR_TX_TRIGGER_GEN2::links_loaded() {
 
 void MVR_TX_TRIGGER_GEN2::update_link_flag() {
     // A link that came and went again asks for nothing: a new signal set would cost the acquired data.
-    get_change_status()->set_derived(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS,
-                                     m_trigger_in.is_changed() || m_trigger_out.is_changed());
+    get_change_status()->set_derived(MVR_TX_CHANGE_SIGNAL_SET_SETTINGS, m_trigger_in.is_changed());
+    get_change_status()->set_derived(MVR_TX_CHANGE_LISTENERS, m_trigger_out.is_changed());
     get_change_status()->set_derived(MVR_TX_CHANGE_LINK, m_trigger_in.is_link_edited());
 }
 

@@ -325,10 +325,12 @@ TEST_P(TRIGGER_IN_OUT, ALookAtAnOldAcquisitionAddsNothingForTheLinksOfOthers) {
             const MVR_DATA_LOG& log = *logs[row][i];
             EXPECT_TRUE(tx->set_active(row, log.get_signal_set()->get_name(), log.get_trigger()->get_name(),
                                        log.get_name()));
+            if (row == 0) save();
         }
         return instance(row).get_data_instance()->get_num_signal_sets();
     };
     EXPECT_EQ(look(0), 2);
+    EXPECT_TRUE(logs[0][0]->get_signal_set()->is_trigger_out_enabled());
     EXPECT_EQ(links(), "a<>b b<a> c<> ");
     ASSERT_EQ(look(1), 3);
     const MVR_DATA_SIGNAL_SET& linked = *instance(1).get_data_instance()->get_signal_set_at(2);
