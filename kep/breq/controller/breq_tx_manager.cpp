@@ -252,14 +252,17 @@ BREQ_TX_MANAGER::PLACE BREQ_TX_MANAGER::replay_step(bool is_undo, QStringList* p
 }
 
 void BREQ_TX_MANAGER::recognize_compiled_setup() {
-    MVR_DATA_TRIGGER* const committed = m_tx_trigger ? m_tx_trigger->get_data_trigger() : nullptr;
-    bool is_full = false;
-    bool is_incremental = false;
-    if (committed) m_tx_session->check_instance_compilation_type_at(m_current_row, &is_full, &is_incremental);
-    // Only a commit can tell.
-    if (m_window && (is_full || is_incremental) && !is_instance_acquiring(-1) &&
-        !(can_locate() ? ogh_wdk_check_compatibility(committed, false) : are_in_chosen_file({m_current_row})))
-        commit_instance(m_current_row);
+    for (int row = 0; row < get_num_instances(); ++row) {
+        MVR_DATA_TRIGGER* const committed = get_trigger_nodes(row)->get_data_trigger();
+        bool is_full = false;
+        bool is_incremental = false;
+        if (committed) m_tx_session->check_instance_compilation_type_at(row, &is_full, &is_incremental);
+        // Only a commit can tell, for the others whenever a link to them came or went.
+        if (m_window && (is_full || is_incremental) && !is_instance_acquiring(-1) &&
+            (row != m_current_row ||
+             !(can_locate() ? ogh_wdk_check_compatibility(committed, false) : are_in_chosen_file({row}))))
+            commit_instance(row);
+    }
     update_modified_flag();
 }
 

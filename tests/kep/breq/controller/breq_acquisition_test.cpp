@@ -8,6 +8,7 @@
 #include <mvr_data_instance.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
+#include <mvr_tx_trigger_in_out.h>
 #include <QDateTime>
 #include <yux_zeb.h>
 #include <zyl_thr.h>
@@ -484,6 +485,18 @@ TEST_F(ACQUISITION, UndoLeavesNoTraceAfterASave) {
             manager.get_signals()->delete_node(name);
     }
     undo_after_save();
+
+    ASSERT_TRUE(manager.add_instance());
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        MVR_TX_TRIGGER_IN_INTERFACE& input = *manager.get_trigger_in(1);
+        input.set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE);
+        input.set_instance_name("crossing");
+        input.set_enabled(true);
+    }
+    ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    manager.on_edit_undo();
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
 }
 
 // The trigger would stand at another sample.
