@@ -116,21 +116,29 @@ bool ZEB_MANAGER::write_project_file() {
     return true;
 }
 
-bool ZEB_MANAGER::take_over_project_file() {
+ZEB_PROJECT_FILE ZEB_MANAGER::read_project_file(NAMES* written) const {
     ZEB_PROJECT_FILE file;
-    if (zeb_find_unresolved_merge(m_project_file) != 0) return fail_to_read(m_project_file);
-    if (!file.read(m_project_file) || (file.revisions.empty() && file.other_lines.empty()))
-        return true; // gone or empty by an accident, such as a full disk
-    const NAMES written = std::exchange(m_written_revisions, file.revisions);
+    if (zeb_find_unresolved_merge(m_project_file) != 0 || !file.read(m_project_file) ||
+        (file.revisions.empty() && file.other_lines.empty()))
+        return m_file; // gone or empty by an accident, such as a full disk
+    if (written) *written = file.revisions;
     const auto is_changed_here = [&](const std::string& name) {
-        return m_file.has(name) != (std::ranges::find(written, name) != written.end());
+        return m_file.has(name) !=
+               (std::ranges::find(m_written_revisions, name) != m_written_revisions.end());
     };
     std::erase_if(file.revisions,
                   [&](const std::string& name) { return is_changed_here(name) && !m_file.has(name); });
     for (const std::string& name : m_file.revisions)
         if (!file.has(name) && (is_changed_here(name) || name == get_active_revision_name()))
             file.revisions.push_back(name);
-    m_file = std::move(file);
+    return file;
+}
+
+bool ZEB_MANAGER::take_over_project_file() {
+    if (zeb_find_unresolved_merge(m_project_file) != 0) return fail_to_read(m_project_file);
+    NAMES written = m_written_revisions;
+    m_file = read_project_file(&written);
+    m_written_revisions = std::move(written);
     return true;
 }
 

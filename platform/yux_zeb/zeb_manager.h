@@ -126,6 +126,8 @@ private:
     // type.
     void publish_project() const;
     void publish_libraries(ZEB_VARIABLE_TYPE_ENUM type) const;
+    // What the project file holds now, with what was changed here; `written` gets the revisions without that.
+    ZEB_PROJECT_FILE read_project_file(NAMES* written = nullptr) const;
 
     bool m_open = false;
     bool m_transient = false;

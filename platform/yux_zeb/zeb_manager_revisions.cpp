@@ -32,7 +32,7 @@ void ZEB_MANAGER::forget_settings(const std::string& revision) {
 }
 
 bool ZEB_MANAGER::get_list_of_revisions_for_project(NAMES* names) {
-    *names = m_file.revisions;
+    *names = read_project_file().revisions;
     const auto active = std::ranges::find(*names, std::string(get_active_revision_name()));
     if (active != names->end()) std::rotate(names->begin(), active, active + 1);
     return m_open;
@@ -56,14 +56,15 @@ bool ZEB_MANAGER::get_active_revision_for_project(const std::string& directory, 
 }
 
 bool ZEB_MANAGER::is_revision_included_in_project(const char* name) {
-    return name && m_file.has(name);
+    return name && read_project_file().has(name);
 }
 
 std::string ZEB_MANAGER::find_revision(const std::string& name) const {
-    const auto found = std::ranges::find_if(m_file.revisions, [&](const std::string& revision) {
+    const NAMES revisions = read_project_file().revisions;
+    const auto found = std::ranges::find_if(revisions, [&](const std::string& revision) {
         return gen_stricmp(revision.c_str(), name.c_str()) == 0;
     });
-    return found != m_file.revisions.end() ? *found : "";
+    return found != revisions.end() ? *found : "";
 }
 
 bool ZEB_MANAGER::set_active_revision_name(const char* name, bool, bool update_project_file) {

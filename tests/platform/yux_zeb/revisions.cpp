@@ -112,6 +112,9 @@ TEST_F(Revisions, TransientChangesLeaveTheFilesAlone) {
 TEST_F(Revisions, WhatOthersWriteToTheProjectFileStays) {
     ASSERT_TRUE(open());
     write("top.kpf", "# by hand\nREVISION = byhand\nREVISION = r1\n");
+    std::vector<std::string> names;
+    EXPECT_TRUE(m_manager.get_list_of_revisions_for_project(&names));
+    EXPECT_EQ(names, (std::vector<std::string>{"r1", "byhand"}));
     EXPECT_EQ(m_manager.add_revision_to_project("byhand", true, "r1"), ZEB_MANAGER::UNKNOWN_ERROR);
     EXPECT_EQ(m_manager.add_revision_to_project("x", false, nullptr), ZEB_MANAGER::SUCCESS);
     EXPECT_EQ(read("top.kpf"), "# by hand\nREVISION = byhand\nREVISION = r1\nREVISION = x\n");
