@@ -116,6 +116,7 @@ public:
     MVR_DATA_TRIGGER* find_trigger(const char* name) const;
     MVR_DATA_TRIGGER* get_global_trigger() const { return m_global_trigger; }
     void set_global_trigger(MVR_DATA_TRIGGER* trigger) { m_global_trigger = trigger; }
+    void forget_crc_values(); // of all its triggers, when the design needs something else now
     // The trigger that the editor shows first; null when there is none at all.
     MVR_DATA_TRIGGER* get_last_trigger() const;
     // For a trigger that is removed, and then belongs to nobody, or renamed.

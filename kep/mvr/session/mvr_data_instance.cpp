@@ -222,13 +222,8 @@ bool MVR_DATA_INSTANCE::update_to_current_version() {
     m_incremental_route = false;
     std::vector<MVR_DATA_SIGNAL_SET*> sets = m_signal_sets;
     sets.push_back(m_global_signal_set);
-    for (const MVR_DATA_SIGNAL_SET* set : sets) {
-        if (!set) continue;
-        for (int i = 0; i < set->get_num_triggers(); ++i)
-            mvr_xml_remove_attribute(set->get_trigger_at(i)->get_dom_node(false), u"CRC");
-        if (const MVR_DATA_TRIGGER* trigger = set->get_global_trigger())
-            mvr_xml_remove_attribute(trigger->get_dom_node(false), u"CRC");
-    }
+    for (MVR_DATA_SIGNAL_SET* set : sets)
+        if (set) set->forget_crc_values();
     return changed;
 }
 

@@ -178,6 +178,12 @@ MVR_DATA_TRIGGER* MVR_DATA_SIGNAL_SET::get_trigger_at(int i) const {
     return i >= 0 && i < get_num_triggers() ? m_triggers[i].get() : nullptr;
 }
 
+void MVR_DATA_SIGNAL_SET::forget_crc_values() {
+    for (const auto& trigger : m_triggers)
+        mvr_xml_remove_attribute(trigger->get_dom_node(false), u"CRC");
+    if (m_global_trigger) mvr_xml_remove_attribute(m_global_trigger->get_dom_node(false), u"CRC");
+}
+
 MVR_DATA_TRIGGER* MVR_DATA_SIGNAL_SET::find_trigger(const char* name) const {
     if (MVR_DATA_TRIGGER* trigger = m_trigger_map.find(name)) return trigger;
     return m_global_trigger && !std::strcmp(m_global_trigger->get_name(), name) ? m_global_trigger : nullptr;

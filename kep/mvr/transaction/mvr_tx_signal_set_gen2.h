@@ -83,6 +83,8 @@ public:
         m_sampled_signal_set = signal_set;
     }
     MVR_DATA_SIGNAL_SET* get_sampled_signal_set() const { return m_sampled_signal_set; }
+    // Whether the design needs another trigger output than the one that is written there.
+    bool is_trigger_out_changed(const MVR_DATA_SIGNAL_SET& set) const;
 
     bool restore_properties(const MVR_TX_SIGNAL_SET_PROPERTIES* properties) override;
 
@@ -118,7 +120,6 @@ private:
     bool is_reserve_changed() const;
     bool is_reserve_too_small() const;
     bool is_trigger_in_changed(const MVR_DATA_SIGNAL_SET& set, bool* is_trevalin) const;
-    bool is_trigger_out_changed(const MVR_DATA_SIGNAL_SET& set) const;
 
     MVR_TX_SESSION* m_session;
     MVR_TX_TRIGGER_GEN2* m_tx_trigger = nullptr;

@@ -154,6 +154,7 @@ void MVR_TX_TRIGGER_GEN2::commit_looks(MVR_DATA_SIGNAL_SET* signal_set) {
 }
 
 void MVR_TX_TRIGGER_GEN2::commit_trigger_in_out(MVR_DATA_SIGNAL_SET* signal_set) {
+    if (m_tx_signal_set->is_trigger_out_changed(*signal_set)) signal_set->forget_crc_values();
     MVR_TX_EDITOR_XML_DOM_ADAPTER presentation(signal_set->get_dom_doc(),
                                                signal_set->get_presentation_dom_node());
     MVR_TX_EDITOR_TRIGGER_IN(m_data_trigger, &m_trigger_in, &presentation, &m_trigger_in_node_factory)

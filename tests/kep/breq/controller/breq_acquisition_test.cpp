@@ -497,6 +497,19 @@ TEST_F(ACQUISITION, UndoLeavesNoTraceAfterASave) {
     ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
     manager.on_edit_undo();
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
+
+    // From the other end, too.
+    manager.set_instance(0);
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        MVR_TX_TRIGGER_OUT_INTERFACE& output = *manager.get_trigger_out(0);
+        output.set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, true);
+        output.set_instance_name(manager.get_instance_name_at(1));
+    }
+    ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION);
+    manager.on_edit_undo();
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
 }
 
 // The trigger would stand at another sample.
