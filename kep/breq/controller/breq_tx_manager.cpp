@@ -250,11 +250,15 @@ BREQ_TX_MANAGER::PLACE BREQ_TX_MANAGER::replay_step(bool is_undo, QStringList* p
         if (const auto former = former_options.find(info);
             former == former_options.end() || former->second != options)
             apply_plugin_options(info, plugin_errors);
-    // A link that came or went changes the instance at its other end, too.
-    for (int row = 0; m_window && row < get_num_instances(); ++row)
-        if (std::ranges::count(saved_instances, get_instance_at(row)) > 0 &&
-            get_instance_at(row)->is_modified() && !is_instance_acquiring(row))
+    // A link that came or went changes the instance at its other end, too, and may bring back what was
+    // compiled there.
+    for (int row = 0; m_window && row < get_num_instances(); ++row) {
+        MVR_DATA_TRIGGER* const committed = get_trigger_nodes(row)->get_data_trigger();
+        if (committed && std::ranges::count(saved_instances, get_instance_at(row)) > 0 &&
+            get_instance_at(row)->is_modified() && !is_instance_acquiring(row) &&
+            !(can_locate() ? ogh_wdk_check_compatibility(committed, false) : are_in_chosen_file({row})))
             commit_instance(row);
+    }
     recognize_compiled_setup();
     update_undo_actions();
     return edited_place;

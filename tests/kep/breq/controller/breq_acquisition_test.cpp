@@ -510,6 +510,13 @@ TEST_F(ACQUISITION, UndoLeavesNoTraceAfterASave) {
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION);
     manager.on_edit_undo();
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
+
+    // Nothing is written to the other one for what is not saved.
+    ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+    manager.on_edit_redo();
+    EXPECT_TRUE(window.is_modified);
+    manager.on_edit_undo();
+    EXPECT_FALSE(window.is_modified);
 }
 
 // The trigger would stand at another sample.
