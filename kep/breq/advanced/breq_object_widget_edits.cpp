@@ -94,7 +94,7 @@ void BREQ_OBJECT_WIDGET::on_edit_undo() {
     m_gesture.reset();
     m_condition->get_history()->undo();
     finish_edit(true);
-    m_manager->recognize_compiled_setup();
+    m_manager->recognize_compiled_setup(m_manager->get_current_instance_index());
 }
 
 void BREQ_OBJECT_WIDGET::on_edit_redo() {
@@ -102,7 +102,7 @@ void BREQ_OBJECT_WIDGET::on_edit_redo() {
     m_gesture.reset();
     m_condition->get_history()->redo();
     finish_edit(true);
-    m_manager->recognize_compiled_setup();
+    m_manager->recognize_compiled_setup(m_manager->get_current_instance_index());
 }
 
 // ---- Clipboard and selection

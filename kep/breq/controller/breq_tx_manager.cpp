@@ -250,29 +250,23 @@ BREQ_TX_MANAGER::PLACE BREQ_TX_MANAGER::replay_step(bool is_undo, QStringList* p
         if (const auto former = former_options.find(info);
             former == former_options.end() || former->second != options)
             apply_plugin_options(info, plugin_errors);
-    // A link that came or went changes the instance at its other end, too, and may bring back what was
-    // compiled there.
-    for (int row = 0; m_window && row < get_num_instances(); ++row) {
-        MVR_DATA_TRIGGER* const committed = get_trigger_nodes(row)->get_data_trigger();
-        if (committed && std::ranges::count(saved_instances, get_instance_at(row)) > 0 &&
-            get_instance_at(row)->is_modified() && !is_instance_acquiring(row) &&
-            !(can_locate() ? ogh_wdk_check_compatibility(committed, false) : are_in_chosen_file({row})))
-            commit_instance(row);
-    }
-    recognize_compiled_setup();
+    // A link that came or went changes the instance at its other end, too.
+    for (int row = 0; row < get_num_instances(); ++row)
+        if (std::ranges::count(saved_instances, get_instance_at(row)) > 0) recognize_compiled_setup(row);
+    recognize_compiled_setup(m_current_row);
     update_undo_actions();
     return edited_place;
 }
 
-void BREQ_TX_MANAGER::recognize_compiled_setup() {
-    MVR_DATA_TRIGGER* const committed = m_tx_trigger ? m_tx_trigger->get_data_trigger() : nullptr;
+void BREQ_TX_MANAGER::recognize_compiled_setup(int row) {
+    MVR_DATA_TRIGGER* const committed = row < 0 ? nullptr : get_trigger_nodes(row)->get_data_trigger();
     bool is_full = false;
     bool is_incremental = false;
-    if (committed) m_tx_session->check_instance_compilation_type_at(m_current_row, &is_full, &is_incremental);
+    if (committed) m_tx_session->check_instance_compilation_type_at(row, &is_full, &is_incremental);
     // Only a commit can tell.
-    if (m_window && (is_full || is_incremental) && !is_instance_acquiring(-1) &&
-        !(can_locate() ? ogh_wdk_check_compatibility(committed, false) : are_in_chosen_file({m_current_row})))
-        commit_instance(m_current_row);
+    if (m_window && (is_full || is_incremental) && !is_instance_acquiring(row) &&
+        !(can_locate() ? ogh_wdk_check_compatibility(committed, false) : are_in_chosen_file({row})))
+        commit_instance(row);
     update_modified_flag();
 }
 

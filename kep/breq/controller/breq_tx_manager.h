@@ -560,7 +560,7 @@ public:
     BREQ_TRIGGER_OBJECT* get_shown_condition() const;
     BREQ_TRIGGER_OBJECT* get_condition_root(int level, int row) const; // null for a level that is not drawn
     // After an undo or redo: what is back may be what was compiled, also after a save or a refused run.
-    void recognize_compiled_setup();
+    void recognize_compiled_setup(int row);
     // Null is the shown condition.
     void update_advanced_modified_flag(bool level_modified, bool modified,
                                        const BREQ_TRIGGER_OBJECT* condition = nullptr);
