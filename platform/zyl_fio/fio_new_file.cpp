@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::string_view EXTENSION = ".new";
 
-// ".NAME.PROCESS-NUMBER.new"
+// ".NAME.PROCESS+NUMBER.new"; a former version takes those with a "-" for its own.
 std::string get_prefix(const fs::path& target) {
     return "." + target.filename().string().substr(0, 200) + ".";
 }
@@ -26,13 +26,26 @@ bool is_new_file(std::string_view name, std::string_view prefix) {
         !name.ends_with(EXTENSION))
         return false;
     name = name.substr(prefix.size(), name.size() - prefix.size() - EXTENSION.size());
-    return name.find_first_not_of("0123456789-") == name.npos;
+    return name.find_first_not_of("0123456789+-") == name.npos;
+}
+
+// Locks one byte far behind the contents: on some shares nobody else may read or write what is locked, nor
+// may this program when it opens the file once more.
+bool lock(int file) {
+    struct flock byte = {};
+    byte.l_type = F_WRLCK;
+    byte.l_whence = SEEK_SET;
+    byte.l_start = off_t{1} << 62;
+    byte.l_len = 1;
+    return ::fcntl(file, F_OFD_SETLK, &byte) == 0;
 }
 
 void remove_unless_in_use(const std::string& path) {
     const int file = ::open(path.c_str(), O_RDWR | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC);
     if (file < 0) return;
-    if (::flock(file, LOCK_EX | LOCK_NB) == 0) ::unlink(path.c_str());
+    // A former version, and who writes it in his own way, locks the whole file.
+    const bool is_whole_free = ::flock(file, LOCK_EX | LOCK_NB) == 0 && ::flock(file, LOCK_UN) == 0;
+    if (is_whole_free && lock(file)) ::unlink(path.c_str());
     ::close(file);
 }
 
@@ -121,7 +134,7 @@ void FIO_NEW_FILE::create_in(const fs::path& folder) {
     static std::atomic<unsigned> number = 0;
     for (int tries = 0; tries < 100 && m_path.empty(); ++tries) {
         const std::string name =
-            get_prefix(m_target) + std::to_string(getpid()) + "-" + std::to_string(++number);
+            get_prefix(m_target) + std::to_string(getpid()) + "+" + std::to_string(++number);
         if (!create((folder / name).string() + std::string(EXTENSION))) return;
     }
 }
@@ -131,7 +144,7 @@ bool FIO_NEW_FILE::create(const std::string& path) {
     const int file = ::open(path.c_str(), O_CREAT | O_EXCL | O_RDWR | O_CLOEXEC, m_old ? 0600 : 0666);
     if (file < 0) return errno == EEXIST;
     // Until it is locked, another program may take it for a leftover. Some disks know no locks.
-    const bool is_taken = ::flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    const bool is_taken = !lock(file) && errno == EWOULDBLOCK;
     struct stat made;
     if (is_taken || ::fstat(file, &made) != 0 || made.st_nlink == 0) {
         ::close(file);

@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 #include <sched.h>
 #include <sstream>
+#include <sys/file.h>
 #include <sys/mount.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
@@ -120,14 +121,32 @@ TEST_F(FioFileSystem, ReplaceRemovesWhatAKilledOneLeft) {
         waitpid(child, nullptr, 0);
     }
     EXPECT_EQ(file_count(), 4u);
+    const int used = open((m_directory + ".file.1-2.new").c_str(), O_RDWR | O_CREAT, 0600);
+    ASSERT_EQ(flock(used, LOCK_EX), 0); // as another program does, of another version
     EXPECT_TRUE(FIO_FILE_SYSTEM::replace(path, [&](const std::string& part) {
-        EXPECT_EQ(file_count(), 3u);
-        EXPECT_TRUE(replace(path, "another one")); // leaves this one alone
+        EXPECT_EQ(file_count(), 4u);
+        EXPECT_TRUE(replace(path, "another one")); // leaves these alone
+        EXPECT_EQ(file_count(), 5u);
         fs::remove(path);
         return write(part, "new");
     }));
+    close(used);
+    EXPECT_TRUE(replace(path, "new"));
     EXPECT_EQ(read(path), "new");
     EXPECT_EQ(file_count(), 3u);
+}
+
+// On a Windows share, nobody else may read or write what is locked.
+TEST_F(FioFileSystem, ReplaceLocksNoContents) {
+    EXPECT_TRUE(FIO_FILE_SYSTEM::replace(m_directory + "file", [](const std::string& part) {
+        const int file = open(part.c_str(), O_RDWR);
+        struct flock contents = {};
+        contents.l_type = F_WRLCK;
+        contents.l_len = off_t{1} << 50;
+        const bool is_free = flock(file, LOCK_EX | LOCK_NB) == 0 && fcntl(file, F_OFD_SETLK, &contents) == 0;
+        close(file);
+        return is_free;
+    }));
 }
 
 TEST_F(FioFileSystem, ReplaceKeepsWhatAnotherProgramWroteMeanwhile) {
