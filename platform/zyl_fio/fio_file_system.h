@@ -31,7 +31,7 @@ public:
     // answers whether writing and closing it went well; that file then takes the target's place and
     // permissions, and a symbolic link stays one. On failure, also for a read-only target, the old file is
     // untouched and nothing lies beside it. A device or pipe is handed to `write` itself. A file whose folder
-    // may not be changed gets its new contents written into it.
+    // may not be changed, or that others could not use as before, gets its new contents written into it.
     static bool replace(const FIO_PATH& target, const std::function<bool(const std::string& path)>& write);
     // The same with the whole contents at hand.
     static bool replace(const FIO_PATH& target, std::string_view contents);

@@ -1,8 +1,15 @@
 #include "fio_new_file.h"
+#include <algorithm>
 #include <atomic>
 #include <cerrno>
+#include <cstring>
 #include <fcntl.h>
 #include <filesystem>
+#include <grp.h>
+#include <linux/posix_acl.h>
+#include <linux/posix_acl_xattr.h>
+#include <map>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/sendfile.h>
 #include <sys/xattr.h>
@@ -72,6 +79,40 @@ bool set_access_list(const std::string& path, const std::string& list) {
     if (!list.empty()) return ::setxattr(path.c_str(), ACCESS_LIST, list.data(), list.size(), 0) == 0;
     ::removexattr(path.c_str(), ACCESS_LIST); // that the folder gives to new files
     return true;
+}
+
+// The same list for a file of another owner and, unless `has_group`, of another group: it names the former
+// ones.
+std::string name_former_owner(const std::string& list, const struct stat& old, bool has_group) {
+    constexpr std::uint32_t NOBODY = ACL_UNDEFINED_ID;
+    std::map<std::pair<std::uint16_t, std::uint32_t>, std::uint16_t> rights; // in the order of a list
+    posix_acl_xattr_entry entry;
+    std::string result = list.substr(0, sizeof(posix_acl_xattr_header));
+    for (std::size_t at = result.size(); at + sizeof(entry) <= list.size(); at += sizeof(entry)) {
+        std::memcpy(&entry, list.data() + at, sizeof(entry));
+        rights[{entry.e_tag, entry.e_id}] = entry.e_perm;
+    }
+    rights[{ACL_USER, old.st_uid}] = rights[{ACL_USER_OBJ, NOBODY}];
+    if (!has_group) {
+        auto& group = rights[{ACL_GROUP_OBJ, NOBODY}];
+        rights[{ACL_GROUP, old.st_gid}] |= group;
+        group = rights[{ACL_OTHER, NOBODY}];
+    }
+    for (const auto& [who, may] : rights) {
+        entry = {who.first, may, who.second};
+        result.append(reinterpret_cast<const char*>(&entry), sizeof(entry));
+    }
+    return result;
+}
+
+bool is_in_group(uid_t user, gid_t group) {
+    char texts[1 << 14];
+    passwd entry, *found = nullptr;
+    if (::getpwuid_r(user, &entry, texts, sizeof(texts), &found) != 0 || !found) return false;
+    gid_t groups[1 << 10];
+    int count = std::size(groups);
+    return ::getgrouplist(entry.pw_name, entry.pw_gid, groups, &count) >= 0 &&
+           std::find(groups, groups + count, group) != groups + count;
 }
 
 // Whether the folder, and not the file, is what may not be changed, or the file is a mount of its own.
@@ -161,6 +202,7 @@ FIO_NEW_FILE::~FIO_NEW_FILE() {
 }
 
 // Takes over the old file's permissions, access list and group, and its owner where the user may do that.
+// False when somebody could use the old file, but not this one.
 bool FIO_NEW_FILE::become_like(const struct stat& old) const {
     const std::string access_list = get_access_list(m_target);
     // Some disks know one owner and one mode for all files, and refuse to set even these.
@@ -168,30 +210,32 @@ bool FIO_NEW_FILE::become_like(const struct stat& old) const {
     if (access_list.empty() && ::stat(m_path.c_str(), &made) == 0 && made.st_mode == old.st_mode &&
         made.st_uid == old.st_uid && made.st_gid == old.st_gid)
         return true;
-    mode_t mode = old.st_mode & 07777;
-    const bool has_group = ::chown(m_path.c_str(), old.st_uid, old.st_gid) == 0 ||
-                           ::chown(m_path.c_str(), static_cast<uid_t>(-1), old.st_gid) == 0;
-    // The user's own group may do no more than everybody. With an access list, the mode shows its limit in
-    // place of the group's rights.
-    if (!has_group || !set_access_list(m_path, access_list)) mode = (mode & ~S_IRWXG) | (mode & S_IRWXO) << 3;
-    return ::chmod(m_path.c_str(), mode) == 0;
+    const bool has_owner = ::chown(m_path.c_str(), old.st_uid, old.st_gid) == 0;
+    const bool has_group = has_owner || ::chown(m_path.c_str(), static_cast<uid_t>(-1), old.st_gid) == 0;
+    if (!has_owner && !access_list.empty())
+        return set_access_list(m_path, name_former_owner(access_list, old, has_group));
+    const mode_t mode = old.st_mode & 07777;
+    const bool is_same_for_all = (mode & 0777) == (mode & S_IRWXO) * 0111;
+    return (has_owner || is_same_for_all || (has_group && is_in_group(old.st_uid, old.st_gid))) &&
+           set_access_list(m_path, access_list) && ::chmod(m_path.c_str(), mode) == 0;
 }
 
 // On failure, errno says why: ESTALE when the target is no longer the one that was found.
 bool FIO_NEW_FILE::take_place() {
+    if (m_path.empty()) return false;
     // Where others may look around, it stays the user's alone.
-    if (m_path.empty() || (m_old && !m_is_elsewhere && !become_like(*m_old))) return false;
+    const bool may_replace = !m_is_elsewhere && (!m_old || become_like(*m_old));
     const int file = ::open(m_path.c_str(), O_RDONLY | O_CLOEXEC); // `write` may have put another one there
     if (file < 0) return false;
     bool done = ::fsync(file) == 0 || errno == EINVAL || errno == ENOTSUP;
     if (done && is_written_since(m_target, m_old)) {
         errno = ESTALE;
         done = false;
-    } else if (done && !m_is_elsewhere && ::rename(m_path.c_str(), m_target.c_str()) == 0) {
+    } else if (done && may_replace && ::rename(m_path.c_str(), m_target.c_str()) == 0) {
         m_path.clear();
         sync_folder(m_target);
     } else if (done) {
-        const bool may_write_into = m_is_elsewhere || (m_old && is_refused(errno));
+        const bool may_write_into = !may_replace || (m_old && is_refused(errno));
         const int target = may_write_into ? ::open(m_target.c_str(), O_WRONLY | O_CLOEXEC) : -1;
         done = target >= 0 && copy_into(file, target);
         if (target >= 0) ::close(target);

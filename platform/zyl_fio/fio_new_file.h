@@ -20,7 +20,7 @@ public:
 
     // Takes over the place and the permissions of the target, after a power cut with all contents or not at
     // all. False when that is not possible; the target is untouched then. Where a file cannot be put into its
-    // place, the contents are written into the target.
+    // place, or others could not use it as they did, the contents are written into the target.
     bool take_place();
 
 private:

@@ -18,6 +18,22 @@ namespace fs = std::filesystem;
 
 namespace {
 
+// The owner and user 1234 may read and write.
+struct ACCESS_LIST {
+    static constexpr char NAME[] = "system.posix_acl_access";
+    static constexpr std::uint32_t NOBODY = 0xFFFFFFFF;
+    struct ENTRY {
+        std::uint16_t tag, rights;
+        std::uint32_t id;
+    };
+    std::uint32_t version = 2;
+    ENTRY entries[5] = {{1, 6, NOBODY}, {2, 6, 1234}, {4, 0, NOBODY}, {16, 6, NOBODY}, {32, 0, NOBODY}};
+
+    bool set(const std::string& path) const {
+        return setxattr(path.c_str(), NAME, this, sizeof(*this), 0) == 0;
+    }
+};
+
 class FioFileSystem : public testing::Test {
 protected:
     void SetUp() override {
@@ -205,27 +221,56 @@ TEST_F(FioFileSystem, ReplaceHidesPrivateContents) {
 
 // With a list, the mode shows its limit in place of the group's rights.
 TEST_F(FioFileSystem, ReplaceKeepsTheAccessList) {
-    struct ENTRY {
-        std::uint16_t tag, rights;
-        std::uint32_t id;
-    };
-    constexpr std::uint32_t NOBODY = 0xFFFFFFFF;
-    const struct {
-        std::uint32_t version = 2;
-        ENTRY entries[5] = {{1, 6, NOBODY},
-                            {2, 6, 1234},
-                            {4, 0, NOBODY},
-                            {16, 6, NOBODY},
-                            {32, 0, NOBODY}}; // the group has 0
-    } list;
+    const ACCESS_LIST list;
     const std::string path = m_directory + "file";
-    constexpr char NAME[] = "system.posix_acl_access";
     write(path, "old");
-    if (setxattr(path.c_str(), NAME, &list, sizeof(list), 0) != 0) GTEST_SKIP() << "no lists on this disk";
+    if (!list.set(path)) GTEST_SKIP() << "no lists on this disk";
     EXPECT_TRUE(replace(path, "new"));
     std::string kept(sizeof(list), '\0');
-    EXPECT_EQ(getxattr(path.c_str(), NAME, kept.data(), kept.size()), static_cast<ssize_t>(sizeof(list)));
+    EXPECT_EQ(getxattr(path.c_str(), ACCESS_LIST::NAME, kept.data(), kept.size()),
+              static_cast<ssize_t>(sizeof(list)));
     EXPECT_EQ(std::memcmp(kept.data(), &list, sizeof(list)), 0);
+}
+
+TEST_F(FioFileSystem, WhoCouldUseAFileCanUseItAfterOthersSavedIt) {
+    if (geteuid() != 0) GTEST_SKIP() << "only root may become others";
+    constexpr unsigned OWNER = 1235, SAVER = 1234;
+    const struct {
+        const char* who;
+        uid_t owner;
+        gid_t group, savers_group;
+        mode_t mode;
+        bool is_replaced; // and not written into
+    } cases[] = {
+        {"those in the access list", OWNER, OWNER, SAVER, 0640, true},
+        {"a common group", 0, 0, 0, 0664, true},
+        {"everybody", OWNER, OWNER, SAVER, 0666, true},
+        {"a group without the owner", OWNER, SAVER, SAVER, 0664, false},
+    };
+    const auto as = [](uid_t user, gid_t group, const auto& act) {
+        const bool is_done = setegid(group) == 0 && seteuid(user) == 0 && act();
+        return seteuid(0) == 0 && setegid(0) == 0 && is_done;
+    };
+    chmod(m_directory.c_str(), 0777);
+    const std::string path = m_directory + "file";
+    for (const auto& c : cases) {
+        write(path, "old");
+        struct stat before, after = {};
+        ASSERT_TRUE(chown(path.c_str(), c.owner, c.group) == 0 && chmod(path.c_str(), c.mode) == 0);
+        ACCESS_LIST list;
+        list.entries[2].rights = 4; // the group may read
+        if (c.mode == 0640 && !list.set(path)) continue;
+        ASSERT_EQ(stat(path.c_str(), &before), 0);
+        const auto save = [&] { return replace(path, "new"); };
+        for (int i = 0; i < 3; ++i) {
+            EXPECT_TRUE(as(SAVER, c.savers_group, save)) << c.who;
+            if (i == 0) stat(path.c_str(), &after);
+            EXPECT_TRUE(as(9999, c.group, [&] { return read(path) == "new"; })) << c.who;
+            EXPECT_TRUE(as(c.owner, c.owner, save)) << c.who;
+        }
+        EXPECT_EQ(after.st_ino != before.st_ino, c.is_replaced) << c.who;
+        fs::remove(path);
+    }
 }
 
 TEST_F(FioFileSystem, ReplacesFilesInAFolderThatMayNotBeChanged) {
