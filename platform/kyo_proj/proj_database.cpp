@@ -1,6 +1,7 @@
 #include "proj_database.h"
 #include "proj_open_project.h"
 #include <cstdlib>
+#include <fio_list.h>
 #include <fstream>
 #include <unistd.h>
 #include <yux_dbm.h>
@@ -39,6 +40,16 @@ void proj_note_database_version(const std::string& directory, const std::string&
     const std::string path = get_version_path(directory, revision);
     if (!revision.empty() && !has_note(path))
         FIO_FILE_SYSTEM::replace(path, DATABASE_VERSION + std::string("\n"));
+}
+
+void proj_free_names(const std::string& directory) {
+    std::vector<std::string> files;
+    fio_list(directory, &files);
+    for (const std::string& name : files) {
+        const std::string file = directory + name, copy = file + ".copy"; // they may be somebody else's
+        if (name.ends_with(".names") && proj_is_read_only(file) && FIO_FILE_SYSTEM::copy(file, copy, true))
+            FIO_FILE_SYSTEM::rename(copy, file);
+    }
 }
 
 bool proj_is_database_writable(const std::string& directory, const std::string& revision) {

@@ -13,5 +13,8 @@ PROJ_STATUS proj_check_database_version(const std::string& directory, const std:
 bool proj_clear_other_version(const std::string& directory, const std::string& revision);
 // Notes this version unless one is noted.
 void proj_note_database_version(const std::string& directory, const std::string& revision);
+// Makes the names of compiled designs writable, which a former version left with their original's
+// permissions.
+void proj_free_names(const std::string& directory);
 // Whether files can be made in the directory and those of the revision be written.
 bool proj_is_database_writable(const std::string& directory, const std::string& revision);

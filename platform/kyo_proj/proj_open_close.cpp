@@ -58,6 +58,7 @@ static PROJ_STATUS open_files(const FIO_PATH& path, std::string revision, bool f
         zeb().get_active_revision_for_project(path.full_directory(), path.base(), "", &revision);
     if (!FIO_FILE_SYSTEM::create_directory(database)) return PROJ_NO_DATABASE_DIRECTORY;
     if (!project_lock().take(database + "lock_" + path.base()) && !force) return PROJ_OPEN_ELSEWHERE;
+    proj_free_names(database);
     if (!proj_is_database_writable(database, revision)) return PROJ_DATABASE_READ_ONLY;
     if (!proj_clear_other_version(database, revision)) return PROJ_OLD_DATABASE_NOT_REMOVED;
     if (!zeb().open_project(path.full_directory().c_str(), path.base().c_str(), revision.c_str())) {

@@ -128,8 +128,22 @@ bool FIO_FILE_SYSTEM::create_directory(const FIO_PATH& path) {
 bool FIO_FILE_SYSTEM::copy(const FIO_PATH& from, const FIO_PATH& to, bool overwrite, bool) {
     if (!overwrite && exists(to)) return false;
     return replace(to, [&from](const std::string& path) {
-        std::error_code error;
-        return fs::copy_file(from.fullpath(), path, fs::copy_options::overwrite_existing, error);
+        struct stat old, made;
+        if (::stat(from.fullpath().c_str(), &old) != 0 || !S_ISREG(old.st_mode) ||
+            ::stat(path.c_str(), &made) != 0)
+            return false;
+        // Who may not read the original may not read the copy, and a program stays one. That the original is
+        // read-only doesn't count for the copy.
+        const mode_t unread = ~old.st_mode & (S_IRGRP | S_IROTH);
+        mode_t mode = made.st_mode & ~(unread | unread >> 1 | unread >> 2);
+        mode |= old.st_mode & mode >> 2 & (S_IXUSR | S_IXGRP | S_IXOTH);
+        // Some disks know one mode for all files, and refuse to set another.
+        if (mode != made.st_mode) static_cast<void>(::chmod(path.c_str(), mode & 07777) == 0);
+        std::ifstream original(from.fullpath(), std::ios::binary);
+        std::ofstream copy(path, std::ios::binary);
+        if (original.peek() != EOF) copy << original.rdbuf();
+        copy.close();
+        return original.is_open() && !original.bad() && copy.good();
     });
 }
 

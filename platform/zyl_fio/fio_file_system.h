@@ -24,7 +24,7 @@ public:
     static bool remove_if_exists(const FIO_PATH& path);
     static bool rename(const FIO_PATH& from, const FIO_PATH& to);
     static bool create_directory(const FIO_PATH& path);
-    // A failed copy leaves no part of the target behind.
+    // A failed copy leaves no part of the target behind. Who may write a new file there may write the copy.
     static bool copy(const FIO_PATH& from, const FIO_PATH& to, bool overwrite, bool = false);
 
     // The one way to write a file that may exist. `write` fills a new file at the path it is given and

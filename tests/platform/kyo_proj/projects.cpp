@@ -168,6 +168,20 @@ TEST_F(Projects, OnlyTheRevisionsOwnDatabaseNeedsToBeWritable) {
     }
 }
 
+// A former version copied the names of a design with their permissions.
+TEST_F(Projects, ReadOnlyNamesOfADesignKeepNoProjectClosed) {
+    std::filesystem::create_directory(m_directory + "db");
+    for (const std::string file : {"db/r1.names", "db/r2.names"}) {
+        write(file, "results");
+        std::filesystem::permissions(m_directory + file, std::filesystem::perms::owner_read);
+    }
+    EXPECT_EQ(open(), PROJ_SUCCESS);
+    for (const std::string file : {"db/r1.names", "db/r2.names"}) {
+        EXPECT_EQ(read(file), "results");
+        EXPECT_TRUE(FIO_FILE_SYSTEM::replace(m_directory + file, "new")) << file;
+    }
+}
+
 TEST_F(Projects, ANoteOfTheVersionThatWasCutOffCountsAsNone) {
     std::filesystem::create_directory(m_directory + "db");
     write("db/r1.version", "");

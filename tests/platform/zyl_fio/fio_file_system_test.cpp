@@ -323,6 +323,29 @@ TEST_F(FioFileSystem, Copies) {
     EXPECT_EQ(read(to), "1");
     EXPECT_FALSE(FIO_FILE_SYSTEM::copy(m_directory + "missing", m_directory + "new", true));
     EXPECT_FALSE(FIO_FILE_SYSTEM::exists(m_directory + "new"));
+    EXPECT_FALSE(FIO_FILE_SYSTEM::copy(m_directory, to, true));
+    write(from, "");
+    EXPECT_TRUE(FIO_FILE_SYSTEM::copy(from, to, true));
+    EXPECT_EQ(read(to), "");
+}
+
+TEST_F(FioFileSystem, ACopyMayBeWritten) {
+    const std::string from = m_directory + "from", to = m_directory + "to";
+    const struct {
+        mode_t original, umask, copy;
+    } cases[] = {
+        {0444, 022, 0644}, {0644, 002, 0664}, {0400, 022, 0600}, {0640, 002, 0660}, {0755, 027, 0750}};
+    write(from, "1");
+    for (const auto& c : cases) {
+        chmod(from.c_str(), c.original);
+        const mode_t former = umask(c.umask);
+        EXPECT_TRUE(FIO_FILE_SYSTEM::copy(from, to, false));
+        umask(former);
+        struct stat status;
+        ASSERT_EQ(stat(to.c_str(), &status), 0);
+        EXPECT_EQ(status.st_mode & 0777, c.copy) << std::oct << c.original;
+        fs::remove(to);
+    }
 }
 
 TEST_F(FioFileSystem, RemovesAndRenames) {
