@@ -15,9 +15,8 @@
 
 // A program that preloads this library meets a disk that fails, as its script says:
 //   load $env(LD_PRELOAD) Failing
-//   fail_call NUMBER full|broken    the call of that number from now on below the current directory or the
-//   home
-//                                   finds no room, and so do all later ones, or fails once
+//   fail_call NUMBER full|broken    the call of that number from now on below the current directory or
+//                                   the home finds no room, and so do all later ones, or fails once
 //   fail_call 0                     no call fails; the result says whether one did
 
 namespace {
