@@ -8,6 +8,7 @@
 #include "mvr_tx_node_writer.h"
 #include "mvr_tx_trigger_in.h"
 #include "mvr_tx_trigger_out.h"
+#include "mvr_xml.h"
 
 #include <string>
 #include <zyl_msg.h>
@@ -148,6 +149,16 @@ void MVR_TX_EDITOR_TRIGGER_IN::commit_source() {
         return;
     }
     set.set_ruv_trigger_out_enabled(source == MVR_TRIG_IO_TYPE_RUV_TRIGGER_OUT);
+}
+
+void mvr_tx_rename_trigger_in_source(MVR_DATA_SIGNAL_SET* set, const char* old_name, const char* new_name) {
+    xercesc::DOMElement* saved =
+        mvr_xml_find_child_element(set->get_presentation_dom_node(), TRIGGER_IN_ELEMENT);
+    if (saved && mvr_xml_get_attribute(saved, "instance_name") == old_name)
+        mvr_xml_set_attribute(saved, "instance_name", new_name ? new_name : "");
+    if (get_instance_name(set->get_trigger_in_node(), trigger_out_suffix) != old_name) return;
+    set->set_trigger_in_node(new_name ? (new_name + trigger_out_suffix).c_str() : "", MVR_MTYPE_CLASSIC_TAP);
+    set->forget_crc_values();
 }
 
 // ---- Trigger out

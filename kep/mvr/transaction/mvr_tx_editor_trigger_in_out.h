@@ -2,6 +2,7 @@
 
 #include "mvr_tx_editor.h"
 
+class MVR_DATA_SIGNAL_SET;
 class MVR_DATA_TRIGGER;
 class MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE;
 class MVR_TX_GENERIC_NODE_FACTORY_INTERFACE;
@@ -47,3 +48,7 @@ private:
     MVR_TX_EDITOR_XML_DOM_ADAPTER_INTERFACE* m_xml_presentation;
     MVR_TX_GENERIC_NODE_FACTORY_INTERFACE* m_node_factory;
 };
+
+// For an instance that has another name now, or is gone (null): the signal set listens to it as before, or to
+// none.
+void mvr_tx_rename_trigger_in_source(MVR_DATA_SIGNAL_SET* set, const char* old_name, const char* new_name);

@@ -3,6 +3,7 @@
 #include "mvr_data_instance.h"
 #include "mvr_data_manager.h"
 #include "mvr_data_session.h"
+#include "mvr_tx_editor_trigger_in_out.h"
 #include "mvr_tx_script_recorder.h"
 #include "mvr_tx_session_data_group.h"
 #include "mvr_tx_tree_object.h"
@@ -138,6 +139,10 @@ void MVR_TX_SESSION::update_data_group(int instance_index, MVR_DATA_INSTANCE* in
 }
 
 void MVR_TX_SESSION::instance_renamed(const char* old_name, const char* new_name) {
-    for (const auto& group : m_data_group)
+    for (const auto& group : m_data_group) {
+        const MVR_DATA_INSTANCE& instance = *group->m_tx_instance->get_data_instance();
+        for (int i = 0; i < instance.get_num_signal_sets(); ++i)
+            mvr_tx_rename_trigger_in_source(instance.get_signal_set_at(i), old_name, new_name);
         group->m_tx_trigger->instance_renamed(old_name, new_name);
+    }
 }

@@ -66,6 +66,7 @@ void MVR_TX_TRIGGER_IN::follow(const std::string& instance_name, bool on, MVR_TX
 
 void MVR_TX_TRIGGER_IN::instance_renamed(const char* old_name, const char* new_name) {
     own_instance_renamed(old_name, new_name);
+    replace_committed_text("instance_name", old_name, new_name ? new_name : ""); // as in the signal set
     const auto rename = [&](LINK& link) {
         if (link.instance_name != old_name) return;
         link.instance_name = new_name ? new_name : "";

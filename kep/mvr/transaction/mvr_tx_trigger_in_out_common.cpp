@@ -100,6 +100,12 @@ void MVR_TX_TRIGGER_IN_OUT_COMMON::own_instance_renamed(const char* old_name, co
     if (new_name && m_instance_name == old_name) m_instance_name = new_name;
 }
 
+void MVR_TX_TRIGGER_IN_OUT_COMMON::replace_committed_text(const char* name, const char* old_text,
+                                                          const char* new_text) {
+    std::string& committed = m_committed_texts.try_emplace(name, get_text(name)).first->second;
+    if (committed == old_text) committed = new_text;
+}
+
 void MVR_TX_TRIGGER_IN_OUT_COMMON::match_links() {
     m_tx_trigger->match_links();
 }

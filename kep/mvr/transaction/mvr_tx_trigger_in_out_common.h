@@ -57,6 +57,7 @@ protected:
     MVR_TX_TRIGGER_GEN2* find_trigger(const std::string& instance_name) const;
     // The own name follows when it is the one; a null name stands for an instance that is gone.
     void own_instance_renamed(const char* old_name, const char* new_name);
+    void replace_committed_text(const char* name, const char* old_text, const char* new_text);
 
     // After an edit of a link: all inputs and outputs show it.
     void match_links();

@@ -303,9 +303,16 @@ TEST_P(TRIGGER_IN_OUT, LinksOfAnOldAcquisitionFollowThePresentOnes) {
     };
     EXPECT_TRUE(show());
     EXPECT_EQ(links(), "a<c>b b<a> c<>a ");
+    // Two names may change places.
     EXPECT_TRUE(instance(2).rename("x"));
+    EXPECT_FALSE(instance(0).is_modified()) << "another signal set";
+    EXPECT_TRUE(instance(1).rename("c"));
     EXPECT_TRUE(show());
-    EXPECT_EQ(links(), "a<>b b<a> x<> ");
+    EXPECT_EQ(links(), "a<x>c c<a> x<>a ");
+    EXPECT_TRUE(tx->remove_wendrak_instance(2));
+    EXPECT_TRUE(instance(1).rename("x"));
+    EXPECT_TRUE(show());
+    EXPECT_EQ(links(), "a<>x x<a> ") << "one that has the name of the other now";
 }
 
 // Only what its own user changed stays as another setup.
