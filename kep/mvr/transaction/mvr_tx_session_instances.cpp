@@ -5,6 +5,7 @@
 #include "mvr_tx_session.h"
 #include "mvr_tx_session_data_group.h"
 
+#include <algorithm>
 #include <string_view>
 #include <zyl_msg.h>
 
@@ -99,6 +100,9 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     if (group->m_tx_instance->get_change_status()->is_edited() &&
         !commit_instance_at(instance_index, is_other))
         return false;
+    std::vector<int> committed = {instance_index};
+    for (int i = 0; i < static_cast<int>(m_data_group.size()); ++i)
+        if (!m_data_group[i]->m_tx_instance->is_modified()) committed.push_back(i);
     // Without any of its signals the commit hides it.
     if (shown.get() && !shown.is_gone()) group->show(shown.get());
     NAMED_OBJECTS found = find_objects(*group, signal_set, trigger, log);
@@ -120,8 +124,10 @@ bool MVR_TX_SESSION::set_active(int row, const char* signal_set, const char* tri
     group->show(found.log);
     group->m_tx_instance->set_setup_tab_selected(!found.log);
     // What others listen to now would ask for a compilation that changes nothing.
-    return !group->m_tx_instance->get_change_status()->is_only(MVR_TX_CHANGE_LISTENERS) ||
-           commit_instance_at(instance_index, true);
+    return std::ranges::all_of(committed, [&](int i) {
+        return !m_data_group[i]->m_tx_instance->get_change_status()->is_only(MVR_TX_CHANGE_LISTENERS) ||
+               commit_instance_at(i, true);
+    });
 }
 
 bool MVR_TX_SESSION::remove(int row, const char* signal_set, const char* trigger, const char* log) {

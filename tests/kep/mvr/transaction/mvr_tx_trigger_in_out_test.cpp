@@ -332,6 +332,7 @@ TEST_P(TRIGGER_IN_OUT, ALookAtAnOldAcquisitionAddsNothingForTheLinksOfOthers) {
             const MVR_DATA_LOG& log = *logs[row][i];
             EXPECT_TRUE(tx->set_active(row, log.get_signal_set()->get_name(), log.get_trigger()->get_name(),
                                        log.get_name()));
+            EXPECT_FALSE(instance(0).is_modified()) << "asks for a compilation";
             if (row == 0) save();
         }
         return instance(row).get_data_instance()->get_num_signal_sets();
