@@ -17,6 +17,7 @@ class FRESH_START : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
         CFGQ_REGISTRY::delete_current_settings();
         std::filesystem::current_path(m_directory);
+        QApplication::setFont(QFont("DejaVu Sans", 9)); // a desktop's own one changes how many labels fit
         // Qt goes on with the keys of the last event, such as a click with Shift.
         QKeyEvent released(QEvent::KeyRelease, Qt::Key_Shift, Qt::NoModifier);
         QSpontaneKeyEvent::setSpontaneous(&released);
