@@ -101,6 +101,8 @@ int ztcl_help_cmd(ClientData, Tcl_Interp* interp, int count, const char* words[]
         for (const std::string& command : commands) {
             if (topic == command) {
                 evaluate(interp, {package + "::" + command, "-help"});
+                if (!*Tcl_GetStringResult(interp)) // it reads none of its words
+                    ztcl_tcl_output(interp, ("Usage: " + command).c_str(), false);
                 return TCL_OK; // some commands fail after their help
             }
             if (topic == short_name || topic == package) text += (text.empty() ? "" : "\n") + command;

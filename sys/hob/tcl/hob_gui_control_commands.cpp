@@ -144,7 +144,7 @@ int hob_cmd_launch_dialog(Tcl_Interp* interp, const ZTCL_ARGS& args) {
 
 int hob_cmd_open_utility_window(Tcl_Interp* interp, const ZTCL_ARGS&) {
     hob_debug_printf("HOB_OPEN_UTILITY_WINDOW IS CURRENTLY BROKEN -- IT WILL WORK IN THE FUTURE");
-    ztcl_error_msg(interp, "ERROR: open_utility_window opens nothing yet. Use hob_dockwidget_open.");
+    ztcl_error_msg(interp, "ERROR: open_utility_window opens nothing yet. Use execute_menu_item.");
     return TCL_ERROR;
 }
 

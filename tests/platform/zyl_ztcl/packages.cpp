@@ -82,6 +82,8 @@ TEST_F(Packages, HelpListsWhatThereIs) {
     EXPECT_NE(value("help").find("sample_tool"), std::string::npos);
     EXPECT_EQ(value("help sample_tool"), "say_hello");
     EXPECT_EQ(value("help load_package"), "Usage: load_package <name>");
+    eval("proc ::kettric::sample_tool::say_hello args {}");
+    EXPECT_EQ(value("help say_hello"), "Usage: say_hello");
     EXPECT_EQ(eval("help nonsense"), TCL_ERROR);
 }
 

@@ -18,7 +18,7 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, AnswersOfTheProgram) {
         {"expr {{Wendrak II Logic Analyzer} in [kettric_info editors]}", "1"},
         {"llength [lsearch -all -exact [kettric_info editors] {Text Editor}]", "1"},
         {"open_utility_window -editor_name x y",
-         "! ERROR: open_utility_window opens nothing yet. Use hob_dockwidget_open."},
+         "! ERROR: open_utility_window opens nothing yet. Use execute_menu_item."},
         {"hob_force_msg_box", ""},
     });
     EXPECT_FALSE(MSG_DISPLAY::m_no_msg_box);
