@@ -372,6 +372,20 @@ TEST_F(KETTRIC_TEST, DemonstrationCapturesASimulatedCrossingOrFails) {
         place = samples.find(sample, place);
         ASSERT_NE(place, std::string::npos) << sample << samples;
     }
+    // The analyzer alone works in the window that its script came to last, also in its first one again.
+    for (const char* copy : {"demo/first.wdk", "demo/second.wdk"})
+        fs::copy(KETTRIC_DEMO "/crossing.wdk", home.filePath(copy).toStdString());
+    write("demo/both.tcl", "proc capture {} {\n"
+                           "    execute_menu_item {Run &Once}; wait_for_process\n"
+                           "    breq_show_list_view -filename both.txt; execute_menu_item &Save\n"
+                           "}\n"
+                           "hob_open_editor -path second.wdk {Wendrak II Logic Analyzer}; capture\n"
+                           "breq_open_file -filename first.wdk; capture");
+    result = run({"first.wdk", "-t", "both.tcl"}, "demo", "kbre");
+    EXPECT_EQ(result.status, 0) << result.errors;
+    for (const char* name : {"demo/first.wdk", "demo/second.wdk"})
+        EXPECT_NE(read(home.filePath(name).toStdString()).find("<data name=\"log: Trig"), std::string::npos)
+            << name;
     // A run that somebody stops is no failure, and the script's own timers do so.
     write("demo/repeat.tcl", "hob_open_editor -path crossing.wdk {Wendrak II Logic Analyzer}\n"
                              "hob_tabwidget_select_tab crossing.wdk crossing\n"

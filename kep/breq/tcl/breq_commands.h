@@ -9,8 +9,8 @@ class BREQ_VIEW;
 
 // The procedures of the command table, by the command's name.
 
-// The window that commands work on: the main window of the analyzer's own program, else the analyzer's window
-// that the user works in or worked in last. Null when there is none.
+// The window that commands work on: the analyzer's window that the user works in or worked in last. Null when
+// there is none.
 BREQ_FRAME_WND* breq_get_command_window();
 BREQ_VIEW* breq_get_command_view(); // of that window
 // TCL_ERROR with a message without such a window, when it shows no instance, or no drawn condition either.

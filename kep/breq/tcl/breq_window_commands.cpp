@@ -23,8 +23,7 @@ int breq_fail(Tcl_Interp* interp, const std::string& message) {
 }
 
 BREQ_FRAME_WND* breq_get_command_window() {
-    auto* const program = qobject_cast<BREQ_FRAME_WND*>(hob_get_main_frame_wnd());
-    return program ? program : BREQ_FRAME_WND::get_current();
+    return BREQ_FRAME_WND::get_current();
 }
 
 BREQ_VIEW* breq_get_command_view() {

@@ -110,6 +110,7 @@ bool HOB_FRAME_WND::main_wnd_has_mdi_area() const {
 
 void HOB_FRAME_WND::activate_window() {
     if (is_main_window()) {
+        activate_invisible_window();
         activateWindow();
         raise();
         return;

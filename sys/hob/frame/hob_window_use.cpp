@@ -42,6 +42,7 @@ public:
 private:
     void on_focus_changed(const QWidget* former, const QWidget* widget) {
         HOB_FRAME_WND* window = find_window(widget);
+        if (window == find_window(former)) return; // it does so by itself, too, as when samples arrive
         // The main window gives the focus back to its tool also when it is activated for its console.
         if (window && (window->window() != hob_get_main_frame_wnd() ||
                        (former && former->window() == window->window())))

@@ -40,7 +40,8 @@ int choose(Tcl_Interp* interp, const char* name, const char* hint,
         hob_run_events();
     HOB_FRAME_WND* main = hob_get_main_window(interp);
     if (!main) return TCL_ERROR;
-    HOB_FRAME_WND* tool = hob_find_used_window([=](const HOB_FRAME_WND* window) { return window != main; });
+    HOB_FRAME_WND* tool =
+        hob_find_used_window([](const HOB_FRAME_WND* window) { return !window->is_kettric_window(); });
     const QAction* disabled = nullptr;
     for (HOB_FRAME_WND* window : {tool, main}) {
         if (!window) continue;
