@@ -34,7 +34,7 @@ void BREQ_OBJECT_WIDGET::mousePressEvent(QMouseEvent* event) {
     if (event->button() == Qt::RightButton) {
         BREQ_OBJECT* object = objects->object_at(mouse.point);
         if (!object || !object->is_selected()) breq_select_only(objects, object);
-    } else if (can_edit()) {
+    } else if (can_edit() && event->button() & (Qt::LeftButton | Qt::MiddleButton)) {
         show_cursor(mouse);
         m_gesture = BREQ_CANVAS_GESTURE::press(objects, mouse, can_change_structure());
     }
@@ -94,7 +94,8 @@ void BREQ_OBJECT_WIDGET::wheelEvent(QWheelEvent* event) {
     constexpr int NOTCH = 120;
     constexpr int DISTANCE = 30;
     const QPoint angle = event->angleDelta();
-    m_wheel_angle += angle.y() != 0 ? angle.y() : angle.x();
+    const bool is_sideways = std::abs(angle.x()) > std::abs(angle.y());
+    m_wheel_angle += is_sideways ? angle.x() : angle.y();
     const int notches = m_wheel_angle / NOTCH;
     m_wheel_angle %= NOTCH;
     if (notches == 0) return;
@@ -102,7 +103,7 @@ void BREQ_OBJECT_WIDGET::wheelEvent(QWheelEvent* event) {
         set_zoom(m_zoom - notches);
         return;
     }
-    QScrollBar* bar = event->modifiers() & Qt::ShiftModifier ? m_hscroll : m_vscroll;
+    QScrollBar* bar = is_sideways || event->modifiers() & Qt::ShiftModifier ? m_hscroll : m_vscroll;
     bar->setValue(bar->value() - notches * DISTANCE);
 }
 

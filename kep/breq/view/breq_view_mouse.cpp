@@ -64,7 +64,7 @@ void BREQ_VIEW::mousePressEvent(QMouseEvent* event) {
     m_press = point;
     m_is_click_pending = m_can_drag = false;
     m_has_zoom_press = get_hover(grid, cell, point) == HOVER_WAVES;
-    if (event->buttons() & Qt::RightButton) return;
+    if (event->buttons() != Qt::LeftButton) return;
     if (press_cell(grid, cell, *event)) {
         select_all_nodes(false);
         update();
@@ -306,12 +306,13 @@ void BREQ_VIEW::wheelEvent(QWheelEvent* event) {
         event->ignore();
         return;
     }
-    const bool is_horizontal = event->modifiers() & Qt::ControlModifier;
-    const QPoint angle = is_horizontal ? event->angleDelta().transposed() : event->angleDelta();
-    const QPoint pixels = is_horizontal ? event->pixelDelta().transposed() : event->pixelDelta();
+    const bool is_sideways = std::abs(event->angleDelta().x()) > std::abs(event->angleDelta().y());
+    const bool is_turned = !is_sideways && event->modifiers() & Qt::ControlModifier;
+    const QPoint angle = is_turned ? event->angleDelta().transposed() : event->angleDelta();
+    const QPoint pixels = is_turned ? event->pixelDelta().transposed() : event->pixelDelta();
     QWheelEvent forwarded(event->position(), event->globalPosition(), pixels, angle, Qt::NoButton,
                           Qt::NoModifier, event->phase(), event->inverted());
-    QScrollBar* bar = is_horizontal ? m_hscroll : m_vscroll;
+    QScrollBar* bar = is_sideways || is_turned ? m_hscroll : m_vscroll;
     if (bar->isHidden() || !QApplication::sendEvent(bar, &forwarded) || !forwarded.isAccepted())
         QWidget::wheelEvent(event);
 }

@@ -16,6 +16,7 @@
 #include <QScrollBar>
 #include <QTest>
 #include <QTimer>
+#include <QWheelEvent>
 
 namespace {
 
@@ -510,6 +511,12 @@ TEST_F(CANVAS, zoom_and_scroll_bars_move_the_boxes) {
     for (QScrollBar* bar : bars)
         bar->setValue(bar->value() + 7);
     EXPECT_EQ(result()->get_position(), place - QPoint(7, 7));
+    for (const QPoint turn : {QPoint(120, 5), QPoint(5, 120)}) {
+        QWheelEvent event({}, {}, {}, turn, Qt::NoButton, {}, Qt::NoScrollPhase, false);
+        const QPoint former = result()->get_position();
+        QApplication::sendEvent(&canvas, &event);
+        EXPECT_EQ(result()->get_position() - former, turn.x() > turn.y() ? QPoint(30, 0) : QPoint(0, 30));
+    }
     for (int i = 0; i < 12; ++i)
         trigger(MIVQ_ZOOM_IN_ACTION);
     EXPECT_EQ(canvas.get_zoom(), 1);

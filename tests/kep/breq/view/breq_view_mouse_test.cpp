@@ -50,9 +50,9 @@ protected:
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         return is_dragged;
     }
-    void turn_wheel(int angle, Qt::KeyboardModifiers keys = {}) {
+    void turn_wheel(int angle, Qt::KeyboardModifiers keys = {}, int sideways = 0) {
         const QPoint point = view.rect().center();
-        QWheelEvent event(point, view.mapToGlobal(point), QPoint(), QPoint(0, angle), Qt::NoButton, keys,
+        QWheelEvent event(point, view.mapToGlobal(point), QPoint(), QPoint(sideways, angle), Qt::NoButton, keys,
                           Qt::NoScrollPhase, false);
         QSpontaneKeyEvent::setSpontaneous(&event); // as those of the user are
         qApp->notify(&view, &event);
@@ -174,6 +174,10 @@ TEST_F(VIEW_MOUSE, BoxesTurnAllMembersInOneStep) {
     const QPoint box = frame(LIGHT, BREQ_COLUMN_DATA_ENABLE).center();
     click(box + QPoint(15, 0));
     EXPECT_THAT(view.get_selected_nodes(), ElementsAre(LIGHT)) << "beside the box";
+    for (const Qt::MouseButton button : {Qt::MiddleButton, Qt::BackButton, Qt::ForwardButton}) {
+        click(box, {}, button);
+        EXPECT_EQ(trigger->get_capture_type(LIGHT + 1), MVR_WTYPE_BOTH) << button;
+    }
     click(box);
     for (int member = LIGHT + 1; member < WALK; ++member)
         EXPECT_EQ(trigger->get_capture_type(member), MVR_WTYPE_TRIGGER);
@@ -424,6 +428,11 @@ TEST_F(VIEW_MOUSE, WheelAndKeysScroll) {
     view.resize(800, 130);
     QApplication::processEvents();
     turn_wheel(-120);
+    EXPECT_EQ(view.make_grid().get_row_top(breq_get_node_row(0)), -1);
+    turn_wheel(20, {}, 120);
+    EXPECT_EQ(get_first(), 494) << "sideways, as a swipe on a touchpad";
+    turn_wheel(0, Qt::ControlModifier, -120);
+    EXPECT_EQ(get_first(), 497);
     EXPECT_EQ(view.make_grid().get_row_top(breq_get_node_row(0)), -1);
     // The place is there again after a look at another tab.
     const auto switch_to = [this](BREQ_WINDOW::TAB_KIND kind) {
