@@ -23,7 +23,7 @@ constexpr char COMMAND_LINE[] =
     "\n"
     "Opens FILE: a project, or a document in the window of its kind.\n"
     "\n"
-    "  -c, --rev NAME      opens the project's revision NAME; beside a document, NAME is the project, too\n"
+    "  -c, --rev NAME      opens the project's revision NAME; beside a document, that of the project NAME\n"
     "  -t, --script FILE   runs a Tcl script and ends with its status; the words that follow are the "
     "script's\n"
     "      --nmb           shows no message boxes\n"
