@@ -5,6 +5,7 @@
 #include <fio_failure.h>
 #include <fstream>
 #include <map>
+#include <QLockFile>
 #include <utility>
 #include <zyl_fio.h>
 #include <zyl_msg.h>
@@ -69,8 +70,13 @@ static bool write() {
         return settings.status() != QSettings::AccessError && count_values(path) == names.size() &&
                std::ranges::all_of(old.allKeys(), [&](const QString& name) { return names.contains(name); });
     };
-    // A try fails when another program writes its own settings just then.
     bool is_written = FIO_FILE_SYSTEM::create_directory(FIO_PATH(file).full_directory());
+    // Programs that end together write one after the other. In a single long try Qt looks ever more seldom.
+    QLockFile lock(old.fileName() + ".lock");
+    lock.setStaleLockTime(3000);
+    for (int tries = 0; !lock.tryLock(20) && lock.error() == QLockFile::LockFailedError && tries < 250;)
+        ++tries;
+    // A try fails when another program writes its own settings all the same.
     for (int tries = 0; is_written && !FIO_FILE_SYSTEM::replace(file, fill); ++tries)
         is_written = tries < 10;
     if (!is_written) return false;

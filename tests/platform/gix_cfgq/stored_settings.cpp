@@ -6,6 +6,8 @@
 #include <QFile>
 #include <QTemporaryDir>
 #include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 class StoredSettings : public testing::Test {
 protected:
@@ -120,4 +122,20 @@ TEST_F(StoredSettings, ALockThatAKilledProgramLeftHoldsNobodyUp) {
     }
     EXPECT_LT(time.elapsed(), 20000);
     EXPECT_TRUE(QFile::exists(CFGQ_REGISTRY::get_file_name()));
+}
+
+TEST_F(StoredSettings, ProgramsThatEndTogetherLoseNothing) {
+    constexpr int PROGRAMS = 12, VALUES = 8;
+    for (int program = 0; program < PROGRAMS; ++program)
+        if (fork() == 0) {
+            for (int i = 0; i < VALUES; ++i)
+                CFGQ_REGISTRY_KEY(program).set_value(QString::number(i), i);
+            _exit(0);
+        }
+    while (wait(nullptr) > 0) {
+    }
+    for (int program = 0; program < PROGRAMS; ++program)
+        for (int i = 0; i < VALUES; ++i)
+            EXPECT_TRUE(CFGQ_REGISTRY_KEY(program).contains(QString::number(i))) << program << ' ' << i;
+    EXPECT_EQ(QDir(m_directory.filePath("vandrel")).entryList(QDir::Files), QStringList{"kettric.ini"});
 }
