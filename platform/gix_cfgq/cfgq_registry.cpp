@@ -6,6 +6,7 @@
 #include <fstream>
 #include <map>
 #include <QLockFile>
+#include <QTemporaryDir>
 #include <utility>
 #include <zyl_fio.h>
 #include <zyl_msg.h>
@@ -49,21 +50,26 @@ static qsizetype count_values(const std::string& path) {
 
 static bool write() {
     namespace fs = std::filesystem;
+    using namespace std::chrono_literals;
     const SETTINGS old;
     const std::string file = old.fileName().toStdString();
     const auto fill = [&](const std::string& path) {
+        // Qt puts its own file into the place of the former one, which on some shares may not be open then.
+        const QTemporaryDir folder;
+        const std::string draft = folder.filePath("draft.ini").toStdString();
         std::error_code error;
-        if (FIO_FILE_SYSTEM::exists(file) &&
-            !fs::copy_file(file, path, fs::copy_options::overwrite_existing, error))
-            return false;
-        QSettings settings(QString::fromStdString(path), QSettings::IniFormat);
+        if (FIO_FILE_SYSTEM::exists(file) && !fs::copy_file(file, draft, error)) return false;
+        QSettings settings(QString::fromStdString(draft), QSettings::IniFormat);
         for (const auto& [name, value] : get_unwritten())
             settings.setValue(name, value);
         settings.sync();
-        // Qt reads a file again when its time has changed by a millisecond.
-        const auto next_time = fs::last_write_time(file, error) + std::chrono::milliseconds(1);
-        if (!error && fs::last_write_time(path, error) < next_time)
-            fs::last_write_time(path, next_time, error);
+        if (!fs::copy_file(draft, path, fs::copy_options::overwrite_existing, error)) return false;
+        // Qt reads a file again when its time has changed by a millisecond. Some disks know only every other
+        // second.
+        const auto old_time = fs::last_write_time(file, error);
+        for (const auto step : {1ms, 2000ms})
+            if (!error && fs::last_write_time(path, error) < old_time + 1ms)
+                fs::last_write_time(path, old_time + step, error);
         // Qt takes a file that it can't read for an empty one, and doesn't notice when it can't write the
         // end.
         const QStringList names = settings.allKeys();
