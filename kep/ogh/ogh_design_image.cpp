@@ -170,9 +170,16 @@ std::string OGH_DESIGN_IMAGE::read_signals(const std::string& dump,
     return "";
 }
 
-// Numbers of cycles from change to change.
-static void write_signals(const OGH_VALUE_CHANGE_DUMP::ANALYZER& signals, std::ostream& image) {
+// Numbers of cycles from change to change. Several analyzers need the times of their cycles, too.
+static void write_signals(const OGH_VALUE_CHANGE_DUMP::ANALYZER& signals, bool with_times,
+                          std::ostream& image) {
     image << "cycles = " << signals.cycles << "\nwires = " << signals.wires.size() << '\n';
+    if (with_times) {
+        image << "cycle_times =";
+        for (const OGH_VALUE_CHANGE_DUMP::RUN& run : signals.runs)
+            image << ' ' << run.count << '*' << run.length;
+        image << '\n';
+    }
     for (std::size_t wire = 0; wire < signals.wires.size(); ++wire) {
         image << "wire" << wire << " =";
         std::uint32_t former = 0;
@@ -189,7 +196,7 @@ bool OGH_DESIGN_IMAGE::write(const std::string& path) const {
         for (const NODE& node : m_nodes) {
             const bool has_signals = node.signals.cycles > 0;
             file << node.text << (has_signals ? node.signal_keys : node.trigger_wires);
-            if (has_signals) write_signals(node.signals, file);
+            if (has_signals) write_signals(node.signals, m_nodes.size() > 1, file);
         }
         file.close();
         return file.good();

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <map>
 #include <set>
+#include <utility>
 #include <zyl_gen.h>
 #include <zyl_mem.h>
 
@@ -235,6 +236,7 @@ std::string OGH_VALUE_CHANGE_DUMP::read_changes(std::vector<ANALYZER>* analyzers
     }
     for (ANALYZER& analyzer : *analyzers) {
         if (analyzer.cycles == 0) return "it has no clock cycle";
+        if (analyzer.runs.empty()) analyzer.runs.emplace_back(analyzer.cycles, 1); // units of time
         for (std::vector<std::uint32_t>& changes : analyzer.changes)
             if (!changes.empty() && changes.back() == analyzer.cycles) changes.pop_back();
     }
@@ -287,8 +289,13 @@ void OGH_VALUE_CHANGE_DUMP::end_time(std::vector<ANALYZER>* analyzers) {
         CLOCK& clock = m_clocks[i];
         if (!clock.is_present)
             analyzer.cycles = m_time + m_has_changes;
-        else if (clock.value && clock.next != clock.value && clock.next != analyzer.is_falling_edge)
+        else if (clock.value && clock.next != clock.value && clock.next != analyzer.is_falling_edge) {
             ++analyzer.cycles;
+            const std::uint64_t length = m_time - std::exchange(clock.edge, m_time);
+            if (analyzer.runs.empty() || analyzer.runs.back().length != length)
+                analyzer.runs.emplace_back(0, length);
+            ++analyzer.runs.back().count;
+        }
         clock.value = clock.next;
         m_is_too_long = m_is_too_long || analyzer.cycles > get_most_cycles(analyzer);
     }

@@ -15,6 +15,11 @@ public:
     static constexpr std::uint64_t MOST_CYCLES = 1 << 20;
     static constexpr std::uint64_t MOST_BYTES = 1 << 28; // of wires that are kept cycle by cycle
 
+    // Cycles that follow one another and last as long.
+    struct RUN {
+        std::uint64_t count;
+        std::uint64_t length;
+    };
     // What an analyzer needs, and what it gets. Wires are called "entity:instance|name[bit]".
     struct ANALYZER {
         std::string clock;
@@ -23,6 +28,7 @@ public:
 
         // A sample is taken just before each edge of the clock, or in each unit of time when there is none.
         std::uint64_t cycles = 0;
+        std::vector<RUN> runs; // from the beginning of the simulation, each cycle up to its sample
         // For each wire the cycles in which it changes; it is low before.
         std::vector<std::vector<std::uint32_t>> changes;
     };
@@ -62,6 +68,7 @@ private:
         bool is_present = false;
         std::optional<bool> value; // the first one is no edge
         std::optional<bool> next;
+        std::uint64_t edge = 0; // the time of the latest one
     };
 
     bool read_word();

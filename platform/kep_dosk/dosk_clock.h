@@ -5,17 +5,19 @@
 #include <map>
 #include <mutex>
 #include <optional>
+#include <utility>
 #include <vector>
 
 // What the analyzers of a device share: the time, and where they trigger one another. Each plays its capture
 // by itself, and counts the cycles of its own clock. The signals of all cover the same time, so a cycle of
-// one is found among those of another by the part of the signals that lies before it.
+// one is found among those of another by its time, or else by the part of the signals that lies before it.
 class DOSK_CLOCK {
 public:
-    // Before all else: how many cycles the signals of an instance have.
-    void add_instance(unsigned instance, std::int64_t cycle_count) {
+    // Before all else: how many cycles the signals of an instance have, and when each ends, if that is known.
+    void add_instance(unsigned instance, std::int64_t cycle_count, std::vector<std::uint64_t> ends) {
         const std::lock_guard guard(m_mutex);
         m_instances[instance].cycle_count = cycle_count;
+        m_instances[instance].ends = std::move(ends);
     }
 
     // Starts a capture of an instance behind all that others have played or are playing, and gives its first
@@ -24,8 +26,12 @@ public:
         const std::lock_guard guard(m_mutex);
         INSTANCE& started = m_instances.at(instance);
         std::int64_t now = 0;
-        for (const auto& [number, other] : m_instances) // rounded up
-            now = std::max(now, -convert(-other.planned_end, other.cycle_count, started.cycle_count));
+        for (const auto& [number, other] : m_instances) {
+            if (other.planned_end == 0) continue; // the signals may begin within a cycle
+            const std::int64_t cycle = convert(other.planned_end, other, started);
+            const bool is_begun = convert(cycle, started, other) < other.planned_end;
+            now = std::max(now, cycle + is_begun);
+        }
         started.end = started.planned_end = now;
         started.is_running = true;
         return now;
@@ -38,7 +44,7 @@ public:
         INSTANCE& player = m_instances.at(instance);
         const auto source = awaited_source ? m_instances.find(*awaited_source) : m_instances.end();
         if (source != m_instances.end() && source->second.is_running)
-            end = std::min(end, convert(source->second.end, source->second.cycle_count, player.cycle_count));
+            end = std::min(end, convert(source->second.end, source->second, player));
         return player.planned_end = std::max(cycle, end);
     }
     // How far an instance's capture has been played, and whether it goes on.
@@ -63,16 +69,18 @@ public:
         const std::lock_guard guard(m_mutex);
         const auto found = m_instances.find(source);
         if (found == m_instances.end()) return false;
-        const auto& [cycle_count, end, planned_end, is_running, is_active_low, triggers] = found->second;
-        const std::int64_t own_count = m_instances.at(listener).cycle_count;
-        const auto next = std::ranges::lower_bound(triggers, convert(cycle, own_count, cycle_count));
-        const bool is_active = next != triggers.end() && convert(*next, cycle_count, own_count) <= cycle;
-        return is_active != is_active_low;
+        const INSTANCE& other = found->second;
+        const INSTANCE& own = m_instances.at(listener);
+        const auto next = std::ranges::lower_bound(other.triggers, convert(cycle, own, other));
+        const bool is_active = next != other.triggers.end() && convert(*next, other, own) <= cycle;
+        return is_active != other.is_active_low;
     }
 
 private:
     struct INSTANCE {
         std::int64_t cycle_count = 1;
+        // Of the cycles; none when all are equal.
+        std::vector<std::uint64_t> ends;
         std::int64_t end = 0;         // of what has been played
         std::int64_t planned_end = 0; // of what is being played
         bool is_running = false;
@@ -81,9 +89,15 @@ private:
     };
 
     // The cycle of a clock in which a cycle of another one begins.
-    static std::int64_t convert(std::int64_t cycle, std::int64_t from_count, std::int64_t to_count) {
-        const std::int64_t rest = (cycle % from_count + from_count) % from_count;
-        return (cycle - rest) / from_count * to_count + rest * to_count / from_count;
+    static std::int64_t convert(std::int64_t cycle, const INSTANCE& from, const INSTANCE& to) {
+        --cycle; // its end
+        const std::int64_t rest = (cycle % from.cycle_count + from.cycle_count) % from.cycle_count;
+        const std::int64_t part =
+            from.ends.empty() || to.ends.empty()
+                ? (rest + 1) * to.cycle_count / from.cycle_count
+                : std::ranges::upper_bound(to.ends, from.ends[static_cast<std::size_t>(rest)]) -
+                      to.ends.begin();
+        return (cycle - rest) / from.cycle_count * to.cycle_count + part;
     }
 
     mutable std::mutex m_mutex;

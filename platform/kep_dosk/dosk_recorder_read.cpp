@@ -23,6 +23,22 @@ bool read_wires(const std::string& text, const DOSK_SIGNALS& signals, std::vecto
     return list.eof();
 }
 
+// When each cycle ends, from runs of equal ones.
+bool read_cycle_times(const std::string& text, std::size_t cycle_count, std::vector<std::uint64_t>* ends) {
+    std::istringstream list(text);
+    std::uint64_t end = 0;
+    for (std::uint64_t count = 0; list >> count;) {
+        char sign = 0;
+        std::uint64_t length = 0;
+        if (!(list >> sign >> length) || sign != '*' || count == 0 || count > cycle_count - ends->size() ||
+            length > (~0ULL - end) / count)
+            return false;
+        while (count-- > 0)
+            ends->push_back(end += length);
+    }
+    return list.eof() && (ends->empty() || ends->size() == cycle_count);
+}
+
 } // namespace
 
 bool DOSK_RECORDER::read(const KEP_IMAGE_SECTION& section, std::size_t flag_count,
@@ -52,9 +68,13 @@ bool DOSK_RECORDER::read_inputs(const KEP_IMAGE_SECTION& section) {
 bool DOSK_RECORDER::read_trigger_in(const KEP_IMAGE_SECTION& section) {
     const auto instance = section.get_number("instance", 0);
     const auto delay = section.get_number("trigger_out_delay", 0);
-    if (!instance || !delay) return false;
+    const std::int64_t cycle_count = m_signals->get_cycle_count();
+    std::vector<std::uint64_t> ends;
+    if (!instance || !delay ||
+        !read_cycle_times(section.get_text("cycle_times"), static_cast<std::size_t>(cycle_count), &ends))
+        return false;
     m_instance = *instance;
-    m_clock->add_instance(m_instance, m_signals->get_cycle_count());
+    m_clock->add_instance(m_instance, cycle_count, std::move(ends));
     m_trigger_out_delay = *delay;
     const std::string source = section.get_text("trigger_in");
     const std::string prefix = "instance ";

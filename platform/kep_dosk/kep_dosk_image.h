@@ -32,6 +32,10 @@
 // With `cycles`, an analyzer captures what the design's signals do, and triggers as it is built and loaded.
 // Its cycles are those of its own clock; the signals of all nodes cover the same time.
 //
+//     cycle_times            how long the cycles last, in one unit for all nodes: "COUNT*TIME" for each run
+//                            of equal ones. A cycle ends with its sample; what the simulation has behind the
+//                            last one belongs to the first, as the signals begin again. Without it all cycles
+//                            are equal
 //     wires                  their number; those of the data come first, in order
 //     wire0, ...             numbers of cycles from change to change; each wire begins with 0 at cycle 0
 //     trigger_wires, storage_wires   the wire that each input is, -1 for none

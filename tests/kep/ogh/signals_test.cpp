@@ -447,30 +447,45 @@ TEST_F(SignalsTest, OneInstanceTriggersAnother) {
     EXPECT_EQ(logs[0], "76-107 T108 109-139") << "the first sample with \"c\" from 105 on";
 }
 
-// The clock of one has four cycles where that of the other has one.
 TEST_F(SignalsTest, OneInstanceTriggersAnotherWithADifferentClock) {
-    std::ofstream file(directory / "dump");
-    file << "$var wire 1 f fast $end $var wire 1 s slow $end $var wire 10 n n [9:0] $end\n";
-    for (const auto& signal : SIGNALS)
-        file << "$var wire 1 " << signal.name << ' ' << signal.name << " $end\n";
-    file << "$enddefinitions $end\n#0 0f 0s\n";
-    for (unsigned cycle = 0; cycle < CYCLES; ++cycle) {
-        file << '#' << cycle * 10 + 1 << "\nb";
-        for (int bit = WIDTH; bit-- > 0;)
-            file << (cycle >> bit & 1);
-        file << " n " << SIGNALS[0].get(cycle) << "a 0b 0c\n#" << cycle * 10 + 5 << " 1f " << (cycle % 4 == 3)
-             << "s\n#" << cycle * 10 + 9 << " 0f 0s\n";
-    }
-    file.close();
-    for (const bool is_slow_first : {true, false}) {
+    const auto has_quarter = [](unsigned cycle) { return cycle % 4 == 3; };
+    const auto has_pauses = [](unsigned cycle) { return cycle < 400 && cycle % 200 / 8 == 12; }; // 96, ...
+    const auto has_end = [](unsigned cycle) { return cycle < 100 && cycle % 10 == 0; };
+    const struct {
+        const char* slow_clock;
+        bool (*has_edge)(unsigned cycle); // of the other clock
+        bool is_slow_first;               // the first waits for the second
+        int source;
+        int listener; // 5 cycles of the source later
+    } cases[] = {
+        {"a quarter of the cycles", has_quarter, true, 100, 107},
+        {"a quarter of the cycles", has_quarter, false, 103, 120},
+        {"with pauses", has_pauses, true, 100, 296},
+        {"with pauses", has_pauses, false, 300, 97},
+        {"at rest when the trigger comes", has_end, true, 100, 0},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.slow_clock);
+        std::ofstream file(directory / "dump");
+        file << "$var wire 1 f fast $end $var wire 1 s slow $end $var wire 10 n n [9:0] $end\n";
+        for (const auto& signal : SIGNALS)
+            file << "$var wire 1 " << signal.name << ' ' << signal.name << " $end\n";
+        file << "$enddefinitions $end\n#0 0f 0s\n";
+        for (unsigned cycle = 0; cycle < CYCLES; ++cycle) {
+            file << '#' << cycle * 10 + 1 << "\nb";
+            for (int bit = WIDTH; bit-- > 0;)
+                file << (cycle >> bit & 1);
+            file << " n " << SIGNALS[0].get(cycle) << "a 0b 0c\n#" << cycle * 10 + 5 << " 1f "
+                 << c.has_edge(cycle) << "s\n#" << cycle * 10 + 9 << " 0f 0s\n";
+        }
+        file.close();
         MVR_DATA_TRIGGER* triggers[] = {add_instance(6), add_instance(6)};
-        triggers[is_slow_first ? 0 : 1]->get_signal_set()->set_clock("slow", MVR_DATA_SIGNAL_SET::POSEDGE,
-                                                                     MVR_MTYPE_CLASSIC_TAP);
-        triggers[is_slow_first ? 1 : 0]->get_signal_set()->set_clock("fast", MVR_DATA_SIGNAL_SET::POSEDGE,
-                                                                     MVR_MTYPE_CLASSIC_TAP);
+        triggers[c.is_slow_first ? 0 : 1]->get_signal_set()->set_clock("slow", MVR_DATA_SIGNAL_SET::POSEDGE,
+                                                                       MVR_MTYPE_CLASSIC_TAP);
+        triggers[c.is_slow_first ? 1 : 0]->get_signal_set()->set_clock("fast", MVR_DATA_SIGNAL_SET::POSEDGE,
+                                                                       MVR_MTYPE_CLASSIC_TAP);
         for (MVR_DATA_TRIGGER* trigger : triggers)
             trigger->set_trigger_position(MVR_PTYPE_PRE, false);
-        // The first waits for the second.
         const std::string output =
             triggers[1]->get_signal_set()->get_instance()->get_name() + std::string("|trigger_out");
         triggers[0]->set_trigger_condition(0, 0, MVR_CTYPE_DONT_CARE, false, true);
@@ -482,9 +497,8 @@ TEST_F(SignalsTest, OneInstanceTriggersAnotherWithADifferentClock) {
         const auto get_trigger = [](const std::string& log) {
             return std::stoi(log.substr(log.find('T') + 1));
         };
-        EXPECT_EQ(get_trigger(logs[1]), is_slow_first ? 100 : 103);
-        // 5 cycles of the source later.
-        EXPECT_EQ(get_trigger(logs[0]), is_slow_first ? 107 : 120);
+        EXPECT_EQ(get_trigger(logs[1]), c.source);
+        EXPECT_EQ(get_trigger(logs[0]), c.listener);
         for (MVR_DATA_TRIGGER* trigger : triggers)
             trigger->get_signal_set()->get_instance()->remove();
     }

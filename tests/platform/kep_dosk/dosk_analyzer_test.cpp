@@ -336,6 +336,13 @@ TEST_F(AnalyzerTest, ChecksWhatBelongsToSignals) {
         {"storage = 6", false},
         {"storage = 1\nstorage_condition0 = out(w0)", false}, // without inputs
         {"trigger_in = 6", false},
+        {"cycle_times = 1*5 8*10", true},
+        {"cycle_times = 1*5 7*10", false},
+        {"cycle_times = 10*5", false},
+        {"cycle_times = 9*", false},
+        {"cycle_times = 0*5 9", false},
+        {"cycle_times = 9*5 x", false},
+        {"cycle_times = 9*9999999999999999999", false},
         {"condition0 = out(w5)", false},
         {"condition0 = out(w0", false},
         {"condition0 = out(w0)x", false},
