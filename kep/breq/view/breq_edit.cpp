@@ -52,6 +52,10 @@ BREQ_EDIT::BREQ_EDIT(BREQ_VIEW* view, int node, int column, const QRect& place)
     setGeometry(place);
 }
 
+bool BREQ_EDIT::is_value() const {
+    return m_node != HEADER && breq_is_level_column(m_column);
+}
+
 std::string BREQ_EDIT::get_node_name() const {
     BREQ_TX_MANAGER* manager = m_view->get_tx_manager();
     const bool is_node = m_node != HEADER && !manager->is_empty() && m_node < manager->get_node_count();
@@ -73,6 +77,14 @@ void BREQ_EDIT::keyPressEvent(QKeyEvent* event) {
         m_view->setFocus();
     else
         QLineEdit::keyPressEvent(event);
+}
+
+// The word under the pointer would leave a value's sign, or a part of the text in a cell that a double click
+// opened.
+void BREQ_EDIT::mouseDoubleClickEvent(QMouseEvent* event) {
+    const bool is_whole = is_value() || hasSelectedText();
+    QLineEdit::mouseDoubleClickEvent(event);
+    if (is_whole) selectAll();
 }
 
 void BREQ_EDIT::focusOutEvent(QFocusEvent* event) {
@@ -101,12 +113,11 @@ void BREQ_EDIT::update_place() {
 void BREQ_EDIT::commit() {
     BREQ_TX_MANAGER* manager = m_view->get_tx_manager();
     const int level = breq_get_column_level(m_column);
-    const bool is_value = m_node != HEADER && breq_is_level_column(m_column);
     {
         const BREQ_ACTION_GUARD guard(manager);
         if (m_node == HEADER)
             manager->set_trigger_level_name(text(), level, -1);
-        else if (is_value)
+        else if (is_value())
             manager->set_trigger_value(text(), m_node, level, -1);
         else if (const auto set_text = breq_get_column_row(m_column).set_text)
             (manager->*set_text)(m_node, text());
@@ -115,5 +126,5 @@ void BREQ_EDIT::commit() {
         else
             manager->rename_node(m_node, text());
     }
-    if (is_value) manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
+    if (is_value()) manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER);
 }

@@ -23,11 +23,13 @@ public:
 
 protected:
     void keyPressEvent(QKeyEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
 
 private:
     BREQ_EDIT(BREQ_VIEW* view, int node, int column, const QRect& place);
 
+    bool is_value() const;
     std::string get_node_name() const;
     QString get_cell_text() const;
     void commit();

@@ -103,6 +103,28 @@ TEST_F(VIEW_MOUSE, SecondClickOnANameChangesIt) {
     EXPECT_EQ(rows(), "request light(light[2] light[1] light[0]) walk");
 }
 
+TEST_F(VIEW_MOUSE, ADoubleClickSelectsAllThatTheCellHas) {
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.set_node_group_display_type(LIGHT, MVR_GTYPE_SIGNED_DEC);
+        manager.set_trigger_value("-3", LIGHT, 0, -1);
+        manager.set_node_alias(LIGHT, "main lamp");
+    }
+    refresh();
+    for (const int column : {BREQ_COLUMN_LEVEL_0, BREQ_COLUMN_ALIAS}) {
+        click(frame(LIGHT, column).center());
+        auto* editor = view.findChild<BREQ_EDIT*>();
+        ASSERT_TRUE(editor);
+        const QPointF point = editor->rect().center();
+        QMouseEvent second(QEvent::MouseButtonDblClick, point, editor->mapToGlobal(point), Qt::LeftButton,
+                           Qt::LeftButton, {});
+        QApplication::sendEvent(editor, &second);
+        EXPECT_EQ(editor->selectedText(), column == BREQ_COLUMN_ALIAS ? "main lamp" : "-3");
+        QTest::keyClick(editor, Qt::Key_Escape);
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+}
+
 TEST_F(VIEW_MOUSE, AnOpenEditStaysWithItsRow) {
     const auto edit = [this](int node, const char* text) {
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
