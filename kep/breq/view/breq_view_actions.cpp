@@ -263,6 +263,7 @@ void BREQ_VIEW::on_update_edit_menu() {
     if (!has_actions()) return;
     on_update_bus_order(MIVQ_MSB_FIRST_ACTION);
     on_update_bus_order(MIVQ_LSB_FIRST_ACTION);
+    if (!m_host->get_bus_display_format_menu()->isVisible()) on_update_bus_display_format_menu();
 }
 
 void BREQ_VIEW::on_update_name_menu() {

@@ -71,7 +71,7 @@ void BREQ_VIEW::on_update_bus_display_format_menu() {
     if (!m_host) return;
     QMenu* menu = m_host->get_bus_display_format_menu();
     QActionGroup* group = m_manager->get_action(MIVQ_FORMAT_HEX_ACTION)->actionGroup();
-    // The tables of the last opening go.
+    // The tables of the last update go.
     for (QAction* action : menu->actions())
         if (action->property(TABLE).isValid()) delete action;
 

@@ -206,6 +206,16 @@ TEST_F(BREQ_FRAME_WND_TEST, OffersDisplayFormatsForBuses) {
         emit formats->aboutToShow();
         EXPECT_EQ(manager()->get_action(MIVQ_FORMAT_OCTAL_ACTION)->isEnabled(), row == 1);
     }
+    // Scripts choose one without opening the menu, also a table.
+    manager()->create_mnemonic_table(1, "lamps", {"on"}, {"001"});
+    window->activateWindow();
+    layout()->get_view()->setFocus();
+    ASSERT_TRUE(QTest::qWaitFor([this] { return layout()->get_view()->hasFocus(); }));
+    for (const int row : {0, 1}) {
+        layout()->get_view()->select_only_node(row);
+        for (const QAction* action : {formats->actions().first(), formats->actions().last()})
+            EXPECT_EQ(action->isEnabled(), row == 1) << action->text().toStdString();
+    }
 }
 
 // Two entries with the same letter: its key only selects. The main window shows its own entries, too.
