@@ -141,7 +141,8 @@ bool FIO_FILE_SYSTEM::copy(const FIO_PATH& from, const FIO_PATH& to, bool overwr
         if (mode != made.st_mode) static_cast<void>(::chmod(path.c_str(), mode & 07777) == 0);
         std::ifstream original(from.fullpath(), std::ios::binary);
         std::ofstream copy(path, std::ios::binary);
-        if (original.peek() != EOF) copy << original.rdbuf();
+        for (char part[1 << 16]; original.read(part, sizeof(part)).gcount() > 0;)
+            copy.write(part, original.gcount());
         copy.close();
         return original.is_open() && !original.bad() && copy.good();
     });
