@@ -99,6 +99,7 @@ void TOLM_REVISIONS_DLG::create_revision() {
     const QString error = add_revision(name);
     refresh();
     if (!error.isEmpty()) mivq_message_box(error, MSG_PROMPT_TYPE_OK);
+    activateWindow(); // a second box gives the keyboard to the main window
 }
 
 // Adds a copy of the current revision, or one with settings of that name that lie there when the user wants
@@ -147,6 +148,7 @@ void TOLM_REVISIONS_DLG::delete_revision() {
             MSG_PROMPT_TYPE_OK);
     else if (status != ZEB_MANAGER::SUCCESS)
         mivq_message_box(tr("Can't delete the revision %1.").arg(name), MSG_PROMPT_TYPE_OK);
+    activateWindow();
 }
 
 extern "C" QWidget* tolm_dyn_get_revisions_dlg(HOB_FRAME_WND* parent) {

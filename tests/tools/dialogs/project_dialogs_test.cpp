@@ -153,6 +153,7 @@ TEST_F(PROJECT_DIALOGS_TEST, NewRevisionIsACopyOfTheCurrentOneOrAsksForSettingsT
 
     EXPECT_FALSE(create("a/b"));
     EXPECT_EQ(question, "A revision can't have the name a/b.");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return dialog->isActiveWindow(); })) << "for what is typed next";
 }
 
 TEST_F(PROJECT_DIALOGS_TEST, ScriptsShowWhatTheyWriteAndWhereTheyFail) {
