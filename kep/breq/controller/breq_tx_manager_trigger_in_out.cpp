@@ -130,6 +130,7 @@ void BREQ_TX_MANAGER::enable_trigger_in(bool on) {
     if (on == trigger_in->is_enabled()) return;
     edit([&] {
         trigger_in->set_enabled(on);
+        if (on) set_trigger_in_source(trigger_in->get_source_selected(), -1); // its instance may be gone
         update_modified_flag();
         emit updated(nullptr, CONFIG_CHANGED);
     });

@@ -158,6 +158,13 @@ TEST_F(CONFIG_PANEL, LinksInstances) {
     QString name;
     manager()->get_trigger_out_instance(&name, 0);
     EXPECT_EQ(name, "third");
+
+    // Without the one that it waited for, it waits for the one that the panel shows.
+    manager()->remove_instance(0);
+    manager()->set_instance(1);
+    manager()->enable_trigger_in(true);
+    manager()->get_trigger_in_instance_name(&name, 1);
+    EXPECT_EQ(name, "second");
 }
 
 TEST_F(CONFIG_PANEL, ScriptsSetTheCurrentInstance) {
