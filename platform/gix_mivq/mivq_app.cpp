@@ -2,6 +2,8 @@
 
 #include "mivq_resources.h"
 
+#include <QAbstractSpinBox>
+#include <QComboBox>
 #include <QIcon>
 #include <QPalette>
 #include <QProxyStyle>
@@ -18,6 +20,20 @@ public:
         // Without an icon theme they would be old pictures of Qt.
         if (hint == SH_DialogButtonBox_ButtonsHaveIcons) return 0;
         return QProxyStyle::styleHint(hint, option, widget, result);
+    }
+
+    // The wheel scrolls what a box lies in. It neither changes the box nor gives it the keyboard.
+    using QProxyStyle::polish;
+    void polish(QWidget* widget) override {
+        QProxyStyle::polish(widget);
+        if (!qobject_cast<QComboBox*>(widget) && !qobject_cast<QAbstractSpinBox*>(widget)) return;
+        if (widget->focusPolicy() == Qt::WheelFocus) widget->setFocusPolicy(Qt::StrongFocus);
+        widget->installEventFilter(this);
+    }
+    bool eventFilter(QObject* object, QEvent* event) override {
+        if (event->type() != QEvent::Wheel) return QProxyStyle::eventFilter(object, event);
+        event->ignore();
+        return true;
     }
 };
 

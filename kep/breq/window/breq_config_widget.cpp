@@ -9,7 +9,6 @@
 #include <mivq_icons.h>
 #include <QButtonGroup>
 #include <QCheckBox>
-#include <QEvent>
 #include <QGridLayout>
 #include <QGroupBox>
 #include <QLabel>
@@ -45,21 +44,8 @@ BREQ_CONFIG_WIDGET::BREQ_CONFIG_WIDGET(QWidget* parent, int row, BREQ_TX_MANAGER
                                  scroll_area->verticalScrollBar()->sizeHint().width());
     get_contents()->addWidget(scroll_area, 1);
     add_tips();
-    for (QComboBox* combo : form->findChildren<QComboBox*>()) {
-        combo->setFocusPolicy(Qt::StrongFocus);
-        combo->installEventFilter(this);
-    }
     refresh();
     connect(manager, &BREQ_TX_MANAGER::updated, this, &BREQ_CONFIG_WIDGET::on_update, Qt::QueuedConnection);
-}
-
-bool BREQ_CONFIG_WIDGET::eventFilter(QObject* object, QEvent* event) {
-    // The wheel scrolls the panel. It changes a setting only while that has the focus.
-    if (event->type() == QEvent::Wheel && !static_cast<QWidget*>(object)->hasFocus()) {
-        event->ignore();
-        return true;
-    }
-    return BREQ_PANEL::eventFilter(object, event);
 }
 
 // --- edits ---

@@ -24,8 +24,6 @@ public:
     // The view knows what the project's device has.
     BREQ_CONFIG_WIDGET(QWidget* parent, int row, BREQ_TX_MANAGER* manager, const BREQ_VIEW* view);
 
-    bool eventFilter(QObject* object, QEvent* event) override;
-
 public slots:
     void on_update(QObject* sender, int hint);
 

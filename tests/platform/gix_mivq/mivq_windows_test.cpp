@@ -5,7 +5,9 @@
 #include <mivq_fit_window.h>
 #include <mivq_main_window.h>
 #include <mivq_mdi_area.h>
+#include <QAbstractItemView>
 #include <QApplication>
+#include <QComboBox>
 #include <QDialogButtonBox>
 #include <QLabel>
 #include <QLineEdit>
@@ -13,8 +15,14 @@
 #include <QProxyStyle>
 #include <QPushButton>
 #include <QScreen>
+#include <QScrollArea>
+#include <QScrollBar>
+#include <QSpinBox>
 #include <QTabBar>
 #include <QTest>
+#include <QtTest/qtestspontaneevent.h>
+#include <QVBoxLayout>
+#include <QWheelEvent>
 
 namespace {
 
@@ -143,6 +151,48 @@ TEST(MIVQ_WINDOWS, MdiTabsCarryTheTitles) {
     EXPECT_EQ(tabs->tabText(1), "R&&D.wdk");
     area->subWindowList()[1]->widget()->setWindowModified(true);
     EXPECT_EQ(tabs->tabText(1), "R&&D.wdk*");
+}
+
+TEST(MIVQ_WINDOWS, TheWheelScrollsOverBoxesAndInTheirLists) {
+    ASSERT_TRUE(mivq_get_app()->init_instance(0, nullptr, nullptr));
+    const auto turn = [](QWidget* widget, const QPoint& pixels, int angle) {
+        const QPointF point = widget->rect().center();
+        QWheelEvent event(point, widget->mapToGlobal(point), pixels, {0, angle}, Qt::NoButton, {},
+                          Qt::NoScrollPhase, false);
+        QSpontaneKeyEvent::setSpontaneous(&event); // as those of the user are
+        qApp->notify(widget, &event);
+    };
+    QScrollArea area;
+    auto* form = new QWidget;
+    auto* layout = new QVBoxLayout(form);
+    auto* list = new QComboBox;
+    auto* typed = new QComboBox;
+    auto* number = new QSpinBox;
+    for (QComboBox* box : {list, typed})
+        box->addItems(QStringList(200, "entry"));
+    typed->setEditable(true);
+    for (QWidget* box : std::initializer_list<QWidget*>{list, typed, number})
+        layout->addWidget(box);
+    layout->addSpacing(2000);
+    area.setWidget(form);
+    area.show();
+    area.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&area));
+    const QScrollBar* bar = area.verticalScrollBar();
+    for (QWidget* widget : std::initializer_list<QWidget*>{list, typed->lineEdit(), number}) {
+        area.setFocus();
+        turn(widget, {}, -120);
+        EXPECT_TRUE(area.hasFocus());
+        widget->setFocus();
+        const int place = bar->value();
+        turn(widget, {0, -8}, -16); // as a touchpad does
+        EXPECT_GT(bar->value(), place);
+    }
+    EXPECT_EQ(list->currentIndex() + typed->currentIndex() + number->value(), 0);
+    list->showPopup();
+    turn(list->view()->viewport(), {}, -120);
+    EXPECT_GT(list->view()->verticalScrollBar()->value(), 0);
+    list->hidePopup();
 }
 
 TEST(MIVQ_WINDOWS, LookAlikeOnEachDesktop) {
