@@ -59,7 +59,13 @@ bool MIVQ_APP::init_instance(int, char**, HOB_CMDLINE*) {
     ensure_light_ground();
     QIcon::setThemeName(QIcon::themeName().remove("-dark", Qt::CaseInsensitive));
     setStyle(new STYLE);
+    installEventFilter(this);
     return true;
+}
+
+// KDE's plug-in would give the running program the desktop's style, which leaves traces when that goes again.
+bool MIVQ_APP::eventFilter(QObject* object, QEvent* event) {
+    return event->type() == QEvent::MetaCall && object->inherits("KHintsSettings");
 }
 
 bool MIVQ_APP::event(QEvent* event) {

@@ -29,6 +29,7 @@ public:
 
 protected:
     bool event(QEvent* event) override;
+    bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
     QPointer<QWidget> m_window_in_use;

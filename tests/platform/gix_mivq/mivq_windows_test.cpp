@@ -24,6 +24,11 @@
 #include <QVBoxLayout>
 #include <QWheelEvent>
 
+// As in KDE's plug-in.
+class KHintsSettings : public QObject {
+    Q_OBJECT
+};
+
 namespace {
 
 class WINDOW : public MIVQ_MAIN_WINDOW {
@@ -206,6 +211,13 @@ TEST(MIVQ_WINDOWS, LookAlikeOnEachDesktop) {
     EXPECT_EQ(style->baseStyle()->name(), "fusion");
     QApplication::setPalette(QPalette(Qt::black)); // while the program runs
     EXPECT_GT(QApplication::palette().window().color().lightness(), 128);
+    KHintsSettings desktop;
+    QMetaObject::invokeMethod(
+        &desktop, [] { QApplication::setStyle("Windows"); }, Qt::QueuedConnection);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(QApplication::style(), style);
     const QDialogButtonBox buttons(QDialogButtonBox::Ok);
     EXPECT_TRUE(buttons.button(QDialogButtonBox::Ok)->icon().isNull());
 }
+
+#include "mivq_windows_test.moc"
