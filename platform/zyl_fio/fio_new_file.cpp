@@ -133,7 +133,8 @@ void sync_folder(const fs::path& path) {
 bool copy_into(int from, int to) {
     struct stat source, target;
     if (::fstat(from, &source) != 0 || ::fstat(to, &target) != 0) return false;
-    const int error = source.st_size > target.st_size ? ::posix_fallocate(to, 0, source.st_size) : 0;
+    const off_t more = source.st_size - target.st_size;
+    const int error = more > 0 ? ::posix_fallocate(to, target.st_size, more) : 0;
     if (error != 0) {
         static_cast<void>(::ftruncate(to, target.st_size) == 0);
         errno = error;
