@@ -67,11 +67,13 @@ void remove_leftovers(const fs::path& target) {
 
 // Who may use a file beside its owner, its group and everybody; empty when there are no others.
 constexpr char ACCESS_LIST[] = "system.posix_acl_access";
+constexpr char SERVERS_ACCESS_LIST[] = "system.nfs4_acl"; // in place of it, also when there are no others
 
-std::string get_access_list(const std::string& path) {
+std::string get_access_list(const std::string& path, const char* kind = ACCESS_LIST) {
+    constexpr ssize_t MODE_SIZE = sizeof(posix_acl_xattr_header) + 3 * sizeof(posix_acl_xattr_entry);
     std::string list(1 << 16, '\0');
-    const ssize_t size = ::getxattr(path.c_str(), ACCESS_LIST, list.data(), list.size());
-    list.resize(size > 0 ? static_cast<std::size_t>(size) : 0);
+    const ssize_t size = ::getxattr(path.c_str(), kind, list.data(), list.size());
+    list.resize(size > MODE_SIZE ? static_cast<std::size_t>(size) : 0); // some shares make a list of the mode
     return list;
 }
 
@@ -217,8 +219,12 @@ bool FIO_NEW_FILE::become_like(const struct stat& old) const {
         return set_access_list(m_path, name_former_owner(access_list, old, has_group));
     const mode_t mode = old.st_mode & 07777;
     const bool is_same_for_all = (mode & 0777) == (mode & S_IRWXO) * 0111;
+    const std::string servers_list = get_access_list(m_target, SERVERS_ACCESS_LIST);
     return (has_owner || is_same_for_all || (has_group && is_in_group(old.st_uid, old.st_gid))) &&
-           set_access_list(m_path, access_list) && ::chmod(m_path.c_str(), mode) == 0;
+           set_access_list(m_path, access_list) && ::chmod(m_path.c_str(), mode) == 0 &&
+           (get_access_list(m_path, SERVERS_ACCESS_LIST) == servers_list ||
+            (has_owner && ::setxattr(m_path.c_str(), SERVERS_ACCESS_LIST, servers_list.data(),
+                                     servers_list.size(), 0) == 0));
 }
 
 // On failure, errno says why: ESTALE when the target is no longer the one that was found.
