@@ -87,19 +87,35 @@ std::string PROJ_PROJECT::find_sharing_project(const std::string& revision) {
     return is_whole ? "" : folder.string();
 }
 
+bool PROJ_PROJECT::has_input(const std::string& path) {
+    std::error_code error;
+    const auto type = std::filesystem::symlink_status(path, error).type();
+    // Any other error is that of a disk which doesn't answer.
+    return type != std::filesystem::file_type::not_found && error != std::errc::filename_too_long;
+}
+
+// A link to what can't be reached now stays one: its copy must not pass for a revision without that file.
+static bool copy_file(const FIO_PATH& from, const FIO_PATH& to) {
+    if (FIO_FILE_SYSTEM::exists(from)) return FIO_FILE_SYSTEM::copy(from, to, true);
+    FIO_FILE_SYSTEM::remove_if_exists(to);
+    std::error_code error;
+    std::filesystem::copy_symlink(from.fullpath(), to.fullpath(), error);
+    return !error;
+}
+
 // False when one can't be written, which is the last of `copies`.
 static bool copy_inputs(const std::string& from, const std::string& to, std::vector<std::string>* copies) {
     const std::string directory = zeb().get_project_path();
     for (const char* extension : PROJ_PROJECT::REVISION_INPUTS) {
         const std::string original = directory + from + extension, copy = directory + to + extension;
-        if (FIO_FILE_SYSTEM::exists(copy)) {
+        if (PROJ_PROJECT::has_input(copy)) {
             MSG_W message;
             message.fill_args("The revision uses the file %1!s!, which was there already./WPROJ_FILE_IS_USED",
                               copy);
             message.post();
-        } else if (!from.empty() && FIO_FILE_SYSTEM::exists(original)) {
+        } else if (!from.empty() && PROJ_PROJECT::has_input(original)) {
             copies->push_back(copy);
-            if (!FIO_FILE_SYSTEM::copy(original, copy, false)) return false;
+            if (!copy_file(original, copy)) return false;
         }
     }
     return true;
@@ -148,7 +164,7 @@ public:
         };
         if (!zeb().export_revision(m_revision, relocate, &m_settings)) return false;
         for (const char* extension : PROJ_PROJECT::REVISION_INPUTS)
-            if (FIO_FILE_SYSTEM::exists(m_origin + m_revision + extension))
+            if (PROJ_PROJECT::has_input(m_origin + m_revision + extension))
                 m_files.push_back(m_revision + extension);
         return true;
     }
@@ -179,7 +195,7 @@ private:
     bool copy(const std::string& file) const {
         const FIO_PATH target = m_directory + file;
         return FIO_FILE_SYSTEM::create_directory(target.full_directory()) &&
-               FIO_FILE_SYSTEM::copy(m_origin + file, target, true);
+               copy_file(m_origin + file, target);
     }
 
     const std::string m_origin = zeb().get_project_path();

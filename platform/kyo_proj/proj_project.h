@@ -52,6 +52,8 @@ class PROJ_PROJECT : public PROJ_PROJECT_BASE {
 public:
     // The extensions of what the compiler finds by a revision's name. It goes wherever the revision goes.
     static constexpr const char* REVISION_INPUTS[] = {".sdc", ".parts", ".names", ".sim.vcd"};
+    // Whether there is one at that path, also a link to what can't be reached now.
+    static bool has_input(const std::string& path);
 
     // Null when no project is open.
     static PROJ_PROJECT* get_current();

@@ -287,7 +287,7 @@ static std::vector<std::string> get_first_signals(const LOX_ACTION_PT_INSTANCE* 
 // up.
 void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
     const std::string dump = PROJ_PROJECT::get_current()->get_directory() + m_revision + ".sim.vcd";
-    if (!FIO_FILE_SYSTEM::exists(dump)) return;
+    if (!PROJ_PROJECT::has_input(dump)) return;
     m_steps.emplace_front([=, this] {
         if (!image->get_missing_wires().empty())
             warn("The simulation has no values of these signals, which stay low: %2!s!/WFLOW_NO_SIGNALS",

@@ -95,8 +95,10 @@ void add_revision(FILE_LIST* files, const std::string& directory, const std::str
                   bool with_output, bool with_libraries, std::set<std::string>* left_out) {
     const std::string settings_file = directory + revision + ".ksf";
     if (!files->add_if_there(settings_file)) left_out->insert(settings_file);
-    for (const char* input : PROJ_PROJECT::REVISION_INPUTS)
-        files->add_if_there(directory + revision + input);
+    for (const char* input : PROJ_PROJECT::REVISION_INPUTS) {
+        const std::string file = directory + revision + input;
+        if (!files->add_if_there(file) && PROJ_PROJECT::has_input(file)) left_out->insert(file);
+    }
     if (with_output) {
         const std::string output = gen_get_project_output_directory().fullpath();
         bool is_whole = true;

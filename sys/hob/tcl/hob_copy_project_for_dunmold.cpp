@@ -91,7 +91,7 @@ private:
         const FIO_PATH prototype = m_prototype;
         const auto rename = [&](const char* extension) {
             const std::string file = prototype.full_directory() + revision + extension;
-            return !FIO_FILE_SYSTEM::exists(file) || FIO_FILE_SYSTEM::rename(file, m_prototype + extension);
+            return !PROJ_PROJECT::has_input(file) || FIO_FILE_SYSTEM::rename(file, m_prototype + extension);
         };
         if (!rename(".ksf") || !std::ranges::all_of(PROJ_PROJECT::REVISION_INPUTS, rename)) return false;
         ZEB_PROJECT_FILE project;

@@ -256,6 +256,13 @@ TEST_F(AnalyzerInDesign, TellsWhatIsWrongWithTheSimulation) {
     EXPECT_EQ(result, GEN_EXE_RETURN_CODE_SUCCESSFUL);
     EXPECT_NE(messages.find("which stay low: walk"), messages.npos) << messages;
     EXPECT_NE(messages.find("each unit of its time becomes a sample: clk"), messages.npos) << messages;
+
+    // The dump lies on a share that isn't there now.
+    std::filesystem::remove(dump);
+    std::filesystem::create_symlink(m_directory + "share/dump", dump);
+    std::tie(result, messages) = compile_with("");
+    EXPECT_EQ(result, GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    EXPECT_NE(messages.find('"' + dump + "\" -- it can't be read"), messages.npos) << messages;
 }
 
 // Also when the compilation finds no new names.

@@ -265,7 +265,9 @@ TEST_F(Archives, HoldWhatWasAskedForOrFail) {
         EXPECT_THAT(archive(options),
                     testing::AllOf(testing::StartsWith("failed "), testing::HasSubstr("\"mine\""),
                                    testing::EndsWith("nothing written")));
-    EXPECT_THAT(archive(""), testing::HasSubstr("\"gone.tcl\" is not in the archive"));
+    std::filesystem::create_symlink("/gone/r1.vcd", m_directory + "r1.sim.vcd");
+    EXPECT_THAT(archive(""), testing::AllOf(testing::HasSubstr("\"gone.tcl\" is not in the archive"),
+                                            testing::HasSubstr("r1.sim.vcd\" is not in the archive")));
     EXPECT_EQ(read(target + "pins.tcl"), "pins.tcl");
     EXPECT_FALSE(std::filesystem::exists(target + "ip"));
     EXPECT_THAT(archive("-use_file_subset lib"),

@@ -1,5 +1,6 @@
 #include "../tcl_test.h"
 
+#include <filesystem>
 #include <hob_display.h>
 #include <kyo_flow.h>
 #include <yux_zeb.h>
@@ -74,6 +75,7 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
     write(path("three.ksf"), "old");
     write(path("one.sdc"), "constraints");
     write(path("one.names"), "names");
+    std::filesystem::create_symlink("/gone/one.vcd", path("one.sim.vcd"));
     write(path("db/one.data"), "results");
     check({
         {"create_revision a/b", "! ERROR: Can't create revision: a/b. Specify a legal revision name."},
@@ -110,6 +112,8 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
     EXPECT_NE(read(path("three.ksf")).find("ZK10"), std::string::npos);
     EXPECT_EQ(read(path("three.sdc")), "constraints");
     EXPECT_EQ(read(path("three.names")), "names");
+    EXPECT_EQ(std::filesystem::read_symlink(path("three.sim.vcd")), "/gone/one.vcd");
+    std::filesystem::remove(path("three.sim.vcd"));
     EXPECT_EQ(read(path("db/three.data")), "results");
     const QDir directory(QString::fromStdString(path("")));
     for (const char* in_the_way : {"db/four.data/full", "three.sim.vcd/full"}) {
