@@ -94,8 +94,7 @@ public:
     // shown before stays.
     MVR_DATA_LOG* create_new_log(int row);
     // The same for samples that the device has already, which `read` gets. Gives the log that has them: the
-    // new one, or that of the run that brought them; null when the reading failed, or brought none that could
-    // replace the shown ones.
+    // new one, or that of the run that brought them; null when the reading failed or brought none.
     MVR_DATA_LOG* read_log(int row, const std::function<bool(MVR_DATA_LOG*)>& read);
     // To be called when that acquisition has ended, with or without samples.
     void end_run(int row);

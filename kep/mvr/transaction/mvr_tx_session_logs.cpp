@@ -136,8 +136,6 @@ MVR_DATA_LOG* MVR_TX_SESSION::create_new_log(int row) {
 MVR_DATA_LOG* MVR_TX_SESSION::read_log(int row, const std::function<bool(MVR_DATA_LOG*)>& read) {
     MVR_DATA_LOG* log = create_new_log(row);
     if (!log) return nullptr;
-    const MVR_DATA_LOG* shown = find_group(row, false)->get_active_log();
-    const bool is_capture_shown = shown && shown->get_data_sample_depth() > 0;
     const std::string former_name = log->get_name();
     MVR_DATA_LOG* former = nullptr;
     if (log->has_samples()) {
@@ -146,7 +144,7 @@ MVR_DATA_LOG* MVR_TX_SESSION::read_log(int row, const std::function<bool(MVR_DAT
     }
     bool is_read = read(log);
     // A device that was just switched on holds nothing.
-    if (is_read && is_capture_shown && log->get_data_sample_depth() == 0) {
+    if (is_read && log->get_data_sample_depth() == 0) {
         is_read = false;
         if (former) {
             log->copy_data(former);

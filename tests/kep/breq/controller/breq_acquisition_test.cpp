@@ -332,6 +332,17 @@ TEST_F(ACQUISITION, ReadDataKeepsACaptureThatAStoppedRunLeftAlone) {
     }
 }
 
+TEST_F(ACQUISITION, ReadDataBeforeTheFirstRunAddsNothing) {
+    for (const bool is_kept : {true, false}) {
+        manager.set_logging(is_kept);
+        ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+        EXPECT_FALSE(manager.read_data(0));
+        EXPECT_EQ(manager.get_log(), nullptr);
+        EXPECT_EQ(get_log_count(), 0);
+        EXPECT_FALSE(window.is_modified);
+    }
+}
+
 TEST_F(ACQUISITION, ReadDataOfADeviceThatHoldsNothingReplacesNothing) {
     manager.set_logging(false);
     run({0});

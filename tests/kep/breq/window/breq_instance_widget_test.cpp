@@ -161,6 +161,10 @@ TEST_F(INSTANCE_PANEL, FollowsTheSettingsOfTheProject) {
 }
 
 TEST_F(INSTANCE_PANEL, ReadDataIsShown) {
+    trigger(MIVQ_WDK_RUN_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    layout()->get_data_setup_tab_widget(-1)->setCurrentIndex(BREQ_WINDOW::TAB_SETUP);
+    settle();
     const auto* lock_mode = layout()->get_view()->findChild<QComboBox*>();
     EXPECT_TRUE(lock_mode->isVisible());
     trigger(MIVQ_WDK_READ_DATA_ACTION);
@@ -172,7 +176,7 @@ TEST_F(INSTANCE_PANEL, ReadDataIsShown) {
         const char* status;
         const char* status_line;
     } cases[] = {{"none", "Invalid JTAG hardware", "Invalid JTAG configuration"},
-                 {"device.txt", "Not running", "Ready to acquire"}};
+                 {"device.txt", "The device has no samples", "Ready to acquire"}};
     for (const auto& test : cases) {
         cfg_set_value("dosk_chain_file", path(test.chain).toUtf8());
         kep_refresh_hardware();
@@ -278,6 +282,9 @@ TEST_F(INSTANCE_PANEL, OffersTheFirstCompilation) {
 }
 
 TEST_F(INSTANCE_PANEL, SaysThatTheDeviceHasNoSamples) {
+    trigger(MIVQ_WDK_READ_DATA_ACTION);
+    EXPECT_EQ(status(), "The device has no samples");
+    EXPECT_EQ(tabs(), "Data, [Setup]");
     manager()->set_logging(false);
     trigger(MIVQ_WDK_RUN_ACTION);
     ASSERT_TRUE(wait_for_end());

@@ -19,12 +19,13 @@ protected:
         tree = panel->findChild<QTreeView*>();
         window->activateWindow();
         tree->setFocus();
+        settle();
     }
 
     // Keeps a capture under that name.
     void capture(const char* name) {
-        manager()->read_data(-1);
-        settle();
+        trigger(MIVQ_WDK_RUN_ACTION);
+        ASSERT_TRUE(wait_for_end());
         manager()->rename_log_set(name, manager()->get_log(), manager()->get_trigger(),
                                   manager()->get_signal_set());
         settle();
