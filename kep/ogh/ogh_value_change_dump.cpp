@@ -61,6 +61,7 @@ std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANA
     std::error_code error;
     if (std::filesystem::is_regular_file(path, error)) m_file.open(path, std::ios::binary);
     if (!m_file.is_open()) return "it can't be read";
+    gen_skip_utf8_mark(m_file);
     try {
         if (!read_header()) return "it is not a value change dump";
         if (!connect(*analyzers, design_names)) return "it has none of the analyzer's signals";

@@ -7,6 +7,7 @@
 #include <fstream>
 #include <sstream>
 #include <utility>
+#include <zyl_gen.h>
 
 namespace {
 
@@ -22,6 +23,7 @@ std::shared_ptr<const DOSK_BITS> read_samples(const std::string& path, unsigned 
         std::filesystem::file_size(path, error) > LARGEST_FILE)
         return nullptr;
     std::ifstream file(path);
+    gen_skip_utf8_mark(file);
     auto samples = std::make_shared<DOSK_BITS>();
     std::string line;
     while (width > 0 && std::getline(file, line)) {

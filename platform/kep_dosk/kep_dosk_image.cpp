@@ -66,6 +66,7 @@ std::optional<KEP_IMAGE> KEP_IMAGE::read(const std::string& path) {
     if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
     std::ifstream file(path, std::ios::binary);
     if (!file) return std::nullopt;
+    gen_skip_utf8_mark(file);
     KEP_IMAGE image;
     std::string line;
     for (int number = 1; std::getline(file, line); ++number) {

@@ -63,7 +63,7 @@ bool FUX_PARTITION_MANAGER::write() {
                  << partition->m_path << "\n";
         else
             text << other << "\n";
-    if (!FIO_FILE_SYSTEM::replace(m_path, text.view())) return false;
+    if (!zeb_write_lines(m_path, text.str())) return false;
     FIO_FILE_STATUS status;
     FIO_FILE_SYSTEM::status(m_path, &status);
     m_file_time = status.modification_time;

@@ -46,8 +46,9 @@ bool LOX_DESIGN_READER::read(const std::string& path) {
     std::ifstream file;
     if (std::filesystem::is_regular_file(path, error)) file.open(path);
     if (!file.is_open()) m_mistake = "it can't be read";
+    gen_skip_utf8_mark(file);
     for (std::string line; std::getline(file, line);) {
-        if (++m_line == 1 && line.starts_with("\xEF\xBB\xBF")) line.erase(0, 3); // editors mark UTF-8 so
+        ++m_line;
         if (!line.empty() && line.back() == '\r') line.pop_back();
         if (!line.starts_with('#') && line.find_first_not_of(" \t") != line.npos) read_line(line);
     }

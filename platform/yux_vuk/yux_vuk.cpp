@@ -2,6 +2,7 @@
 #include <sstream>
 #include <yux_vuk.h>
 #include <zyl_fio.h>
+#include <zyl_gen.h>
 
 const char* VUK_STATE_TABLE::get_state_name(int state) const {
     return state >= 1 && state <= get_num_states() ? m_states[state - 1].name.c_str() : "";
@@ -23,6 +24,7 @@ VUK_REGISTER_KEYPOINT* VUK_TRANSFORMATION::get_transformed(int index) {
 
 bool VUK_KEYPOINTS_DB::read(const std::string& path) {
     std::ifstream file(path);
+    gen_skip_utf8_mark(file);
     VUK_STATE_TABLE* table = nullptr;
     for (std::string line; std::getline(file, line);) {
         std::istringstream words(line);

@@ -118,8 +118,7 @@ bool ZEB_MANAGER::write_project_file() {
 
 ZEB_PROJECT_FILE ZEB_MANAGER::read_project_file(NAMES* written) const {
     ZEB_PROJECT_FILE file;
-    if (zeb_find_unresolved_merge(m_project_file) != 0 || !file.read(m_project_file) ||
-        (file.revisions.empty() && file.other_lines.empty()))
+    if (!file.read(m_project_file) || (file.revisions.empty() && file.other_lines.empty()))
         return m_file; // gone or empty by an accident, such as a full disk
     if (written) *written = file.revisions;
     const auto is_changed_here = [&](const std::string& name) {
@@ -135,7 +134,7 @@ ZEB_PROJECT_FILE ZEB_MANAGER::read_project_file(NAMES* written) const {
 }
 
 bool ZEB_MANAGER::take_over_project_file() {
-    if (zeb_find_unresolved_merge(m_project_file) != 0) return fail_to_read(m_project_file);
+    if (!zeb_find_mistake(m_project_file).empty()) return fail_to_read(m_project_file);
     NAMES written = m_written_revisions;
     m_file = read_project_file(&written);
     m_written_revisions = std::move(written);
@@ -152,9 +151,8 @@ bool ZEB_MANAGER::take_over(ZEB_REVISION_SETTINGS* settings) {
 }
 
 std::string ZEB_MANAGER::explain_unread_file(const std::string& path) {
-    const int line = zeb_find_unresolved_merge(path);
-    return "Can't read file \"" + path + "\"" +
-           (line != 0 ? ": line " + std::to_string(line) + " belongs to an unresolved merge" : "");
+    const std::string mistake = zeb_find_mistake(path);
+    return "Can't read file \"" + path + '"' + (mistake.empty() ? "" : ": " + mistake);
 }
 
 ZEB_REVISION_MANAGER::SETTINGS ZEB_MANAGER::get_all_settings() const {

@@ -1,6 +1,5 @@
 #include "zeb_text_lines.h"
 #include <algorithm>
-#include <fstream>
 #include <zeb_project_file.h>
 #include <zyl_fio.h>
 #include <zyl_gen.h>
@@ -53,13 +52,10 @@ bool ZEB_PROJECT_FILE::read(const std::string& path) {
 }
 
 bool ZEB_PROJECT_FILE::write(const std::string& path) const {
-    return FIO_FILE_SYSTEM::replace(path, [this](const std::string& new_path) {
-        std::ofstream file(new_path);
-        for (const std::string& line : other_lines)
-            file << line << "\n";
-        for (const std::string& revision : revisions)
-            file << REVISION_KEY << " = " << quote(revision) << "\n";
-        file.close();
-        return file.good();
-    });
+    std::string text;
+    for (const std::string& line : other_lines)
+        text += line + "\n";
+    for (const std::string& revision : revisions)
+        text += std::string(REVISION_KEY) + " = " + quote(revision) + "\n";
+    return zeb_write_lines(path, text);
 }

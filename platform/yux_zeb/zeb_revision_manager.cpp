@@ -90,7 +90,7 @@ bool ZEB_REVISION_MANAGER::write(ZEB_REVISION_SETTINGS* settings) {
     if (m_project->m_transient || !settings->has_changed()) return true;
     const std::string& path = settings->get_path();
     if (settings->take_over_file() && settings->write()) return true;
-    return zeb_find_unresolved_merge(path) != 0 ? fail_to_read(path) : fail_to_write(path);
+    return zeb_find_mistake(path).empty() ? fail_to_write(path) : fail_to_read(path);
 }
 
 ZEB_REVISION_MANAGER::SETTINGS ZEB_REVISION_MANAGER::get_locked_settings() const {

@@ -61,7 +61,7 @@ std::string ZEB_REVISION_SETTINGS::get_text() const {
 
 bool ZEB_REVISION_SETTINGS::write() {
     if (!m_changed || m_path.empty()) return true;
-    if (!FIO_FILE_SYSTEM::replace(m_path, get_text())) return false;
+    if (!zeb_write_lines(m_path, get_text())) return false;
     m_file = get_file_status();
     m_changed = false;
     for (const LINE& line : m_lines) {

@@ -3,35 +3,49 @@
 #include <filesystem>
 #include <fstream>
 #include <tcl.h>
+#include <zyl_fio.h>
+#include <zyl_gen.h>
 
 static bool read_lines(const std::string& path, std::vector<std::string>* lines) {
-    static constexpr char UTF8_MARK[] = "\xEF\xBB\xBF";
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error)) return false; // a pipe would be waited for
     std::ifstream file(path);
+    gen_skip_utf8_mark(file);
     for (std::string line; std::getline(file, line);) {
-        if (lines->empty() && line.starts_with(UTF8_MARK)) line.erase(0, sizeof(UTF8_MARK) - 1);
         if (!line.empty() && line.back() == '\r') line.pop_back();
         lines->push_back(std::move(line));
     }
     return file.eof() && !file.bad();
 }
 
-static int find_unresolved_merge(const std::vector<std::string>& lines) {
-    const auto found = std::ranges::find_if(lines, [](const std::string& line) {
-        return line.starts_with("<<<<<<< ") || line.starts_with(">>>>>>> ");
-    });
-    return found == lines.end() ? 0 : static_cast<int>(found - lines.begin()) + 1;
+static std::string find_mistake(const std::vector<std::string>& lines) {
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        if (lines[i].find('\0') != std::string::npos) return "it is no text in UTF-8";
+        if (lines[i].starts_with("<<<<<<< ") || lines[i].starts_with(">>>>>>> "))
+            return "line " + std::to_string(i + 1) + " belongs to an unresolved merge";
+    }
+    return "";
 }
 
 bool zeb_read_lines(const std::string& path, std::vector<std::string>* lines) {
-    return read_lines(path, lines) && find_unresolved_merge(*lines) == 0;
+    return read_lines(path, lines) && find_mistake(*lines).empty();
 }
 
-int zeb_find_unresolved_merge(const std::string& path) {
+bool zeb_write_lines(const std::string& path, const std::string& text) {
+    std::ifstream present(path);
+    std::string contents = gen_skip_utf8_mark(present) ? "\xEF\xBB\xBF" : "", line;
+    const bool has_returns = std::getline(present, line) && line.ends_with('\r');
+    for (const char c : text) {
+        if (c == '\n' && has_returns) contents += '\r';
+        contents += c;
+    }
+    return FIO_FILE_SYSTEM::replace(path, contents);
+}
+
+std::string zeb_find_mistake(const std::string& path) {
     std::vector<std::string> lines;
     read_lines(path, &lines);
-    return find_unresolved_merge(lines);
+    return find_mistake(lines);
 }
 
 // Whether the command goes on in the next line: behind a backslash that is not itself quoted by one. A remark

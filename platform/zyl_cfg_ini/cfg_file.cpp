@@ -1,6 +1,7 @@
 #include "cfg_file.h"
 #include <cstdlib>
 #include <fstream>
+#include <iostream>
 #include <zyl_fio.h>
 #include <zyl_gen.h>
 #include <zyl_mem.h>
@@ -27,8 +28,14 @@ std::optional<CFG_VALUES::value_type> cfg_parse_line(const std::string& line) {
 CFG_VALUES cfg_read_file(const std::string& path, bool* is_whole) {
     CFG_VALUES values;
     std::ifstream file(path);
-    for (std::string line; std::getline(file, line);)
+    gen_skip_utf8_mark(file);
+    for (std::string line; std::getline(file, line);) {
+        if (line.find('\0') != line.npos) {
+            std::cerr << path << ": it is no text in UTF-8\n";
+            break;
+        }
         if (const auto entry = cfg_parse_line(line)) values[entry->first] = entry->second;
+    }
     if (is_whole) *is_whole = !file.bad() && (file.is_open() || !FIO_FILE_SYSTEM::exists(path));
     return values;
 }

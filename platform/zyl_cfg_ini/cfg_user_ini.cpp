@@ -83,6 +83,7 @@ public:
         if (path.empty() || !FIO_FILE_SYSTEM::create_directory(cfg_user_directory())) return false;
         const auto merge = [&](const std::string& new_path) {
             std::ifstream old(path);
+            gen_skip_utf8_mark(old);
             std::ofstream file(new_path);
             for (std::string line; std::getline(old, line);)
                 if (!sets_changed_option(line)) file << line << "\n";

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <ctime>
+#include <istream>
 #include <limits>
 
 namespace {
@@ -69,6 +70,15 @@ std::string gen_trim(std::string_view text) {
     const std::size_t begin = text.find_first_not_of(BLANKS);
     if (begin == text.npos) return "";
     return std::string(text.substr(begin, text.find_last_not_of(BLANKS) + 1 - begin));
+}
+
+bool gen_skip_utf8_mark(std::istream& file) {
+    if (!file || file.peek() != 0xEF) return false; // of a pipe nothing can be read twice
+    char start[3] = {};
+    if (file.read(start, sizeof start) && std::string_view(start, sizeof start) == "\xEF\xBB\xBF") return true;
+    file.clear();
+    file.seekg(0);
+    return false;
 }
 
 char* gen_strrev(char* text) {

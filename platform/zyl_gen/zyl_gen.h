@@ -7,6 +7,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <iosfwd>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -106,6 +107,10 @@ bool gen_is_empty_string(const char* text);
 
 // Without the white space at both ends.
 std::string gen_trim(std::string_view text);
+
+// Passes over the mark that some editors put before UTF-8 text, at the start of a file that was just opened.
+// Whether there was one.
+bool gen_skip_utf8_mark(std::istream& file);
 
 // Reverses in place and returns the text.
 char* gen_strrev(char* text);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fstream>
 #include <zyl_fio.h>
+#include <zyl_gen.h>
 
 void MIO_FILE::set_file_name(const char* name) {
     m_name = name ? name : "";
@@ -17,6 +18,7 @@ bool MIO_FILE::read() {
     m_words.clear();
     if (!can_read()) return false;
     std::ifstream file(m_name);
+    gen_skip_utf8_mark(file);
     const bool read = m_type == MIO_FILE_TYPE_MIF
                           ? mio_read_mif(file, &m_words, &m_word_size, &m_memory_radix)
                           : mio_read_hex(file, &m_words, m_word_size);

@@ -158,6 +158,7 @@ std::string archive_project(const std::string& file, const WORDS& words) {
     if (!list.empty()) {
         std::ifstream names(list);
         if (!names) return "Can't read file " + list;
+        gen_skip_utf8_mark(names);
         for (std::string name; std::getline(names, name);) {
             if (!name.empty() && name.back() == '\r') name.pop_back();
             if (!name.empty() && !files.add(name))

@@ -18,7 +18,9 @@ bool is_old_format(const char* path) {
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error)) return false; // a pipe would be waited for
     std::string start(OLD_FORMAT_MARKER.size(), '\0');
-    std::ifstream(path).read(start.data(), static_cast<std::streamsize>(start.size()));
+    std::ifstream file(path);
+    gen_skip_utf8_mark(file);
+    file.read(start.data(), static_cast<std::streamsize>(start.size()));
     return gen_ascii_stricmp(start.c_str(), OLD_FORMAT_MARKER.data()) == 0;
 }
 

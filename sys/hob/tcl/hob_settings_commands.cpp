@@ -79,10 +79,8 @@ static bool are_settings(const std::vector<std::string>& lines) {
         const auto begin = line.find_first_not_of(" \t");
         return begin != line.npos && line[begin] == '#';
     };
-    const auto is_binary = [](const std::string& line) { return line.find('\0') != line.npos; };
-    return std::ranges::none_of(lines, is_binary) &&
-           (std::ranges::all_of(lines, is_blank) || std::ranges::any_of(lines, is_remark) ||
-            std::ranges::any_of(lines, zeb_begins_with_set_command));
+    return std::ranges::all_of(lines, is_blank) || std::ranges::any_of(lines, is_remark) ||
+           std::ranges::any_of(lines, zeb_begins_with_set_command);
 }
 
 int hob_cmd_import_assignments(Tcl_Interp* interp, const ZTCL_ARGS& args) {

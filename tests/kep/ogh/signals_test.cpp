@@ -467,7 +467,7 @@ TEST_F(SignalsTest, OneInstanceTriggersAnotherWithADifferentClock) {
     for (const auto& c : cases) {
         SCOPED_TRACE(c.slow_clock);
         std::ofstream file(directory / "dump");
-        file << "$var wire 1 f fast $end $var wire 1 s slow $end $var wire 10 n n [9:0] $end\n";
+        file << "\xEF\xBB\xBF$var wire 1 f fast $end $var wire 1 s slow $end $var wire 10 n n [9:0] $end\n";
         for (const auto& signal : SIGNALS)
             file << "$var wire 1 " << signal.name << ' ' << signal.name << " $end\n";
         file << "$enddefinitions $end\n#0 0f 0s\n";

@@ -147,7 +147,8 @@ TEST_F(AnalyzerTest, StopsBeforeTheTrigger) {
 }
 
 TEST_F(AnalyzerTest, RepeatsRecordedSamples) {
-    write("samples.txt", "10000\n01000\n00111\n");
+    write("samples.txt", "\xEF\xBB\xBF"
+                         "10000\n01000\n00111\n");
     set_node(3, "data = samples.txt\n");
     arm(get_configuration());
     run(6);

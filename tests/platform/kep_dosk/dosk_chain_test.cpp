@@ -96,7 +96,8 @@ TEST_F(ChainTest, TakesTheDesignFromTheFolderOfTheChain) {
     for (const char* name : {"design.img", "copy/design.img"})
         write(name, "[node]\nchecksum = 1\n");
     set_chain("image = design.img\n");
-    std::filesystem::copy(directory / "chain.txt", directory / "copy");
+    std::ofstream(directory / "copy/chain.txt")
+        << "\xEF\xBB\xBF" << std::ifstream(directory / "chain.txt").rdbuf();
     cfg_set_value("dosk_chain_file", (directory / "copy" / "chain.txt").c_str());
     kep_refresh_hardware();
     write("copy/design.img", "[node]\nchecksum = 2\n");

@@ -8,7 +8,8 @@ TEST(Keypoints, TellTheRegistersAndCodesOfStateMachines) {
     std::string name = std::filesystem::temp_directory_path() / "vukXXXXXX";
     const std::string directory = mkdtemp(name.data());
     std::ofstream(directory + "/r1.map.vuk")
-        << "fsm cpu:u1/state\r\n"
+        << "\xEF\xBB\xBF"
+           "fsm cpu:u1/state\r\n"
            "reg cpu:u1/state.a\r\nreg cpu:u1/state.b\r\n"
            "state state.idle 00\r\nstate state.run -1\r\nstate state.cut 1\r\n"
            "fsm other\r\n";

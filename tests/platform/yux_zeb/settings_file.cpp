@@ -92,6 +92,39 @@ TEST_F(SettingsFile, IsReadAsPeopleWriteIt) {
     }
 }
 
+TEST_F(SettingsFile, LeavesTheEndsOfLinesAsTheyWere) {
+    const std::string mark = "\xEF\xBB\xBF", set_top = "set_global_assignment -name TOP_ENTITY ";
+    const struct {
+        std::string before, after;
+    } cases[] = {
+        {mark + "# a\r\n" + set_top + "a\r\n\r\n", mark + "# a\r\n" + set_top + "cpu\r\n\r\n"},
+        {"# a\r\n# no end", "# a\r\n# no end\r\n" + set_top + "cpu\r\n"},
+        {set_top + "a\n", set_top + "cpu\n"},
+    };
+    for (const auto& row : cases) {
+        write("r1.ksf", row.before);
+        ASSERT_TRUE(open());
+        m_manager.write_lock(false);
+        set(ZEB_VARIABLE_TOP_ENTITY, "cpu");
+        EXPECT_TRUE(m_manager.write_unlock(true));
+        EXPECT_EQ(read("r1.ksf"), row.after);
+        m_manager.close_project(true);
+    }
+    write("top.kpf", "VERSION = 1\r\nREVISION = r1\r\nREVISION = r2");
+    ASSERT_TRUE(open());
+    EXPECT_EQ(m_manager.add_revision_to_project("r3", false, nullptr), ZEB_MANAGER::SUCCESS);
+    EXPECT_EQ(read("top.kpf"), "VERSION = 1\r\nREVISION = r1\r\nREVISION = r2\r\nREVISION = r3\r\n");
+}
+
+TEST_F(SettingsFile, IsRefusedInAnotherEncoding) {
+    for (const char* file : {"r1.ksf", "top.kpf"}) {
+        write(file, std::string("\xFF\xFE#\0\n\0", 6));
+        EXPECT_FALSE(open("r1"));
+        EXPECT_EQ(m_manager.get_failure(),
+                  "Can't read file \"" + m_directory + "/" + file + "\": it is no text in UTF-8");
+    }
+}
+
 TEST_F(SettingsFile, MayHaveSeveralCommandsInALine) {
     write("r1.ksf",
           "set_global_assignment -name FAMILY ZK20; set_global_assignment -name TOP_ENTITY top ;# mine\n"

@@ -37,12 +37,13 @@ const auto* const environment = testing::AddGlobalTestEnvironment(new ENVIRONMEN
 
 TEST(CfgIni, ReadsSwitches) {
     write(DIRECTORY + "test.ini",
+          "\xEF\xBB\xBFmarked = on\n"
           "# c = on\n; d = on\n[section]\nA_on=On\n b_yes = YES \r\nc_one = 1\nd_true = true\n"
           "e_zero = 0\nf_off = off\ng_word = maybe\nh_empty =\n"
           "mem = 8 16 RAM0 ram r/w, 4 1 CON0 const r\nno value\n");
     cfg_read_ini_file();
     EXPECT_EQ(cfg_get_ini_file_path_name(), DIRECTORY + "test.ini");
-    for (const char* name : {"a_on", "B_YES", "c_one", "d_true"})
+    for (const char* name : {"marked", "a_on", "B_YES", "c_one", "d_true"})
         EXPECT_TRUE(cfg_is_on(name, false)) << name;
     for (const char* name : {"e_zero", "f_off", "g_word"})
         EXPECT_FALSE(cfg_is_on(name, true)) << name;
@@ -54,6 +55,13 @@ TEST(CfgIni, ReadsSwitches) {
     EXPECT_EQ(cfg_get_int_value("c_one", 7), 1);
     EXPECT_EQ(cfg_get_int_value("mem", 7), 7);
     EXPECT_EQ(cfg_get_int_value("unset", 7), 7);
+}
+
+TEST(CfgIni, TellsOfAnotherEncoding) {
+    write(DIRECTORY + "test.ini", std::string("\xFF\xFE#\0\n\0", 6));
+    testing::internal::CaptureStderr();
+    cfg_read_ini_file();
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), DIRECTORY + "test.ini: it is no text in UTF-8\n");
 }
 
 TEST(CfgIni, ValuesInMemoryStayUnlessTheFileHasThem) {

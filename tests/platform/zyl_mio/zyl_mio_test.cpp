@@ -54,8 +54,9 @@ TEST_F(ZylMio, ReadsHexadecimalFiles) {
 
 TEST_F(ZylMio, ReadsMemoryInitializationFiles) {
     MIO_FILE file(MIO_FILE_TYPE_MIF);
-    EXPECT_EQ(read(&file, "-- comment\nDEPTH = 4\nwidth=5\naddress_radix = UNS\ndata_radix = DEC\n\n"
-                          "3 : -2 -- last\n0:7\n"),
+    EXPECT_EQ(read(&file,
+                   "\xEF\xBB\xBF-- comment\nDEPTH = 4\nwidth=5\naddress_radix = UNS\ndata_radix = DEC\n\n"
+                   "3 : -2 -- last\n0:7\n"),
               (WORDS{"7", "0", "0", "-2"}));
     EXPECT_EQ(file.get_word_size(), 5u);
     EXPECT_EQ(file.get_memory_radix(), 2);

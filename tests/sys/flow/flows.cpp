@@ -307,7 +307,7 @@ TEST_F(Archives, WithoutEnoughMemoryTheyFailAlone) {
 TEST_F(Archives, NothingLeavesTheirDirectory) {
     write("list", "src/a b.v\n/etc/passwd\n");
     EXPECT_EQ(flow("archive_project", "out", "-input {" + m_directory + "list}"), TCL_ERROR);
-    write("list", "src/a b.v\n");
+    write("list", "\xEF\xBB\xBFsrc/a b.v\r\n");
     ASSERT_EQ(flow("archive_project", "out", "-input {" + m_directory + "list}"), TCL_OK);
 
     // The same archive with a name that climbs out, stored without compression.

@@ -422,7 +422,8 @@ TEST_P(TRIGGER_IN_OUT, ReadsTheModelWhereNothingIsSaved) {
 
 TEST_P(TRIGGER_IN_OUT, ConditionsOfATextSessionWaitForBeingUsed) {
     close();
-    std::ofstream(path) << "[@\\Wdk=1.0]\n[SIGNAL]\na=0\n[ACQ=\"Kettric ELA\"]\nti=\"F\"\nto=\"L\"\n";
+    std::ofstream(path)
+        << "\xEF\xBB\xBF[@\\Wdk=1.0]\n[SIGNAL]\na=0\n[ACQ=\"Kettric ELA\"]\nti=\"F\"\nto=\"L\"\n";
     open();
     EXPECT_EQ(in(0).get_condition(), MVR_CTYPE_FALLING_EDGE);
     EXPECT_EQ(out(0).get_condition(), MVR_CTYPE_ACTIVE_LOW);

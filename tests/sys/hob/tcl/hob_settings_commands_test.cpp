@@ -123,7 +123,7 @@ TEST_F(HOB_SETTINGS_COMMANDS_TEST, ImportTellsWhatItLeavesOut) {
          "puts hello\n\n",
          "! ERROR: File has no assignments: script.tcl. Specify a settings file.",
          {}},
-        {"binary", binary, "! ERROR: File has no assignments: binary. Specify a settings file.", {}},
+        {"binary", binary, "! ERROR: Can't read file \"binary\": it is no text in UTF-8.", {}},
         {"merged.ksf",
          "set_parameter -name w 7\n>>>>>>> theirs\n",
          "! ERROR: Can't read file \"merged.ksf\": line 2 belongs to an unresolved merge.",
