@@ -17,10 +17,9 @@ void report(const std::string& path, int line, const char* text) {
     std::cerr << path << ':' << line << ": " << text << '\n';
 }
 
-// A relative name counts from the folder of the open project.
 std::string get_chain_path() {
     FIO_PATH path = cfg_get_value("dosk_chain_file");
-    if (!path.empty()) path.become_absolute(gen_get_project_dir_path().fullpath());
+    if (!path.empty()) path.become_absolute(gen_get_project_or_start_dir_path().fullpath());
     return path.fullpath();
 }
 

@@ -29,6 +29,10 @@ std::string directory_path(const std::string& path, const std::string& base = ""
     return directory.fullpath();
 }
 
+// Never destroyed either.
+const std::string& start_directory =
+    *new std::string(directory_path(FIO_FILE_SYSTEM::get_current_directory()));
+
 bool holds(const FIO_PATH& directory, const std::string& name, FIO_PATH* found) {
     *found = directory.fullpath() + name;
     found->become_simplified();
@@ -69,6 +73,11 @@ std::string gen_get_incr_db_dir_path_string() {
 FIO_PATH gen_get_project_output_directory() {
     const PROJECT project = get_project();
     return project.output.empty() ? gen_get_project_dir_path() : project.output;
+}
+
+FIO_PATH gen_get_project_or_start_dir_path() {
+    const PROJECT project = get_project();
+    return project.directory.empty() ? start_directory : project.directory;
 }
 
 std::string gen_get_project_library_paths() {

@@ -48,6 +48,10 @@ std::string gen_get_incr_db_dir_path_string();
 // Where programming files are written.
 FIO_PATH gen_get_project_output_directory();
 
+// The open project's, or else the directory in which the program was started, wherever scripts have gone
+// since.
+FIO_PATH gen_get_project_or_start_dir_path();
+
 // Library directories in search order, of the project and of the suite.
 std::vector<FIO_PATH> gen_project_lib_fio_paths();
 std::vector<FIO_PATH> gen_get_default_lib_fio_paths();

@@ -120,6 +120,14 @@ TEST_F(ChainTest, ARelativeNameCountsFromTheFolderOfTheProject) {
         EXPECT_EQ(count, *project ? 1 : 0);
     }
     gen_set_project(FIO_PATH(), FIO_PATH(), "");
+
+    // Without one, from where the program was started, wherever a script has gone since.
+    const std::filesystem::path start = std::filesystem::current_path();
+    cfg_set_value("dosk_chain_file", std::filesystem::relative(directory / "project/chain.txt").c_str());
+    std::filesystem::current_path(directory);
+    EXPECT_EQ(kep_get_hardware(&count, &names), 0);
+    std::filesystem::current_path(start);
+    EXPECT_EQ(count, 1);
 }
 
 TEST_F(ChainTest, KeepsWhatWasProgrammedUntilTheChainChanges) {
