@@ -414,6 +414,9 @@ inline constexpr BREQ_MESSAGE<MSG_YN, const char*> breq_msg_ynbreq_overwrite_fil
 inline constexpr BREQ_MESSAGE<BREQ_CAREFUL_QUESTION, const char*> breq_msg_ynbreq_replace_changed_file{
     268129, "File \"%1!s!\" contains changes that were not made in this window.  Saving loses them.  Do you "
             "want to replace the file?/YNBREQ_REPLACE_CHANGED_FILE"};
+inline constexpr BREQ_MESSAGE<BREQ_CAREFUL_QUESTION, const char*> breq_msg_ynbreq_show_changed_file{
+    268134, "File \"%1!s!\" contains changes that were not made in this window.  Showing them loses what was "
+            "not saved here.  Do you want to show them?/YNBREQ_SHOW_CHANGED_FILE"};
 inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_invalid_regular_expression{
     268130, "The regular expression is not valid: %1!s!/OBREQ_INVALID_REGULAR_EXPRESSION"};
 inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_invalid_value{

@@ -94,8 +94,12 @@ bool BREQ_FRAME_WND::read_changed_file() {
                FIO_FILE_SYSTEM::exists(get_filepath()) &&
                session->get_data_session()->is_file_changed_on_disk();
     };
-    // The answer may replace what others have written.
-    if (!is_changed() || !save_modified(true) || !is_changed()) return false;
+    if (!is_changed()) return false;
+    m_typed_text.take();
+    if (m_typed_text.is_refused()) return false; // the user may want to type it again
+    const auto question = breq_msg_ynbreq_show_changed_file(get_filepath().fullpath().c_str());
+    if (isWindowModified() && question->prompt() != MSG_PROMPT::MSG_VALUE_YES) return false;
+    if (!is_changed()) return false; // the question runs the event loop
     const MIVQ_WAIT_CURSOR wait;
     return open_file(get_qstring_filepath());
 }

@@ -6,7 +6,6 @@
 #include <hob_edit_menu.h>
 #include <hob_file_menu.h>
 #include <hob_menu.h>
-#include <hob_messages.h>
 #include <hob_processing_menu.h>
 #include <hob_view_menu.h>
 
@@ -121,22 +120,19 @@ TEST_F(BREQ_FRAME_WND_TEST, ShowsWhatItsFileHoldsNowWhenThatIsOpenedAgain) {
     EXPECT_EQ(open_again(), "1024 read");
     EXPECT_EQ(open_again(), "1024");
 
-    const unsigned question = std::unique_ptr<MSG_YNC>(hob_msg_ynchob_save_file(""))->get_id();
+    const unsigned question = breq_msg_ynbreq_show_changed_file.get_id();
     manager()->set_sample_depth("256");
     EXPECT_EQ(open_again(), "256");
     EXPECT_TRUE(messages.take_ids().empty()) << "only others' changes are a reason to ask";
     write("2048");
-    messages.answers[question] = MSG_PROMPT::MSG_VALUE_CANCEL;
     EXPECT_EQ(open_again(), "256");
-    messages.answers[question] = MSG_PROMPT::MSG_VALUE_NO;
+    EXPECT_TRUE(window->isWindowModified());
+    EXPECT_EQ(messages.take_ids(), std::vector{question});
+    messages.answers[question] = MSG_PROMPT::MSG_VALUE_YES;
     EXPECT_EQ(open_again(), "2048 read");
     EXPECT_FALSE(window->isWindowModified());
 
     manager()->set_sample_depth("256");
-    write("4096");
-    messages.answers = {{question, MSG_PROMPT::MSG_VALUE_YES},
-                        {breq_msg_ynbreq_replace_changed_file.get_id(), MSG_PROMPT::MSG_VALUE_YES}};
-    EXPECT_EQ(open_again(), "256") << "it replaced the other";
     QFile::remove(file);
     EXPECT_EQ(open_again(), "256") << "nothing else is left";
 }
