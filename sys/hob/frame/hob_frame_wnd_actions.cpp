@@ -10,12 +10,14 @@
 #include <algorithm>
 #include <gix_cfgq.h>
 #include <mivq_dock_widget.h>
+#include <mivq_message_box.h>
 #include <mivq_msg_widget.h>
 #include <mivq_safe_connect.h>
 #include <mivq_wait_cursor.h>
 #include <mivq_zoom_scroll_area.h>
 #include <QComboBox>
 #include <yux_zeb.h>
+#include <zyl_ntfq.h>
 
 // Project actions, settings dialogs, feedback and the combo boxes of the toolbars.
 
@@ -156,7 +158,12 @@ void HOB_FRAME_WND::sq2_revision_change(QString revision) {
     if (!zeb_mgr) MSG_INTERNAL_ERROR("no zeb mgr", "HOB");
     const std::string name = revision.toStdString();
     const std::string old_name = zeb_mgr->get_active_revision_name();
-    if (!zeb_mgr->is_revision_included_in_project(name.c_str())) return;
+    if (!zeb_mgr->is_revision_included_in_project(name.c_str())) {
+        ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED); // by others; boxes and lists still show it
+        mivq_message_box(tr("The project's file has no revision %1 any more.").arg(revision),
+                         MSG_PROMPT_TYPE_OK);
+        return;
+    }
     if (name == old_name) {
         // The project may have been opened with another revision than the one that its file names first.
         zeb_mgr->set_active_revision_name(name.c_str(), true, true);

@@ -190,7 +190,6 @@ TEST_F(HOB_FRAME_WND_PROJECT_TEST, RefusedCloseKeepsTheOldRevision) {
     main->sq2_revision_change("two");
     EXPECT_EQ(PROJ_PROJECT::get_current()->get_revision(), "one");
     EXPECT_EQ(get_revision_box()->currentText(), "one");
-    main->sq2_revision_change("unknown");
     EXPECT_EQ(asked, 1);
 
     tool->setWindowModified(false);
@@ -198,4 +197,14 @@ TEST_F(HOB_FRAME_WND_PROJECT_TEST, RefusedCloseKeepsTheOldRevision) {
     ASSERT_NE(PROJ_PROJECT::get_current(), nullptr);
     EXPECT_EQ(PROJ_PROJECT::get_current()->get_revision(), "two");
     EXPECT_EQ(get_revision_box()->currentText(), "two");
+}
+
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, ARevisionThatOthersTookOutOfTheProjectIsNotShown) {
+    std::ofstream(directory.filePath("design.kpf").toStdString()) << "REVISION = one\n";
+    get_revision_box()->setCurrentText("two");
+    answer(true);
+    main->sq2_revision_change("two");
+    EXPECT_EQ(question, "The project's file has no revision two any more.");
+    EXPECT_EQ(get_revision_box()->currentText(), "one");
+    EXPECT_EQ(get_revision_box()->count(), 1);
 }
