@@ -158,10 +158,12 @@ void HOB_FRAME_WND::sq2_revision_change(QString revision) {
     if (!zeb_mgr) MSG_INTERNAL_ERROR("no zeb mgr", "HOB");
     const std::string name = revision.toStdString();
     const std::string old_name = zeb_mgr->get_active_revision_name();
-    if (!zeb_mgr->is_revision_included_in_project(name.c_str())) {
+    const bool is_read = zeb_mgr->take_over_project_file();
+    if (!is_read || !zeb_mgr->is_revision_included_in_project(name.c_str())) {
+        const QString reason = is_read ? tr("The project's file has no revision %1 any more.").arg(revision)
+                                       : QString::fromStdString(zeb_mgr->get_failure());
         ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED); // by others; boxes and lists still show it
-        mivq_message_box(tr("The project's file has no revision %1 any more.").arg(revision),
-                         MSG_PROMPT_TYPE_OK);
+        mivq_message_box(reason, MSG_PROMPT_TYPE_OK);
         return;
     }
     if (name == old_name) {

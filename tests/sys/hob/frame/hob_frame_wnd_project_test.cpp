@@ -200,10 +200,17 @@ TEST_F(HOB_FRAME_WND_PROJECT_TEST, RefusedCloseKeepsTheOldRevision) {
 }
 
 TEST_F(HOB_FRAME_WND_PROJECT_TEST, ARevisionThatOthersTookOutOfTheProjectIsNotShown) {
-    std::ofstream(directory.filePath("design.kpf").toStdString()) << "REVISION = one\n";
-    get_revision_box()->setCurrentText("two");
-    answer(true);
-    main->sq2_revision_change("two");
+    const auto choose_two = [this](const char* project) {
+        std::ofstream(directory.filePath("design.kpf").toStdString()) << project;
+        get_revision_box()->setCurrentText("two");
+        answer(true);
+        main->sq2_revision_change("two");
+    };
+    choose_two("<<<<<<< HEAD\nREVISION = one\n=======\n");
+    EXPECT_TRUE(question.endsWith("line 1 belongs to an unresolved merge")) << question.toStdString();
+    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(get_revision_box()->currentText(), "one");
+    choose_two("REVISION = one\n");
     EXPECT_EQ(question, "The project's file has no revision two any more.");
     EXPECT_EQ(get_revision_box()->currentText(), "one");
     EXPECT_EQ(get_revision_box()->count(), 1);
