@@ -52,8 +52,8 @@ protected:
     }
     void turn_wheel(int angle, Qt::KeyboardModifiers keys = {}, int sideways = 0) {
         const QPoint point = view.rect().center();
-        QWheelEvent event(point, view.mapToGlobal(point), QPoint(), QPoint(sideways, angle), Qt::NoButton, keys,
-                          Qt::NoScrollPhase, false);
+        QWheelEvent event(point, view.mapToGlobal(point), QPoint(), QPoint(sideways, angle), Qt::NoButton,
+                          keys, Qt::NoScrollPhase, false);
         QSpontaneKeyEvent::setSpontaneous(&event); // as those of the user are
         qApp->notify(&view, &event);
     }
