@@ -75,7 +75,8 @@ std::string gen_trim(std::string_view text) {
 bool gen_skip_utf8_mark(std::istream& file) {
     if (!file || file.peek() != 0xEF) return false; // of a pipe nothing can be read twice
     char start[3] = {};
-    if (file.read(start, sizeof start) && std::string_view(start, sizeof start) == "\xEF\xBB\xBF") return true;
+    if (file.read(start, sizeof start) && std::string_view(start, sizeof start) == "\xEF\xBB\xBF")
+        return true;
     file.clear();
     file.seekg(0);
     return false;
