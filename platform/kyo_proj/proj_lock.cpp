@@ -7,7 +7,8 @@
 bool PROJ_LOCK::take(const std::string& path) {
     release();
     m_file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
-    if (m_file < 0 || flock(m_file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+    if (m_file < 0 || flock(m_file, LOCK_EX | LOCK_NB) == 0) return true;
+    if (errno != EWOULDBLOCK && errno != EACCES) return true; // the second is what Windows shares say
     release();
     return false;
 }
