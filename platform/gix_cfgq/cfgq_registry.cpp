@@ -57,15 +57,15 @@ static bool write() {
         // Qt puts its own file into the place of the former one, which on some shares may not be open then.
         const QTemporaryDir folder;
         const std::string draft = folder.filePath("draft.ini").toStdString();
-        std::error_code error;
-        if (FIO_FILE_SYSTEM::exists(file) && !fs::copy_file(file, draft, error)) return false;
+        if (FIO_FILE_SYSTEM::exists(file) && !FIO_FILE_SYSTEM::copy(file, draft, true)) return false;
         QSettings settings(QString::fromStdString(draft), QSettings::IniFormat);
         for (const auto& [name, value] : get_unwritten())
             settings.setValue(name, value);
         settings.sync();
-        if (!fs::copy_file(draft, path, fs::copy_options::overwrite_existing, error)) return false;
+        std::ofstream(path, std::ios::binary) << std::ifstream(draft, std::ios::binary).rdbuf();
         // Qt reads a file again when its time has changed by a millisecond. Some disks know only every other
         // second.
+        std::error_code error;
         const auto old_time = fs::last_write_time(file, error);
         for (const auto step : {1ms, 2000ms})
             if (!error && fs::last_write_time(path, error) < old_time + 1ms)
