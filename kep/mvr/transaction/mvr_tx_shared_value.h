@@ -65,5 +65,5 @@ private:
         std::erase_if(m_edits, [](const auto& edit) { return !edit->is_done && edit.use_count() == 1; });
     }
 
-    EDITS m_edits = {std::make_shared<EDIT>(VALUE())}; // oldest first; the first is always done
+    EDITS m_edits; // oldest first; the first is always done
 };

@@ -55,6 +55,11 @@ void MVR_TX_TRIGGER_IN::show_link() {
         put_kind(static_cast<SOURCE_TYPE>(kind), kind == link.source);
     put_text("is_enabled", link.is_enabled ? "true" : "false");
     put_text("instance_name", link.instance_name);
+    const bool is_displaced = m_displacing.get().is_enabled && m_link.get().is_enabled;
+    const LINK displaced = is_displaced ? m_link.get() : LINK{false, MVR_TRIG_IO_TYPE_INSTANCE, ""};
+    put_text("displaced_source",
+             displaced.source == MVR_TRIG_IO_TYPE_INSTANCE ? "" : mvr_tx_to_text(displaced.source));
+    put_text("displaced_instance_name", displaced.instance_name);
 }
 
 void MVR_TX_TRIGGER_IN::follow(const std::string& instance_name, bool on, MVR_TX_UNDO_MANAGER* undo_manager) {
@@ -72,7 +77,8 @@ void MVR_TX_TRIGGER_IN::follow(const std::string& instance_name, bool on, MVR_TX
 
 void MVR_TX_TRIGGER_IN::instance_renamed(const char* old_name, const char* new_name) {
     own_instance_renamed(old_name, new_name);
-    replace_committed_text("instance_name", old_name, new_name ? new_name : ""); // as in the signal set
+    for (const char* name : {"instance_name", "displaced_instance_name"})
+        replace_committed_text(name, old_name, new_name ? new_name : ""); // as in the signal set
     const auto rename = [&](LINK& link) {
         if (link.instance_name != old_name) return;
         link.instance_name = new_name ? new_name : "";
@@ -83,15 +89,14 @@ void MVR_TX_TRIGGER_IN::instance_renamed(const char* old_name, const char* new_n
     rename(m_former_link);
 }
 
-void MVR_TX_TRIGGER_IN::load(const LINK& link) {
-    m_link.load(link);
-    m_displacing.load({});
-    m_former_link = link;
-}
-
 void MVR_TX_TRIGGER_IN::load_link() {
     const LINK link{is_enabled(), get_source_selected(), get_instance_name()};
-    if (link != get_link()) load(link); // the same one still knows what it displaced
+    LINK displaced{true, MVR_TRIG_IO_TYPE_INSTANCE, get_text("displaced_instance_name")};
+    const char* source = get_text("displaced_source");
+    if (*source) MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(source, &displaced.source);
+    const bool is_displaced = *source || !displaced.instance_name.empty();
+    m_link.load(is_displaced ? displaced : link);
+    m_displacing.load(is_displaced ? link : LINK());
     m_former_link = link;
 }
 
@@ -101,7 +106,10 @@ void MVR_TX_TRIGGER_IN::set_committed() {
 }
 
 void MVR_TX_TRIGGER_IN::drop_missing_source() {
-    const LINK& link = get_link();
-    if (link.is_enabled && link.source == MVR_TRIG_IO_TYPE_INSTANCE && !find_trigger(link.instance_name))
-        load({false, link.source, ""});
+    for (MVR_TX_SHARED_VALUE<LINK>* value : {&m_displacing, &m_link}) {
+        const LINK link = value->get();
+        if (link.is_enabled && link.source == MVR_TRIG_IO_TYPE_INSTANCE && !find_trigger(link.instance_name))
+            value->load({false, link.source, ""});
+    }
+    m_former_link = get_link();
 }

@@ -53,7 +53,6 @@ private:
         bool operator==(const LINK&) const = default;
     };
 
-    void load(const LINK& link);
     const LINK& get_link() const { return m_displacing.get().is_enabled ? m_displacing.get() : m_link.get(); }
     void set_link(const LINK& link, const LINK& displacing, MVR_TX_UNDO_MANAGER* undo_manager);
 

@@ -205,10 +205,6 @@ TEST_P(TRIGGER_IN_OUT, AnInputComesBackFromAnOutputThatChoosesAnother) {
     release();
     EXPECT_EQ(links(), "a<> b<> c<> ") << "its own user took it back";
     EXPECT_TRUE(instance(0).redo());
-    const auto look = [&] {
-        const MVR_DATA_TRIGGER& saved = *trigger().get_data_trigger();
-        EXPECT_TRUE(tx->set_active(0, saved.get_signal_set()->get_name(), saved.get_name(), nullptr));
-    };
 
     // Whatever happens meanwhile.
     drive(2, "a");
@@ -216,16 +212,22 @@ TEST_P(TRIGGER_IN_OUT, AnInputComesBackFromAnOutputThatChoosesAnother) {
     save();
     EXPECT_TRUE(instance(1).rename("y"));
     EXPECT_FALSE(instance(0).is_modified());
-    look();
+    save();
+    reopen();
     release();
     EXPECT_EQ(links(), "a<y> y<>a c<> ");
     drive(2, "a");
     save();
     EXPECT_TRUE(tx->remove_wendrak_instance(2));
     EXPECT_EQ(links(), "a<y> y<>a ");
+    const MVR_DATA_TRIGGER& saved = *trigger().get_data_trigger();
+    EXPECT_TRUE(tx->set_active(0, saved.get_signal_set()->get_name(), saved.get_name(), nullptr));
+    EXPECT_EQ(links(), "a<y> y<>a ");
 
     edit([&] { in(0).set_source_selected(MVR_TRIG_IO_TYPE_PIN); });
     drive(1, "a");
+    save();
+    reopen();
     edit(1, [&] { out(1).set_enabled(false); });
     EXPECT_TRUE(in(0).is_enabled());
     EXPECT_EQ(in(0).get_source_selected(), MVR_TRIG_IO_TYPE_PIN);
