@@ -39,6 +39,7 @@ bool zeb_write_lines(const std::string& path, const std::string& text) {
         if (c == '\n' && has_returns) contents += '\r';
         contents += c;
     }
+    present.close();
     return FIO_FILE_SYSTEM::replace(path, contents);
 }
 

@@ -6,12 +6,14 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <grp.h>
+#include <linux/magic.h>
 #include <linux/posix_acl.h>
 #include <linux/posix_acl_xattr.h>
 #include <map>
 #include <pwd.h>
 #include <sys/file.h>
 #include <sys/sendfile.h>
+#include <sys/vfs.h>
 #include <sys/xattr.h>
 #include <unistd.h>
 
@@ -159,6 +161,25 @@ bool is_written_since(const std::string& path, const std::optional<struct stat>&
            now.st_mtim.tv_nsec != found->st_mtim.tv_nsec;
 }
 
+// On a Windows share no file takes the place of one that is open anywhere: the system then deletes that one,
+// and fails all the same. So it steps aside first.
+bool put_into_place(const fs::path& file, const std::string& target) {
+    struct statfs disk;
+    const auto kind = ::statfs(file.c_str(), &disk) == 0 ? static_cast<std::uint32_t>(disk.f_type) : 0;
+    const bool is_share = kind == SMB2_SUPER_MAGIC || kind == CIFS_SUPER_MAGIC;
+    const std::string aside = file.parent_path() / (file.filename().string().substr(1) + ".old");
+    const bool is_aside = is_share && ::rename(target.c_str(), aside.c_str()) == 0;
+    if (is_share && !is_aside && errno != ENOENT) return false;
+    const bool is_done = ::rename(file.c_str(), target.c_str()) == 0;
+    const int error = errno;
+    if (is_aside && is_done)
+        ::unlink(aside.c_str());
+    else if (is_aside)
+        static_cast<void>(::rename(aside.c_str(), target.c_str()) == 0);
+    errno = error;
+    return is_done;
+}
+
 } // namespace
 
 FIO_NEW_FILE::FIO_NEW_FILE(const std::string& target)
@@ -238,7 +259,7 @@ bool FIO_NEW_FILE::take_place() {
     if (done && is_written_since(m_target, m_old)) {
         errno = ESTALE;
         done = false;
-    } else if (done && may_replace && ::rename(m_path.c_str(), m_target.c_str()) == 0) {
+    } else if (done && may_replace && put_into_place(m_path, m_target)) {
         m_path.clear();
         sync_folder(m_target);
     } else if (done) {
