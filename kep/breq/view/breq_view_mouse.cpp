@@ -301,8 +301,8 @@ void BREQ_VIEW::finish_time_bar_drag(const QPoint& point) {
 // --- wheel and keys ---
 
 void BREQ_VIEW::wheelEvent(QWheelEvent* event) {
-    // What the scroll bars don't use comes back here.
-    if (!event->spontaneous()) {
+    // What a scroll bar under the pointer doesn't use is not for the other one.
+    if (qobject_cast<QScrollBar*>(childAt(event->position().toPoint()))) {
         event->ignore();
         return;
     }

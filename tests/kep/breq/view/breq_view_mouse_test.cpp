@@ -50,12 +50,13 @@ protected:
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         return is_dragged;
     }
-    void turn_wheel(int angle, Qt::KeyboardModifiers keys = {}, int sideways = 0) {
-        const QPoint point = view.rect().center();
-        QWheelEvent event(point, view.mapToGlobal(point), QPoint(), QPoint(sideways, angle), Qt::NoButton,
+    void turn_wheel(int angle, Qt::KeyboardModifiers keys = {}, int sideways = 0, QWidget* place = nullptr) {
+        if (!place) place = &view;
+        const QPoint point = place->rect().center();
+        QWheelEvent event(point, place->mapToGlobal(point), QPoint(), QPoint(sideways, angle), Qt::NoButton,
                           keys, Qt::NoScrollPhase, false);
         QSpontaneKeyEvent::setSpontaneous(&event); // as those of the user are
-        qApp->notify(&view, &event);
+        qApp->notify(place, &event);
     }
     std::vector<int> bars() const { return view.get_time_bars().get_samples(); }
 
@@ -466,4 +467,14 @@ TEST_F(VIEW_MOUSE, WheelAndKeysScroll) {
     switch_to(BREQ_WINDOW::TAB_DATA);
     EXPECT_EQ(get_first(), 497);
     EXPECT_EQ(view.make_grid().get_row_top(breq_get_node_row(0)), -1);
+    // A scroll bar at its end leaves the other one alone, and a box in the view passes the wheel on.
+    for (QScrollBar* bar : view.findChildren<QScrollBar*>()) {
+        if (bar->orientation() == Qt::Vertical) continue;
+        bar->setValue(0);
+        turn_wheel(120, {}, 0, bar);
+    }
+    EXPECT_EQ(view.make_grid().get_row_top(breq_get_node_row(0)), -1);
+    QWidget box(&view);
+    turn_wheel(120, {}, 0, &box);
+    EXPECT_GT(view.make_grid().get_row_top(breq_get_node_row(0)), 0);
 }
