@@ -153,12 +153,16 @@ bool copy_into(int from, int to) {
 }
 
 // Whether somebody has written the file since it was found, or found missing. One that is gone has nothing to
-// lose.
+// lose. On a Windows share, a file that was just opened may look newer than it is for a moment.
 bool is_written_since(const std::string& path, const std::optional<struct stat>& found) {
     struct stat now;
     if (::stat(path.c_str(), &now) != 0) return false;
-    return !found || now.st_size != found->st_size || now.st_mtim.tv_sec != found->st_mtim.tv_sec ||
-           now.st_mtim.tv_nsec != found->st_mtim.tv_nsec;
+    if (!found || now.st_size != found->st_size) return true;
+    const auto get_time = [](const struct stat& file) {
+        return std::pair(file.st_mtim.tv_sec, file.st_mtim.tv_nsec);
+    };
+    return get_time(now) > get_time(*found) ||
+           (get_time(now) < get_time(*found) && now.st_ino != found->st_ino);
 }
 
 // On a Windows share no file takes the place of one that is open anywhere: the system then deletes that one,
