@@ -95,8 +95,9 @@ public:
     // The same for a buffer that is known to have room for the whole list.
     int get_global_data(const char* key, int* buffer) const;
 
-    // Created on first use.
+    // Created on first use, also in the file.
     MVR_DATA_MNEMONICS* get_mnemonics();
+    bool has_mnemonics() const { return m_mnemonics != nullptr; }
     MVR_DATA_STATIC_PLUGIN_MNEMONICS* get_static_plugin_mnemonics();
 
     // --- instances ---

@@ -6,7 +6,6 @@
 #include <fstream>
 #include <map>
 #include <QLockFile>
-#include <QTemporaryDir>
 #include <utility>
 #include <zyl_fio.h>
 #include <zyl_msg.h>
@@ -55,14 +54,14 @@ static bool write() {
     const std::string file = old.fileName().toStdString();
     const auto fill = [&](const std::string& path) {
         // Qt puts its own file into the place of the former one, which on some shares may not be open then.
-        const QTemporaryDir folder;
-        const std::string draft = folder.filePath("draft.ini").toStdString();
+        const std::string draft = std::string(path).insert(path.rfind('.'), "0"); // goes with other leftovers
         if (FIO_FILE_SYSTEM::exists(file) && !FIO_FILE_SYSTEM::copy(file, draft, true)) return false;
         QSettings settings(QString::fromStdString(draft), QSettings::IniFormat);
         for (const auto& [name, value] : get_unwritten())
             settings.setValue(name, value);
         settings.sync();
         std::ofstream(path, std::ios::binary) << std::ifstream(draft, std::ios::binary).rdbuf();
+        FIO_FILE_SYSTEM::remove(draft);
         // Qt reads a file again when its time has changed by a millisecond. Some disks know only every other
         // second.
         std::error_code error;

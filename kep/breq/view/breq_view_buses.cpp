@@ -114,7 +114,8 @@ void BREQ_VIEW::on_update_bus_display_format_menu() {
         group->addAction(action);
     };
     const MVR_TX_SESSION* session = m_manager->get_tx_session();
-    const MVR_DATA_MNEMONICS* tables = session ? session->get_data_session()->get_mnemonics() : nullptr;
+    const bool has_tables = session && session->get_data_session()->has_mnemonics();
+    const MVR_DATA_MNEMONICS* tables = has_tables ? session->get_data_session()->get_mnemonics() : nullptr;
     for (int i = 0; tables && i < tables->get_num_tables(); ++i)
         add_table(QString::fromUtf8(tables->get_table(i)->get_name()), MVR_GTYPE_MNEMONICS);
     for (const int node : nodes)
