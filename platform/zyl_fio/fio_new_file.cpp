@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
+#include <csignal>
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
@@ -165,20 +166,32 @@ bool is_written_since(const std::string& path, const std::optional<struct stat>&
            (get_time(now) < get_time(*found) && now.st_ino != found->st_ino);
 }
 
-// On a Windows share no file takes the place of one that is open anywhere: the system then deletes that one,
-// and fails all the same. So it steps aside first.
+// Whether any program may have the file open, also on another computer.
+bool may_be_open(const std::string& path) {
+    const int file = ::open(path.c_str(), O_RDWR | O_CLOEXEC);
+    // Only who is alone gets a lease. The signal tells him when somebody comes; the usual one would end the
+    // program.
+    const bool is_alone =
+        file >= 0 && ::fcntl(file, F_SETSIG, SIGURG) == 0 && ::fcntl(file, F_SETLEASE, F_WRLCK) == 0;
+    if (file >= 0) ::close(file);
+    return !is_alone;
+}
+
+// On a Windows share no file takes the place of one that is open: the system then deletes that one, and fails
+// all the same. So it steps aside first.
 bool put_into_place(const fs::path& file, const std::string& target) {
     struct statfs disk;
     const auto kind = ::statfs(file.c_str(), &disk) == 0 ? static_cast<std::uint32_t>(disk.f_type) : 0;
     const bool is_share = kind == SMB2_SUPER_MAGIC || kind == CIFS_SUPER_MAGIC;
+    if (!is_share || ::access(target.c_str(), F_OK) != 0 || !may_be_open(target))
+        return ::rename(file.c_str(), target.c_str()) == 0;
     const std::string aside = file.parent_path() / (file.filename().string().substr(1) + ".old");
-    const bool is_aside = is_share && ::rename(target.c_str(), aside.c_str()) == 0;
-    if (is_share && !is_aside && errno != ENOENT) return false;
+    if (::rename(target.c_str(), aside.c_str()) != 0) return false;
     const bool is_done = ::rename(file.c_str(), target.c_str()) == 0;
     const int error = errno;
-    if (is_aside && is_done)
+    if (is_done)
         ::unlink(aside.c_str());
-    else if (is_aside)
+    else
         static_cast<void>(::rename(aside.c_str(), target.c_str()) == 0);
     errno = error;
     return is_done;
