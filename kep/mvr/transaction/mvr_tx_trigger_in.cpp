@@ -60,6 +60,7 @@ void MVR_TX_TRIGGER_IN::show_link() {
     put_text("displaced_source",
              displaced.source == MVR_TRIG_IO_TYPE_INSTANCE ? "" : mvr_tx_to_text(displaced.source));
     put_text("displaced_instance_name", displaced.instance_name);
+    put_text("displaced_by", is_displaced ? link.instance_name : "");
 }
 
 void MVR_TX_TRIGGER_IN::follow(const std::string& instance_name, bool on, MVR_TX_UNDO_MANAGER* undo_manager) {
@@ -77,7 +78,7 @@ void MVR_TX_TRIGGER_IN::follow(const std::string& instance_name, bool on, MVR_TX
 
 void MVR_TX_TRIGGER_IN::instance_renamed(const char* old_name, const char* new_name) {
     own_instance_renamed(old_name, new_name);
-    for (const char* name : {"instance_name", "displaced_instance_name"})
+    for (const char* name : {"instance_name", "displaced_instance_name", "displaced_by"})
         replace_committed_text(name, old_name, new_name ? new_name : ""); // as in the signal set
     const auto rename = [&](LINK& link) {
         if (link.instance_name != old_name) return;
@@ -94,7 +95,10 @@ void MVR_TX_TRIGGER_IN::load_link() {
     LINK displaced{true, MVR_TRIG_IO_TYPE_INSTANCE, get_text("displaced_instance_name")};
     const char* source = get_text("displaced_source");
     if (*source) MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(source, &displaced.source);
-    const bool is_displaced = *source || !displaced.instance_name.empty();
+    // A former version changes the link and leaves the rest as it was.
+    const bool is_displaced = (*source || !displaced.instance_name.empty()) && link.is_enabled &&
+                              link.source == MVR_TRIG_IO_TYPE_INSTANCE &&
+                              link.instance_name == get_text("displaced_by");
     m_link.load(is_displaced ? displaced : link);
     m_displacing.load(is_displaced ? link : LINK());
     m_former_link = link;

@@ -231,6 +231,21 @@ TEST_P(TRIGGER_IN_OUT, AnInputComesBackFromAnOutputThatChoosesAnother) {
     edit(1, [&] { out(1).set_enabled(false); });
     EXPECT_TRUE(in(0).is_enabled());
     EXPECT_EQ(in(0).get_source_selected(), MVR_TRIG_IO_TYPE_PIN);
+
+    // A former version switches the input off, and leaves what it doesn't know.
+    drive(1, "a");
+    save();
+    close();
+    std::ostringstream text;
+    text << std::ifstream(path).rdbuf();
+    std::string session = text.str();
+    const std::string on = "is_enabled=\"true\"";
+    session.replace(session.find(on, session.find("displaced_by=\"y\"")), on.size(), "is_enabled=\"false\"");
+    std::ofstream(path) << session;
+    open();
+    EXPECT_FALSE(in(0).is_enabled());
+    edit([&] { in(0).set_condition(MVR_CTYPE_FALLING_EDGE); });
+    EXPECT_FALSE(in(0).is_enabled());
 }
 
 TEST_P(TRIGGER_IN_OUT, AnInstanceNamedInAStepOfItsOwnIsUndoneAlone) {
