@@ -56,11 +56,9 @@ void MVR_TX_TRIGGER_IN::show_link() {
     put_text("is_enabled", link.is_enabled ? "true" : "false");
     put_text("instance_name", link.instance_name);
     const bool is_displaced = m_displacing.get().is_enabled && m_link.get().is_enabled;
-    const LINK displaced = is_displaced ? m_link.get() : LINK{false, MVR_TRIG_IO_TYPE_INSTANCE, ""};
-    put_text("displaced_source",
-             displaced.source == MVR_TRIG_IO_TYPE_INSTANCE ? "" : mvr_tx_to_text(displaced.source));
-    put_text("displaced_instance_name", displaced.instance_name);
     put_text("displaced_by", is_displaced ? link.instance_name : "");
+    put_text("displaced_source", is_displaced ? mvr_tx_to_text(m_link.get().source) : "");
+    put_text("displaced_instance_name", is_displaced ? m_link.get().instance_name : "");
 }
 
 void MVR_TX_TRIGGER_IN::follow(const std::string& instance_name, bool on, MVR_TX_UNDO_MANAGER* undo_manager) {
@@ -92,12 +90,11 @@ void MVR_TX_TRIGGER_IN::instance_renamed(const char* old_name, const char* new_n
 
 void MVR_TX_TRIGGER_IN::load_link() {
     const LINK link{is_enabled(), get_source_selected(), get_instance_name()};
-    LINK displaced{true, MVR_TRIG_IO_TYPE_INSTANCE, get_text("displaced_instance_name")};
+    LINK displaced{true, {}, get_text("displaced_instance_name")};
     const char* source = get_text("displaced_source");
-    if (*source) MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(source, &displaced.source);
+    MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(source, &displaced.source);
     // A former version changes the link and leaves the rest as it was.
-    const bool is_displaced = (*source || !displaced.instance_name.empty()) && link.is_enabled &&
-                              link.source == MVR_TRIG_IO_TYPE_INSTANCE &&
+    const bool is_displaced = *source && link.is_enabled && link.source == MVR_TRIG_IO_TYPE_INSTANCE &&
                               link.instance_name == get_text("displaced_by");
     m_link.load(is_displaced ? displaced : link);
     m_displacing.load(is_displaced ? link : LINK());
