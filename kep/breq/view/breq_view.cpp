@@ -14,6 +14,23 @@
 #include <QScrollBar>
 #include <zyl_ntfq.h>
 
+namespace {
+
+// Its unit is a pixel or a sample. The wheel moves by a part of what is in view.
+class SIDEWAYS_BAR : public QScrollBar {
+public:
+    using QScrollBar::QScrollBar;
+
+protected:
+    void wheelEvent(QWheelEvent* event) override {
+        setSingleStep(std::max(pageStep() / 40, 1));
+        QScrollBar::wheelEvent(event);
+        setSingleStep(1);
+    }
+};
+
+} // namespace
+
 // Hears that a project was opened or closed, or that its settings changed.
 class BREQ_VIEW::PROJECT_LISTENER : public NTFQ_NOTIFY_TARGET {
 public:
@@ -44,7 +61,7 @@ BREQ_VIEW::BREQ_VIEW(QWidget* parent, BREQ_TX_MANAGER* manager, BREQ_VIEW_HOST* 
     , m_manager(manager)
     , m_host(host)
     , m_vscroll(new QScrollBar(Qt::Vertical))
-    , m_hscroll(new QScrollBar(Qt::Horizontal))
+    , m_hscroll(new SIDEWAYS_BAR(Qt::Horizontal))
     , m_column_widths(get_default_widths())
     , m_zoom_band(new QRubberBand(QRubberBand::Rectangle, this)) {
     setMouseTracking(true);

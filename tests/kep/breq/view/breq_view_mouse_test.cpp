@@ -446,16 +446,17 @@ TEST_F(VIEW_MOUSE, WheelAndKeysScroll) {
     QTest::keyClick(&view, Qt::Key_End, Qt::ControlModifier);
     EXPECT_EQ(get_first(), 500);
     turn_wheel(120, Qt::ControlModifier);
-    EXPECT_EQ(get_first(), 497);
+    EXPECT_EQ(get_first(), 464) << "three steps of a 40th of what is in view";
     view.toggle_node_expansion(LIGHT);
     view.resize(800, 130);
     QApplication::processEvents();
     turn_wheel(-120);
     EXPECT_EQ(view.make_grid().get_row_top(breq_get_node_row(0)), -1);
     turn_wheel(20, {}, 120);
-    EXPECT_EQ(get_first(), 494) << "sideways, as a swipe on a touchpad";
-    turn_wheel(0, Qt::ControlModifier, -120);
-    EXPECT_EQ(get_first(), 497);
+    EXPECT_EQ(get_first(), 428) << "sideways";
+    for (int i = 0; i < 8; ++i) // as a swipe on a touchpad
+        turn_wheel(0, Qt::ControlModifier, -15);
+    EXPECT_EQ(get_first(), 464);
     EXPECT_EQ(view.make_grid().get_row_top(breq_get_node_row(0)), -1);
     // The place is there again after a look at another tab.
     const auto switch_to = [this](BREQ_WINDOW::TAB_KIND kind) {
@@ -465,7 +466,7 @@ TEST_F(VIEW_MOUSE, WheelAndKeysScroll) {
     switch_to(BREQ_WINDOW::TAB_SETUP);
     EXPECT_GT(view.make_grid().get_row_top(breq_get_node_row(0)), 0);
     switch_to(BREQ_WINDOW::TAB_DATA);
-    EXPECT_EQ(get_first(), 497);
+    EXPECT_EQ(get_first(), 464);
     EXPECT_EQ(view.make_grid().get_row_top(breq_get_node_row(0)), -1);
     // A scroll bar at its end leaves the other one alone, and a box in the view passes the wheel on.
     for (QScrollBar* bar : view.findChildren<QScrollBar*>()) {
