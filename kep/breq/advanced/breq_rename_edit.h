@@ -17,6 +17,7 @@ signals:
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
+    void wheelEvent(QWheelEvent*) override {} // scrolling the canvas would end the typing
 
 private:
     const QString m_former_text;

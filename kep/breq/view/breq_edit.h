@@ -25,6 +25,7 @@ protected:
     void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
+    void wheelEvent(QWheelEvent*) override {} // scrolling the view would end the typing
 
 private:
     BREQ_EDIT(BREQ_VIEW* view, int node, int column, const QRect& place);

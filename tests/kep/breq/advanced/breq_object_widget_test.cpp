@@ -16,6 +16,7 @@
 #include <QScrollBar>
 #include <QTest>
 #include <QTimer>
+#include <QtTest/qtestspontaneevent.h>
 #include <QWheelEvent>
 
 namespace {
@@ -482,7 +483,13 @@ TEST_F(CANVAS, an_alias_is_typed_into_the_box) {
     press(Qt::Key_F2);
     QWidget* edit = canvas.findChild<QLineEdit*>();
     ASSERT_TRUE(edit);
-    QTest::keyClicks(edit, "start");
+    QTest::keyClicks(edit, "sta");
+    QWheelEvent turn({}, edit->mapToGlobal(QPointF()), {}, {0, 120}, Qt::NoButton, {}, Qt::NoScrollPhase,
+                     false);
+    QSpontaneKeyEvent::setSpontaneous(&turn); // as those of the user are
+    qApp->notify(edit, &turn);
+    QTest::keyClicks(edit, "rt");
+    EXPECT_EQ(result()->get_alias(), "") << "the wheel doesn't end it";
     QTest::keyClick(edit, Qt::Key_Return);
     EXPECT_EQ(result()->get_alias(), "start");
     trigger(MIVQ_UNDO_ACTION);

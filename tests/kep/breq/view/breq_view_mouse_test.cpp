@@ -157,6 +157,18 @@ TEST_F(VIEW_MOUSE, AnOpenEditStaysWithItsRow) {
     EXPECT_EQ(rows(), "light(light[2] light[1] light[0]) go") << "scrolling ends it";
 }
 
+TEST_F(VIEW_MOUSE, TheWheelOverATextThatIsTypedLeavesItOpen) {
+    view.toggle_node_expansion(LIGHT);
+    view.resize(800, 130);
+    click(frame(LIGHT, BREQ_COLUMN_LEVEL_0).center());
+    auto* editor = view.findChild<BREQ_EDIT*>();
+    ASSERT_TRUE(editor);
+    turn_wheel(-120, {}, 0, editor);
+    EXPECT_TRUE(editor->isVisible());
+    turn_wheel(-120);
+    EXPECT_FALSE(editor->isVisible()) << "scrolled away";
+}
+
 TEST_F(VIEW_MOUSE, TellsThatANameIsTaken) {
     for (const char* name_of_walk : {"request", "walk", "", "go"}) {
         view.select_all_nodes(false);
