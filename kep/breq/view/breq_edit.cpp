@@ -85,6 +85,17 @@ void BREQ_EDIT::mouseDoubleClickEvent(QMouseEvent* event) {
     const bool is_whole = is_value() || hasSelectedText();
     QLineEdit::mouseDoubleClickEvent(event);
     if (is_whole) selectAll();
+    m_is_double_clicked = true;
+}
+
+// A hand that trembles would leave a part of what a double click selects.
+void BREQ_EDIT::mouseMoveEvent(QMouseEvent* event) {
+    if (!m_is_double_clicked) QLineEdit::mouseMoveEvent(event);
+}
+
+void BREQ_EDIT::mouseReleaseEvent(QMouseEvent* event) {
+    m_is_double_clicked = false;
+    QLineEdit::mouseReleaseEvent(event);
 }
 
 void BREQ_EDIT::focusOutEvent(QFocusEvent* event) {

@@ -24,6 +24,8 @@ public:
 protected:
     void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void wheelEvent(QWheelEvent*) override {} // scrolling the view would end the typing
 
@@ -40,5 +42,6 @@ private:
     int m_column;
     std::string m_node_name;
     QString m_initial_text;
+    bool m_is_double_clicked = false; // and the button still pressed
     bool m_is_done = false;
 };

@@ -116,11 +116,20 @@ TEST_F(VIEW_MOUSE, ADoubleClickSelectsAllThatTheCellHas) {
         click(frame(LIGHT, column).center());
         auto* editor = view.findChild<BREQ_EDIT*>();
         ASSERT_TRUE(editor);
-        const QPointF point = editor->rect().center();
-        QMouseEvent second(QEvent::MouseButtonDblClick, point, editor->mapToGlobal(point), Qt::LeftButton,
-                           Qt::LeftButton, {});
-        QApplication::sendEvent(editor, &second);
-        EXPECT_EQ(editor->selectedText(), column == BREQ_COLUMN_ALIAS ? "main lamp" : "-3");
+        const auto send = [editor](QEvent::Type type, const QPointF& point) {
+            QMouseEvent event(type, point, editor->mapToGlobal(point), Qt::LeftButton, Qt::LeftButton, {});
+            QApplication::sendEvent(editor, &event);
+        };
+        const char* whole = column == BREQ_COLUMN_ALIAS ? "main lamp" : "-3";
+        const QPoint center = editor->rect().center();
+        send(QEvent::MouseButtonDblClick, center);
+        send(QEvent::MouseMove, center - QPoint(1, 0));
+        EXPECT_EQ(editor->selectedText(), whole) << "also when the hand trembles";
+        QTest::mouseRelease(editor, Qt::LeftButton, {}, center);
+        send(QEvent::MouseButtonPress, editor->rect().topRight());
+        EXPECT_EQ(editor->selectedText(), "");
+        send(QEvent::MouseMove, editor->rect().topLeft());
+        EXPECT_NE(editor->selectedText(), "") << "by dragging";
         QTest::keyClick(editor, Qt::Key_Escape);
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
