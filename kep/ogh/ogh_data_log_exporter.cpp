@@ -8,6 +8,7 @@
 #include <mvr_data_log.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_xml_lock.h>
+#include <set>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
@@ -108,19 +109,32 @@ std::string get_code(std::size_t number) {
     return code;
 }
 
-// Blanks end a name there.
+// Blanks end a name there, and viewers refuse colons, letters beyond ASCII and a bracket as the first one.
 std::string get_dump_name(std::string name) {
+    std::erase_if(name, [](unsigned char c) { return (c & 0xC0) == 0x80; }); // the rest of such a letter
     std::replace_if(
-        name.begin(), name.end(), [](unsigned char c) { return c <= ' '; }, '_');
-    return name.empty() ? "_" : name;
+        name.begin(), name.end(), [](unsigned char c) { return c <= ' ' || c == ':' || c > '~'; }, '_');
+    return name.empty() || name[0] == '[' ? '_' + name : name;
+}
+
+// Instances are scopes without their entities, as simulators write them.
+std::string get_scopes(const std::string& name) {
+    std::string scopes;
+    for (std::size_t begin = 0, end; (end = name.find('|', begin)) != std::string::npos; begin = end + 1) {
+        const std::string instance = name.substr(begin, end - begin);
+        if (instance.empty()) continue;
+        scopes += "$scope module " + get_dump_name(instance.substr(instance.find(':') + 1)) + " $end\n";
+    }
+    return scopes;
 }
 
 // A bus may be called "q[7..0]" already, and "m[7]" is a row of an array.
 std::string get_variable(const OGH_EXPORTED_SIGNAL& signal) {
-    if (signal.range.empty()) return get_dump_name(signal.name);
-    std::size_t end = signal.name.ends_with(']') ? signal.name.rfind('[') : std::string::npos;
-    if (signal.name.find_first_of(".:", end) == std::string::npos) end = std::string::npos;
-    return get_dump_name(signal.name.substr(0, end)) + ' ' + signal.range;
+    const std::string name = signal.name.substr(signal.name.rfind('|') + 1);
+    if (signal.range.empty()) return get_dump_name(name);
+    std::size_t end = name.ends_with(']') ? name.rfind('[') : std::string::npos;
+    if (name.find_first_of(".:", end) == std::string::npos) end = std::string::npos;
+    return get_dump_name(name.substr(0, end)) + ' ' + signal.range;
 }
 
 // As a text that no spreadsheet takes for a formula.
@@ -335,10 +349,17 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write_value_change_dump(std::ostream& file)
     file << "$timescale " << scale.text << " $end\n$scope module " << get_dump_name(instance_name)
          << " $end\n";
     std::vector<std::string> codes;
+    std::set<std::string> names;
     for (const COLUMN& column : columns) {
         codes.push_back(get_code(codes.size()));
-        file << "$var wire " << column.levels.size() << ' ' << codes.back() << ' '
-             << get_variable(column.signal) << " $end\n";
+        const std::string scopes = get_scopes(column.signal.name);
+        std::string variable = get_variable(column.signal);
+        while (!names.insert(scopes + variable).second) // viewers would take both for bits of a bus
+            variable.insert(0, 1, '_');
+        file << scopes << "$var wire " << column.levels.size() << ' ' << codes.back() << ' ' << variable
+             << " $end\n";
+        for (auto depth = std::ranges::count(scopes, '\n'); depth > 0; --depth)
+            file << "$upscope $end\n";
     }
     file << "$upscope $end\n$enddefinitions $end\n";
 

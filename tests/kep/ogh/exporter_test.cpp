@@ -63,7 +63,8 @@ TEST_F(ExporterTest, WritesEachFormat) {
                            "     2 x x\n");
     EXPECT_EQ(write(1, 500), "time (ps),\"clk\",\"top|\"\"q\"\"[3]\"\n-500,1,0\n0,1,1\n500,0,1\n1000,x,x\n");
     EXPECT_EQ(write(2, 500), "$timescale 100 ps $end\n$scope module my_analyzer $end\n"
-                             "$var wire 1 ! clk $end\n$var wire 1 \" top|\"q\"[3] $end\n"
+                             "$var wire 1 ! clk $end\n"
+                             "$scope module top $end\n$var wire 1 \" \"q\"[3] $end\n$upscope $end\n"
                              "$upscope $end\n$enddefinitions $end\n"
                              "#0\n$dumpvars\n1!\n0\"\n$end\n#5\n1\"\n#10\n0!\n#15\nx!\nx\"\n#20\n");
 }
@@ -157,6 +158,24 @@ TEST_F(ExporterTest, GivesEachBusOfADumpItsName) {
             write(2, 10, {{name, {{0}}, "[3:-4]", nullptr}}).find(std::string("! ") + expected + " $end\n"),
             std::string::npos)
             << name;
+}
+
+TEST_F(ExporterTest, WritesNamesThatViewersTake) {
+    log->translate_bit_stream(u"10110100", u"1T10", 4, 1, false);
+    const std::pair<const char*, const char*> cases[] = {
+        {"counter:u1|busy", "$scope module u1 $end\n$var wire 1 ! busy $end\n$upscope $end\n"},
+        {"|top|f:gen[0].f|a:b c", "$scope module top $end\n$scope module gen[0].f $end\n"
+                                  "$var wire 1 ! a_b_c $end\n$upscope $end\n$upscope $end\n"},
+        {"Größe der Ampel", "$var wire 1 ! Gr__e_der_Ampel $end\n"},
+        {"[3] lights", "$var wire 1 ! _[3]_lights $end\n"}};
+    for (const auto& [name, expected] : cases)
+        EXPECT_NE(write(2, 10, {{name, {{0}}, "", nullptr}})
+                      .find(std::string("my_analyzer $end\n") + expected + "$upscope $end\n$enddefinitions"),
+                  std::string::npos)
+            << name;
+    EXPECT_NE(write(2, 10, {{"a:b", {{0}}, "", nullptr}, {"a_b", {{1}}, "", nullptr}})
+                  .find("! a_b $end\n$var wire 1 \" _a_b $end\n"),
+              std::string::npos);
 }
 
 TEST_F(ExporterTest, TellsWhereCyclesAreMissing) {
