@@ -98,7 +98,7 @@ public:
     // dump has a sample of unknown values. False for a log without data, an unknown format and an interval
     // that is negative or too long.
     bool create_vector_database(MVR_DATA_LOG* log, OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT format,
-                                long long clock_interval, std::vector<OGH_EXPORTED_SIGNAL> exported = {});
+                                double clock_interval, std::vector<OGH_EXPORTED_SIGNAL> exported = {});
     // Writes what was taken over. False when there is nothing or it cannot be written completely.
     bool export_file(const char* path);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <fstream>
 #include <limits>
 #include <mvr_data_instance.h>
@@ -157,10 +158,10 @@ std::string get_cell(const std::string& value) {
 
 // Readers may make a sample of each unit, so it is the longest that divides the interval.
 struct TIMESCALE {
-    explicit TIMESCALE(long long interval) {
+    explicit TIMESCALE(double interval) {
         constexpr int LONGEST = 11; // 100 ms
         int power = 0;
-        for (; power < LONGEST && interval % (10 * length) == 0; ++power)
+        for (; power < LONGEST && std::fmod(interval, 10.0 * length) == 0; ++power)
             length *= 10;
         constexpr const char* UNITS[] = {"ps", "ns", "us", "ms"};
         text = std::string("1") + std::string(power % 3, '0') + ' ' + UNITS[power / 3];
@@ -178,7 +179,7 @@ struct OGH_DATA_LOG_EXPORTER::SAMPLES {
     std::vector<bool> is_valid;
     std::vector<POSITION> positions;
     std::string part_title; // of what the positions count; empty when no cycles are missing
-    long long interval;     // 0: samples are numbered
+    double interval;        // 0: samples are numbered
 
     // A digit for each bit.
     std::string get_digits(const COLUMN& column, std::size_t sample) const {
@@ -193,8 +194,12 @@ struct OGH_DATA_LOG_EXPORTER::SAMPLES {
         return column.signal.format ? column.format(digits) : std::move(digits);
     }
     std::string get_time_title() const { return interval > 0 ? "time (ps)" : "sample"; }
+    // Rounded only here, or late samples would be far off.
+    long long get_length(long long cycles) const {
+        return interval > 0 ? std::llround(static_cast<long double>(interval) * cycles) : cycles;
+    }
     std::string get_time(std::size_t sample) const {
-        return std::to_string(positions[sample].sample * std::max(interval, 1LL));
+        return std::to_string(get_length(positions[sample].sample));
     }
     bool has_gap_before(std::size_t sample) const {
         return sample > 0 && positions[sample].part != positions[sample - 1].part;
@@ -213,7 +218,7 @@ OGH_DATA_LOG_EXPORTER::~OGH_DATA_LOG_EXPORTER() = default;
 
 bool OGH_DATA_LOG_EXPORTER::create_vector_database(MVR_DATA_LOG* log,
                                                    OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT format,
-                                                   long long clock_interval,
+                                                   double clock_interval,
                                                    std::vector<OGH_EXPORTED_SIGNAL> signals) {
     const MVR_XML_DOM_GUARD guard; // an acquisition may be replacing the samples
     m_samples.reset();
@@ -344,8 +349,7 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write_comma_separated(std::ostream& file) c
 }
 
 void OGH_DATA_LOG_EXPORTER::SAMPLES::write_value_change_dump(std::ostream& file) const {
-    const TIMESCALE scale(std::max(interval, 1LL));
-    const long long step = std::max(interval, 1LL) / scale.length;
+    const TIMESCALE scale(std::max(interval, 1.0));
     file << "$timescale " << scale.text << " $end\n$scope module " << get_dump_name(instance_name)
          << " $end\n";
     std::vector<std::string> codes;
@@ -363,7 +367,7 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write_value_change_dump(std::ostream& file)
     }
     file << "$upscope $end\n$enddefinitions $end\n";
 
-    long long time = 0;
+    long long cycles = 0, time = 0;
     std::vector<std::string> last(columns.size());
     const auto write_sample = [&](const auto& get_value) {
         std::string changes;
@@ -375,7 +379,7 @@ void OGH_DATA_LOG_EXPORTER::SAMPLES::write_value_change_dump(std::ostream& file)
         }
         if (time == 0) changes = "$dumpvars\n" + changes + "$end\n";
         if (!changes.empty()) file << '#' << time << '\n' << changes;
-        time += step;
+        time = get_length(++cycles) / scale.length;
     };
     for (std::size_t sample = 0; sample < is_valid.size() && file; ++sample) {
         if (has_gap_before(sample))

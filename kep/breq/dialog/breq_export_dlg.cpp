@@ -137,7 +137,7 @@ BREQ_WAVEFORM_EXPORT_DATA BREQ_EXPORT_DLG::get_request() const {
     request.set_type(get_format(m_format).format.value_or(OGH_DATA_LOG_TABLE));
     const double interval =
         has_period() ? breq_convert_period(get_sample_period(), get_period_unit(), "ps") : 0;
-    request.set_clock_interval(static_cast<long long>(breq_round_near_whole(interval)));
+    request.set_clock_interval(breq_round_near_whole(interval));
     request.set_time_unit(UNITS[std::max(m_unit->currentIndex(), 0)]);
     request.set_signals(m_signals);
     return request;

@@ -14,7 +14,7 @@ bool BREQ_WAVEFORM_EXPORT_DATA::set_type(OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT for
     return true;
 }
 
-bool BREQ_WAVEFORM_EXPORT_DATA::set_clock_interval(long long interval) {
+bool BREQ_WAVEFORM_EXPORT_DATA::set_clock_interval(double interval) {
     m_clock_interval = interval < 1 ? 0 : interval;
     return m_clock_interval > 0;
 }

@@ -14,8 +14,8 @@ public:
     std::string get_filename() const { return m_filename; }
     bool set_type(OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT format);
     // The length of a sample in picoseconds; below 1 it is false, and samples are numbered.
-    bool set_clock_interval(long long interval);
-    long long get_clock_interval() const { return m_clock_interval; }
+    bool set_clock_interval(double interval);
+    double get_clock_interval() const { return m_clock_interval; }
     bool set_time_unit(BIG_TIME::TIME_UNIT unit); // in which the user gave the interval
     BIG_TIME::TIME_UNIT get_time_unit() const { return m_time_unit; }
     // All data wires when there are none.
@@ -29,7 +29,7 @@ public:
 private:
     std::string m_filename;
     OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT m_format = OGH_DATA_LOG_TABLE;
-    long long m_clock_interval = 0;
+    double m_clock_interval = 0;
     BIG_TIME::TIME_UNIT m_time_unit = BIG_TIME::NS;
     std::vector<OGH_EXPORTED_SIGNAL> m_signals;
 };

@@ -32,7 +32,7 @@ protected:
         std::filesystem::remove(path);
     }
 
-    std::string write(int format, long long interval, std::vector<OGH_EXPORTED_SIGNAL> signals = {}) {
+    std::string write(int format, double interval, std::vector<OGH_EXPORTED_SIGNAL> signals = {}) {
         OGH_DATA_LOG_EXPORTER exporter;
         EXPECT_TRUE(exporter.create_vector_database(
             log, static_cast<OGH_DATA_LOG_EXPORTER_OUTPUT_FORMAT>(format), interval, std::move(signals)));
@@ -111,6 +111,16 @@ TEST_F(ExporterTest, ChoosesTheLongestTimeUnit) {
         {1, "1 ps"}, {2500, "100 ps"}, {20000, "10 ns"}, {1'000'000, "1 us"}, {5'000'000'000'000, "100 ms"}};
     for (const auto& [interval, unit] : cases)
         EXPECT_EQ(write(2, interval).find(std::string("$timescale ") + unit + " $end\n"), 0u) << interval;
+}
+
+TEST_F(ExporterTest, RoundsEachTimeByItself) {
+    log->translate_bit_stream(u"10110010", 4, 0, false);
+    const std::vector<OGH_EXPORTED_SIGNAL> signals = {{"clk", {{0}}, "", nullptr}};
+    EXPECT_EQ(write(1, 1e6 / 133, signals), "time (ps),\"clk\"\n0,1\n7519,1\n15038,0\n22556,1\n");
+    EXPECT_TRUE(
+        write(2, 1e6 / 133, signals).ends_with("#0\n$dumpvars\n1!\n$end\n#15038\n0!\n#22556\n1!\n#30075\n"));
+    EXPECT_TRUE(write(1, 9007199254740991, signals).ends_with("\n27021597764222973,1\n"))
+        << "more digits than a double has";
 }
 
 TEST_F(ExporterTest, WritesABusAsOne) {

@@ -81,15 +81,16 @@ TEST_F(BREQ_EXPORT, tells_the_length_of_a_sample) {
     const auto dialog = make_dialog();
     struct {
         const char *period, *unit;
-        long long interval;
+        double interval;
         BIG_TIME::TIME_UNIT code;
     } const cases[] = {{"20", "ns", 20000, BIG_TIME::NS},
                        {"100", "MHz", 10000, BIG_TIME::MHZ},
+                       {"133", "MHz", 1e6 / 133, BIG_TIME::MHZ},
                        {"1.5", "s", 1500000000000, BIG_TIME::S}};
     for (const auto& c : cases) {
         type(*dialog, "clock_period", c.period);
         choose(*dialog, "time_unit", c.unit);
-        EXPECT_EQ(dialog->get_request().get_clock_interval(), c.interval);
+        EXPECT_DOUBLE_EQ(dialog->get_request().get_clock_interval(), c.interval);
         EXPECT_EQ(dialog->get_request().get_time_unit(), c.code);
     }
 }
