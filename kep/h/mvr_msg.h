@@ -22,3 +22,4 @@ std::unique_ptr<MSG_POST> mvr_msg_wmvr_trigger_not_used(const char* signal, cons
 std::unique_ptr<MSG_POST> mvr_msg_emvr_plugin_static_info_error(const char* log);
 std::unique_ptr<MSG_POST> mvr_msg_emvr_plugin_static_table_missing(const char* log);
 std::unique_ptr<MSG_POST> mvr_msg_wmvr_second_capture(const char* log, const char* second);
+std::unique_ptr<MSG_POST> mvr_msg_wmvr_other_signals(const char* log, int samples, int signals);

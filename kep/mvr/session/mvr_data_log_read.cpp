@@ -72,6 +72,13 @@ void MVR_DATA_LOG::read_data_attributes() {
     const std::size_t stored = m_data_width ? (m_samples->size() + m_data_width - 1) / m_data_width : 0;
     const std::size_t limit = std::max<std::size_t>(stored, m_signal_set->get_sample_depth());
     const int depth = std::max(0, mvr_xml_get_int_attribute(m_dom_data, u"sample_depth"));
+    // A merge of two files may leave the samples of one with the signals of the other.
+    const std::size_t width = depth > 0 && m_samples->size() % depth == 0 ? m_samples->size() / depth : 0;
+    if (width > 0 && width != static_cast<std::size_t>(m_data_width)) {
+        m_has_samples = false;
+        mvr_xml_remove_attribute(m_dom_data, u"global_temp"); // or the next capture would replace them
+        mvr_msg_wmvr_other_signals(m_name, static_cast<int>(width), m_data_width)->post();
+    }
     m_sample_depth = static_cast<int>(std::min<std::size_t>(depth, limit));
     m_segment_size = std::max(0, mvr_xml_get_int_attribute(m_dom_data, u"segment_size"));
     const int position = mvr_xml_get_int_attribute(m_dom_data, u"trigger_position");

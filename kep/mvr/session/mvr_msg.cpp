@@ -7,10 +7,10 @@
 namespace {
 
 constexpr unsigned IDS[] = {267000, 267001, 267002, 267003, 267004, 267005, 267006, 267007,
-                            267008, 267009, 267010, 267011, 267012, 267013, 267014};
+                            267008, 267009, 267010, 267011, 267012, 267013, 267014, 267015};
 constexpr MSG_POST_TYPE E = MSG_POST_TYPE_ERROR;
 constexpr MSG_POST_TYPE W = MSG_POST_TYPE_WARNING;
-constexpr MSG_POST_TYPE TYPES[] = {E, E, W, W, W, W, W, W, W, W, W, W, E, E, W};
+constexpr MSG_POST_TYPE TYPES[] = {E, E, W, W, W, W, W, W, W, W, W, W, E, E, W, W};
 
 const MEM_INITIALIZER memory("MVR");
 const MSG_ID_REGISTRAR registrar(IDS, TYPES, std::size(IDS));
@@ -113,4 +113,12 @@ std::unique_ptr<MSG_POST> mvr_msg_wmvr_second_capture(const char* log, const cha
         "Data log \"%1!s!\" in Wendrak II File contains a second capture \"%2!s!\" -- only "
         "the first one is shown/WMVR_SECOND_CAPTURE",
         log, second);
+}
+
+std::unique_ptr<MSG_POST> mvr_msg_wmvr_other_signals(const char* log, int samples, int signals) {
+    return msg_make<MSG_W>(
+        267015,
+        "Data log \"%1!s!\" in Wendrak II File has samples of %2!d! signals instead of %3!d! -- they stay in "
+        "the file, but are not shown/WMVR_OTHER_SIGNALS",
+        log, samples, signals);
 }

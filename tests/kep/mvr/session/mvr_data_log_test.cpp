@@ -257,6 +257,20 @@ TEST(DataLog, TellsOfASecondCaptureInOneLog) {
                     "the first one is shown"));
 }
 
+// As a merge leaves it when one side captured and the other one changed the signals.
+TEST(DataLog, KeepsSamplesOfOtherSignalsUnseen) {
+    const std::string element =
+        "<log><data global_temp=\"1\" name=\"mine\" sample_depth=\"4\">01101100</data></log>";
+    const POSTED_MESSAGES messages;
+    const LOG_FILE file(3, element);
+    ASSERT_NE(file.log, nullptr) << "the next capture must not replace it";
+    EXPECT_FALSE(file.log->is_data_available(true));
+    EXPECT_THAT(messages.texts,
+                ElementsAre(HasSubstr("\"mine\" in Wendrak II File has samples of 2 signals instead of 3")));
+    EXPECT_THAT(file.get_log_text(), HasSubstr(">01101100</data>"));
+    EXPECT_TRUE(LOG_FILE(2, file.get_log_text() + "</log>").log->is_data_available(true));
+}
+
 TEST(DataLog, CopiesNoMoreSamplesThanThereAre) {
     const SIGNAL_SET_FILE file("<config sample_depth=\"1073741824\"/><signal_vec><data_input_vec>"
                                "<wire name=\"a\"/></data_input_vec></signal_vec><trigger name=\"t\"><log>"
