@@ -133,7 +133,7 @@ bool HOB_FRAME_WND::ntfq_msg_notify_flow_start(std::uint64_t data, bool ok) {
     constexpr int FLOW_OF_SYSTEM_MESSAGES = 85;
     const auto flow = static_cast<FSTR_FLOW_ENUM>(data);
     m_menu->flow_start();
-    if (is_main_window()) set_status_message(QString());
+    set_status_message(QString());
     set_active_msg_tab(flow == FLOW_OF_SYSTEM_MESSAGES ? MIVQ_MSG_WIDGET::SYSTEM_TAB
                                                        : MIVQ_MSG_WIDGET::PROCESSING_TAB);
     if (should_open_report_window_when_flow_starts(flow) && can_open_report())

@@ -92,8 +92,11 @@ void HOB_FRAME_WND::flow_finish_prompt(QString file, int flow_enum, int return_c
         message.reset(make_message(name, status, counts));
     }
 
-    // The message window may be closed, and the box below is off unless the user wants it.
-    set_status_message(message ? QString::fromStdString(message->get_msg_text()) : QString());
+    // The message window may be closed, and the box below is off unless the user wants it. Any window may
+    // cover the others.
+    const QString text = message ? QString::fromStdString(message->get_msg_text()) : QString();
+    for (QWidget* widget : QApplication::allWidgets())
+        if (auto* window = qobject_cast<HOB_FRAME_WND*>(widget)) window->set_status_message(text);
     const bool beep = cfg_user_ini_is_on(CFG_USER_INI_BEEP_WHEN_FLOW_ENDS, false);
     if (beep) QApplication::beep();
     if (message && cfg_user_ini_is_on(CFG_USER_INI_MESSAGE_BOX_WHEN_FLOW_ENDS, false) &&

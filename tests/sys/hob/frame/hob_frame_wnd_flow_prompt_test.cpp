@@ -2,6 +2,7 @@
 
 #include <hob_display.h>
 #include <QLabel>
+#include <QStatusBar>
 #include <zyl_cfg_ini.h>
 
 namespace {
@@ -73,4 +74,18 @@ TEST_F(HOB_FRAME_WND_FLOW_PROMPT_TEST, ReportOfTheRunCounts) {
     message.post();
     EXPECT_EQ(get_prompt(FSTR_FLOW_FITTER, GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL, 7, 7),
               "Fitter was NOT successful (1 error)");
+}
+
+TEST_F(HOB_FRAME_WND_FLOW_PROMPT_TEST, ResultStandsInEveryWindowUntilTheNextRun) {
+    HOB_FRAME_WND* const windows[] = {main, add_tool(true), add_tool(false)};
+    const auto says = [](const HOB_FRAME_WND* window, const QString& text) {
+        const auto labels = window->statusBar()->findChildren<QLabel*>();
+        return std::ranges::any_of(labels, [&](const QLabel* label) { return label->text() == text; });
+    };
+    EXPECT_NE(get_prompt(FSTR_FLOW_FITTER, GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL, 1, 0), "");
+    for (const HOB_FRAME_WND* window : windows)
+        EXPECT_TRUE(says(window, "Fitter was NOT successful (1 error)"));
+    ntfq_broadcast_notify(NTFQ_MSG_NOTIFY_FLOW_START, FSTR_FLOW_FITTER);
+    for (const HOB_FRAME_WND* window : windows)
+        EXPECT_FALSE(says(window, "Fitter was NOT successful (1 error)"));
 }
