@@ -171,7 +171,10 @@ public:
         m_view->setSelectionMode(QAbstractItemView::ExtendedSelection);
         m_view->header()->setSortIndicator(NIFQ_NAMES::NAME, Qt::AscendingOrder);
         m_view->setSortingEnabled(true);
-        m_view->header()->resizeSection(NIFQ_NAMES::NAME, 380);
+        m_view->setTextElideMode(Qt::ElideMiddle); // the signals of an instance differ at their end
+        m_view->header()->setStretchLastSection(false);
+        m_view->header()->setSectionResizeMode(NIFQ_NAMES::NAME, QHeaderView::Stretch);
+        m_view->header()->setSectionResizeMode(NIFQ_NAMES::KIND, QHeaderView::ResizeToContents);
         choose_first({});
         connect(filter, &QLineEdit::textChanged, this, [this](const QString& text) {
             m_names.show_matches(text);

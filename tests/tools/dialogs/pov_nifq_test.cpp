@@ -100,6 +100,24 @@ TEST_F(NODE_FINDER_TEST, SortsByKindAndKeepsWhatIsChosen) {
     EXPECT_EQ(find("Node Finder - pre-synthesis", "", sort), QStringList("clk"));
 }
 
+TEST_F(NODE_FINDER_TEST, LongNamesShowTheirEnd) {
+    std::ofstream names("db/top.names");
+    names << "name\ttop\t100\ttop\n";
+    for (const char end : {'a', 'b'})
+        names << "name\ttop|" << std::string(200, 'u') << end << "\t80000140\n";
+    names.close();
+    const auto look = [](QDialog* finder) {
+        auto* const view = finder->findChild<QTreeView*>();
+        view->clearSelection();
+        const auto draw = [view](int row) {
+            return view->viewport()->grab(view->visualRect(view->model()->index(row, 0))).toImage();
+        };
+        EXPECT_TRUE(draw(0) != draw(1));
+        finder->reject();
+    };
+    EXPECT_EQ(find("Node Finder - pre-synthesis", "u", look), QStringList());
+}
+
 TEST_F(NODE_FINDER_TEST, CopiesNothingWhereNoNameMatches) {
     QGuiApplication::clipboard()->setText("former");
     const auto copy = [](QDialog* finder) {
