@@ -5,6 +5,7 @@
 #include <fio_failure.h>
 #include <fstream>
 #include <map>
+#include <QFileInfo>
 #include <QLockFile>
 #include <utility>
 #include <zyl_fio.h>
@@ -81,6 +82,8 @@ static bool write() {
     lock.setStaleLockTime(3000);
     for (int tries = 0; !lock.tryLock(20) && lock.error() == QLockFile::LockFailedError && tries < 250;)
         ++tries;
+    // Qt leaves one alone that another user left, as after sudo.
+    if (!lock.isLocked() && !QFileInfo(lock.fileName()).isWritable()) QFile::remove(lock.fileName());
     // A try fails when another program writes its own settings all the same.
     for (int tries = 0; is_written && !FIO_FILE_SYSTEM::replace(file, fill); ++tries)
         is_written = tries < 10;

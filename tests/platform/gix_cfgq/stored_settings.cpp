@@ -122,6 +122,11 @@ TEST_F(StoredSettings, ALockThatAKilledProgramLeftHoldsNobodyUp) {
     }
     EXPECT_LT(time.elapsed(), 20000);
     EXPECT_TRUE(QFile::exists(CFGQ_REGISTRY::get_file_name()));
+    // One that Qt can't open for writing, as another user's, holds up only once.
+    const QString lock = CFGQ_REGISTRY::get_file_name() + ".lock";
+    ASSERT_TRUE(QFile::link("none/lock", lock));
+    CFGQ_REGISTRY_KEY(2).set_value("x", 7);
+    EXPECT_FALSE(QFileInfo(lock).isSymLink());
 }
 
 TEST_F(StoredSettings, ProgramsThatEndTogetherLoseNothing) {
