@@ -212,6 +212,8 @@ public:
 
     // Layout
 
+    // Not without a display: the sizes that its windows have there are nobody's.
+    static bool is_layout_stored();
     QString get_dock_widget_reg_text(int number, const MIVQ_DOCK_WIDGET* pane) const;
     bool is_widget_open_last_exited(MIVQ_DOCK_ENUM number, const MIVQ_DOCK_WIDGET* pane) const;
     // Names toolbars and panes after their titles, so that Qt stores them.

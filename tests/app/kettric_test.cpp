@@ -277,6 +277,19 @@ TEST_F(KETTRIC_TEST, SettingsAreForgottenOnlyWhenAsked) {
     EXPECT_EQ(std::string(std::istreambuf_iterator(stream), {}).find("name=value"), std::string::npos);
 }
 
+TEST_F(KETTRIC_TEST, ScriptsWithoutADisplayLeaveTheLayoutAsItWas) {
+    fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
+    write("exit.tcl", "hob_trigger_menu_action MIVQ_MSWQ_ACTION\n"
+                      "hob_open_editor -path crossing.wdk {Wendrak II Logic Analyzer}\n"
+                      "execute_menu_item E&xit");
+    run({"crossing.kpf", "-t", "../exit.tcl"}, "demo");
+    std::ifstream stream(home.filePath("config/vandrel/kettric.ini").toStdString());
+    const std::string settings{std::istreambuf_iterator(stream), {}};
+    EXPECT_NE(settings.find("hob_current_project"), std::string::npos) << "the main window has closed";
+    for (const char* name : {"Geometry", "State", "hob_dock_widget"})
+        EXPECT_EQ(settings.find(name), std::string::npos) << name;
+}
+
 TEST_F(KETTRIC_TEST, AnalyzerIsAProgramOfItsOwn) {
     fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
     write("open.tcl", "puts [hob_is_frame_open {Wendrak II Logic Analyzer}]\n"

@@ -3,7 +3,9 @@
 
 #include <gix_cfgq.h>
 #include <QDockWidget>
+#include <QGuiApplication>
 #include <QToolBar>
+#include <zyl_msg.h>
 
 // The stored layout: geometry of main windows, toolbars and panes of all.
 
@@ -22,7 +24,13 @@ void HOB_FRAME_WND::set_state_object_name() {
     }
 }
 
+// Tests of windows run offscreen, too, but with boxes.
+bool HOB_FRAME_WND::is_layout_stored() {
+    return QGuiApplication::platformName() != "offscreen" || !MSG_DISPLAY::m_no_msg_box;
+}
+
 void HOB_FRAME_WND::save_state() {
+    if (!is_layout_stored()) return;
     const QString prefix = get_reg_key_text();
     CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
     if (is_main_window()) key.set_value(prefix + "Geometry", saveGeometry());

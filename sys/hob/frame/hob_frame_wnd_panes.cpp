@@ -274,7 +274,7 @@ void HOB_FRAME_WND::save_dockable_windows_state() {
 }
 
 void HOB_FRAME_WND::save_dockable_windows_state(MIVQ_DOCK_ENUM number, const MIVQ_DOCK_WIDGET* pane) {
-    if (!pane) return;
+    if (!pane || !is_layout_stored()) return;
     const QString name = get_dock_widget_reg_text(number, pane);
     CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
     key.set_value(name, pane->isVisible());

@@ -64,7 +64,8 @@ void HOB_MDI_SUB_WND::move_near(QPoint position) {
 }
 
 void HOB_MDI_SUB_WND::closeEvent(QCloseEvent* event) {
-    if (HOB_FRAME_WND* window = get_frame_wnd(); window && window->get_detached())
+    if (HOB_FRAME_WND* window = get_frame_wnd();
+        window && window->get_detached() && HOB_FRAME_WND::is_layout_stored())
         CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS)
             .set_value(window->get_reg_key_text() + "Geometry", saveGeometry());
     QMdiSubWindow::closeEvent(event);
