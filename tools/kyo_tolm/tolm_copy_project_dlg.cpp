@@ -7,6 +7,7 @@
 #include <QDialogButtonBox>
 #include <QDir>
 #include <QFormLayout>
+#include <QLabel>
 #include <QLineEdit>
 #include <tool_functions.h>
 
@@ -32,7 +33,11 @@ public:
         m_open->setChecked(true);
         m_open->setObjectName("m_open");
         auto* buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel);
+        auto* revision =
+            new QLabel("Only the current revision is copied: " + QString::fromStdString(m_revision));
+        revision->setTextFormat(Qt::PlainText);
         auto* form = new QFormLayout(this);
+        form->addRow(revision);
         form->addRow("&Directory:", m_directory);
         form->addRow("Project &name:", m_name);
         form->addRow(m_copy_source);
