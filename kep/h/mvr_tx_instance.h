@@ -46,7 +46,7 @@ public:
     void set_power_up_view(bool on) { m_is_power_up_view = on; }
 
     void begin_action();
-    void end_action(); // an action without changes is dropped
+    bool end_action(); // false when the action had no changes and is dropped
     bool is_action_open() const;
     bool is_undo_available() const;
     bool is_redo_available() const;

@@ -149,6 +149,7 @@ void BREQ_TX_MANAGER::end_action() {
 
 void BREQ_TX_MANAGER::start_action(MVR_TX_INSTANCE* instance) {
     ++m_open_action_count;
+    m_choosing_instance = nullptr;
     instance->begin_action();
 }
 
@@ -158,7 +159,7 @@ void BREQ_TX_MANAGER::finish_action(MVR_TX_INSTANCE* instance) {
     for (int i = 0; !is_there && m_tx_session && m_tx_session->get_instance_at(i, true); ++i)
         is_there = m_tx_session->get_instance_at(i, true) == instance;
     if (is_there && instance->is_action_open()) {
-        instance->end_action();
+        if (!instance->end_action()) m_choosing_instance = nullptr;
         update_undo_actions();
         update_modified_flag();
         emit updated(nullptr, BREQ_HINT_ACTION_ENDED);
@@ -212,6 +213,7 @@ std::vector<std::string> BREQ_TX_MANAGER::get_captured_signals() const {
 void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {
     if (!m_tx_instance || m_tx_instance->is_action_open()) return;
     if (!(is_undo ? m_tx_instance->is_undo_available() : m_tx_instance->is_redo_available())) return;
+    m_choosing_instance = nullptr;
     const std::vector<std::string> former_signals = get_captured_signals();
     const MVR_TX_STEP_KIND step = m_tx_instance->get_next_step_kind(is_undo);
     QStringList errors;

@@ -813,6 +813,7 @@ private:
                       void (END::*set)(const char*), const QString& text);
     template <class END>
     void set_end_condition(END* (BREQ_TX_MANAGER::*get_end)(int) const, const QString& text);
+    template <class CHANGE> void choose_listener(CHANGE&& change);
     void select_trigger_out(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE target, bool on, bool notify);
 
     // --- plug-ins and mnemonic tables ---
@@ -851,6 +852,8 @@ private:
     MVR_DATA_HELD_LOG m_data_log;
     std::vector<std::unique_ptr<BREQ_ACTION_GUARD>> m_begun_actions; // by begin_action()
     int m_open_action_count = 0;
+    // Whose output chose a listener in the latest step; null after any other edit, save or run.
+    const MVR_TX_INSTANCE* m_choosing_instance = nullptr;
     std::vector<std::function<void()>> m_after_action;
 
     BREQ_VIEW_SETTINGS m_view_settings;

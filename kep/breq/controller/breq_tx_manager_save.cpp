@@ -105,6 +105,7 @@ bool BREQ_TX_MANAGER::save_document(const char* path) {
     if (!m_tx_session || !may_replace(path)) return false;
     save_active_tabs();
     if (m_window) m_window->store_layout();
+    m_choosing_instance = nullptr;
     const bool is_saved = m_tx_session->save_session(path);
     const std::string failure = breq_name_unwritten(path);
     // The next compilation would miss a file that was not written.

@@ -233,9 +233,29 @@ void BREQ_TX_MANAGER::set_trigger_out_pin(QString name) {
                  &MVR_TX_TRIGGER_OUT_INTERFACE::set_pin_name, get_short_name(name));
 }
 
+// Choices in a row are one step: who was only passed has his own source again.
+template <class CHANGE> void BREQ_TX_MANAGER::choose_listener(CHANGE&& change) {
+    if (!can_edit()) return;
+    if (m_tx_instance->is_action_open()) return change(); // part of a larger step
+    if (m_tx_instance == m_choosing_instance) {
+        m_tx_instance->undo();
+        refresh_tx_cache(); // undo shows the trigger that was shown then
+    }
+    edit([&] {
+        m_choosing_instance = m_tx_instance;
+        change();
+    });
+}
+
 void BREQ_TX_MANAGER::set_trigger_out_instance(QString name) {
-    set_end_text(&BREQ_TX_MANAGER::get_trigger_out, &MVR_TX_TRIGGER_OUT_INTERFACE::get_instance_name,
-                 &MVR_TX_TRIGGER_OUT_INTERFACE::set_instance_name, name);
+    if (!can_edit() || name.isEmpty()) return;
+    MVR_TX_TRIGGER_OUT_INTERFACE* const trigger_out = get_trigger_out(-1);
+    if (name == QString::fromUtf8(trigger_out->get_instance_name())) return;
+    choose_listener([&] {
+        trigger_out->set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, true); // its tick may be undone now
+        trigger_out->set_instance_name(name.toUtf8());
+        update_modified_flag();
+    });
 }
 
 void BREQ_TX_MANAGER::set_trigger_out_ruv_event_index(QString text) {
@@ -253,15 +273,17 @@ void BREQ_TX_MANAGER::select_trigger_out(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE tar
     if (is_empty()) return;
     MVR_TX_TRIGGER_OUT_INTERFACE* const trigger_out = get_trigger_out(-1);
     if (on == trigger_out->is_source_selected(target)) return;
-    edit([&] {
-        trigger_out->set_source_selected(target, on);
+    const auto select = [&] {
+        // The choice before is undone now, which may be all.
+        if (on != trigger_out->is_source_selected(target)) trigger_out->set_source_selected(target, on);
         if (target == MVR_TRIG_IO_TYPE_INSTANCE && on && !*trigger_out->get_instance_name()) {
             const QStringList names = get_trigger_instance_list(-1);
             if (!names.isEmpty()) trigger_out->set_instance_name(names.first().toUtf8());
         }
         update_modified_flag();
         if (notify) emit updated(nullptr, CONFIG_CHANGED);
-    });
+    };
+    target == MVR_TRIG_IO_TYPE_INSTANCE ? choose_listener(select) : edit(select);
 }
 
 void BREQ_TX_MANAGER::set_trigger_out_pin_selected(bool on) {

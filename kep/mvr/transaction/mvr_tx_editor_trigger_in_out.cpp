@@ -154,9 +154,8 @@ void MVR_TX_EDITOR_TRIGGER_IN::commit_source() {
 void mvr_tx_rename_trigger_in_source(MVR_DATA_SIGNAL_SET* set, const char* old_name, const char* new_name) {
     xercesc::DOMElement* saved =
         mvr_xml_find_child_element(set->get_presentation_dom_node(), TRIGGER_IN_ELEMENT);
-    for (const char* name : {"instance_name", "displaced_instance_name", "displaced_by"})
-        if (saved && mvr_xml_get_attribute(saved, name) == old_name)
-            mvr_xml_set_attribute(saved, name, new_name ? new_name : "");
+    if (saved && mvr_xml_get_attribute(saved, "instance_name") == old_name)
+        mvr_xml_set_attribute(saved, "instance_name", new_name ? new_name : "");
     if (get_instance_name(set->get_trigger_in_node(), trigger_out_suffix) != old_name) return;
     set->set_trigger_in_node(new_name ? (new_name + trigger_out_suffix).c_str() : "", MVR_MTYPE_CLASSIC_TAP);
     set->forget_crc_values();

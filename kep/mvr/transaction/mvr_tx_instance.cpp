@@ -77,9 +77,9 @@ void MVR_TX_INSTANCE::begin_action() {
     m_tx_undo_manager->begin_action();
 }
 
-void MVR_TX_INSTANCE::end_action() {
+bool MVR_TX_INSTANCE::end_action() {
     const MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder, m_instance_index, "end_action");
-    m_tx_undo_manager->end_action();
+    return m_tx_undo_manager->end_action();
 }
 
 bool MVR_TX_INSTANCE::is_action_open() const {

@@ -7,10 +7,10 @@
 #include <zyl_msg.h>
 
 bool MVR_TX_TRIGGER_IN::set_enabled(bool on) {
-    LINK link = get_link();
+    LINK link = m_link.get();
     if (link.is_enabled == on) return false;
     link.is_enabled = on;
-    set_link(link, {}, m_undo_manager);
+    set_link(link, m_undo_manager);
     return true;
 }
 
@@ -22,9 +22,9 @@ MVR_TX_TRIGGER_IN::SOURCE_TYPE MVR_TX_TRIGGER_IN::get_source_selected() {
 
 void MVR_TX_TRIGGER_IN::set_source_selected(SOURCE_TYPE type) {
     if (type > MVR_TRIG_IO_TYPE_RUV_TRIGGER_OUT) return; // the others are for outputs
-    LINK link = get_link();
+    LINK link = m_link.get();
     link.source = type;
-    set_link(link, {}, m_undo_manager);
+    set_link(link, m_undo_manager);
     if (type == MVR_TRIG_IO_TYPE_PIN) set_default_pin_name("auto_wdk_trigger_in");
 }
 
@@ -36,81 +36,62 @@ void MVR_TX_TRIGGER_IN::set_node_valid(bool on) {
 
 void MVR_TX_TRIGGER_IN::set_instance_name(const char* name) {
     MSG_CHECK(this->get_source_selected() == MVR_TRIG_IO_TYPE_INSTANCE, "MVR");
-    LINK link = get_link();
+    LINK link = m_link.get();
     link.instance_name = name ? name : "";
-    set_link(link, {}, m_undo_manager);
+    set_link(link, m_undo_manager);
 }
 
-void MVR_TX_TRIGGER_IN::set_link(const LINK& link, const LINK& displacing,
-                                 MVR_TX_UNDO_MANAGER* undo_manager) {
-    if ((displacing.is_enabled ? displacing : link) == get_link()) return;
-    if (link != m_link.get()) m_link.set(link, undo_manager);
-    if (displacing != m_displacing.get()) m_displacing.set(displacing, undo_manager);
+void MVR_TX_TRIGGER_IN::set_link(const LINK& link, MVR_TX_UNDO_MANAGER* undo_manager) {
+    if (link == m_link.get()) return;
+    m_link.set(link, undo_manager);
     match_links();
 }
 
 void MVR_TX_TRIGGER_IN::show_link() {
-    const LINK& link = get_link();
+    const LINK& link = m_link.get();
     for (int kind = 0; kind < MVR_TRIG_IO_TYPE_INVALID; ++kind)
         put_kind(static_cast<SOURCE_TYPE>(kind), kind == link.source);
     put_text("is_enabled", link.is_enabled ? "true" : "false");
     put_text("instance_name", link.instance_name);
-    const bool is_displaced = m_displacing.get().is_enabled && m_link.get().is_enabled;
-    put_text("displaced_by", is_displaced ? link.instance_name : "");
-    put_text("displaced_source", is_displaced ? mvr_tx_to_text(m_link.get().source) : "");
-    put_text("displaced_instance_name", is_displaced ? m_link.get().instance_name : "");
 }
 
 void MVR_TX_TRIGGER_IN::follow(const std::string& instance_name, bool on, MVR_TX_UNDO_MANAGER* undo_manager) {
-    const auto is_other = [&](const LINK& link) {
-        return link.source != MVR_TRIG_IO_TYPE_INSTANCE || link.instance_name != instance_name;
-    };
-    if (!on && is_other(get_link())) return;
-    const LINK former = m_link.get();
-    const LINK link = {on, MVR_TRIG_IO_TYPE_INSTANCE, instance_name};
-    if (former.is_enabled && is_other(former))
-        set_link(former, link, undo_manager); // comes back when that instance chooses another one
-    else
-        set_link(link, {}, undo_manager);
+    LINK link = m_link.get();
+    if (on)
+        link = {true, MVR_TRIG_IO_TYPE_INSTANCE, instance_name};
+    else if (link.source == MVR_TRIG_IO_TYPE_INSTANCE && link.instance_name == instance_name)
+        link.is_enabled = false;
+    set_link(link, undo_manager);
 }
 
 void MVR_TX_TRIGGER_IN::instance_renamed(const char* old_name, const char* new_name) {
     own_instance_renamed(old_name, new_name);
-    for (const char* name : {"instance_name", "displaced_instance_name", "displaced_by"})
-        replace_committed_text(name, old_name, new_name ? new_name : ""); // as in the signal set
+    replace_committed_text("instance_name", old_name, new_name ? new_name : ""); // as in the signal set
     const auto rename = [&](LINK& link) {
         if (link.instance_name != old_name) return;
         link.instance_name = new_name ? new_name : "";
         if (!new_name && link.source == MVR_TRIG_IO_TYPE_INSTANCE) link.is_enabled = false;
     };
     m_link.change_all(rename);
-    m_displacing.change_all(rename);
     rename(m_former_link);
 }
 
-void MVR_TX_TRIGGER_IN::load_link() {
-    const LINK link{is_enabled(), get_source_selected(), get_instance_name()};
-    LINK displaced{true, {}, get_text("displaced_instance_name")};
-    const char* source = get_text("displaced_source");
-    MVR_DATA_GLOBAL_ENUM::convert_string_to_enum(source, &displaced.source);
-    // A former version changes the link and leaves the rest as it was.
-    const bool is_displaced = *source && link.is_enabled && link.source == MVR_TRIG_IO_TYPE_INSTANCE &&
-                              link.instance_name == get_text("displaced_by");
-    m_link.load(is_displaced ? displaced : link);
-    m_displacing.load(is_displaced ? link : LINK());
+void MVR_TX_TRIGGER_IN::load(const LINK& link) {
+    m_link.load(link);
     m_former_link = link;
+}
+
+void MVR_TX_TRIGGER_IN::load_link() {
+    load({is_enabled(), get_source_selected(), get_instance_name()});
 }
 
 void MVR_TX_TRIGGER_IN::set_committed() {
     MVR_TX_TRIGGER_IN_OUT_COMMON::set_committed();
-    m_former_link = get_link();
+    m_former_link = m_link.get();
 }
 
 void MVR_TX_TRIGGER_IN::drop_missing_source() {
-    for (MVR_TX_SHARED_VALUE<LINK>* value : {&m_displacing, &m_link}) {
-        const LINK link = value->get();
-        if (link.is_enabled && link.source == MVR_TRIG_IO_TYPE_INSTANCE && !find_trigger(link.instance_name))
-            value->load({false, link.source, ""});
-    }
-    m_former_link = get_link();
+    const LINK& link = m_link.get();
+    if (link.is_enabled && link.source == MVR_TRIG_IO_TYPE_INSTANCE && !find_trigger(link.instance_name))
+        load({false, link.source, ""});
 }

@@ -39,7 +39,7 @@ public:
     void load_link();
     void set_committed();
     // Whether an edit of this instance, or of the one that drives it, made another link than was there then.
-    bool is_link_edited() const { return get_link() != m_former_link; }
+    bool is_link_edited() const { return m_link.get() != m_former_link; }
     // Switches the input off when the instance that it listens to is gone or has another name now.
     void drop_missing_source();
 
@@ -53,10 +53,9 @@ private:
         bool operator==(const LINK&) const = default;
     };
 
-    const LINK& get_link() const { return m_displacing.get().is_enabled ? m_displacing.get() : m_link.get(); }
-    void set_link(const LINK& link, const LINK& displacing, MVR_TX_UNDO_MANAGER* undo_manager);
+    void load(const LINK& link);
+    void set_link(const LINK& link, MVR_TX_UNDO_MANAGER* undo_manager);
 
     MVR_TX_SHARED_VALUE<LINK> m_link;
-    MVR_TX_SHARED_VALUE<LINK> m_displacing; // holds instead while it is enabled; another instance chose it
-    LINK m_former_link;                     // loaded or committed
+    LINK m_former_link; // loaded or committed
 };

@@ -189,65 +189,6 @@ TEST_P(TRIGGER_IN_OUT, AnOutputThatIsOffRemembersWhomItDrove) {
     EXPECT_EQ(links(), "a<>b b<a> c<> ");
 }
 
-TEST_P(TRIGGER_IN_OUT, AnInputComesBackFromAnOutputThatChoosesAnother) {
-    listen(0, "b");
-    drive(2, "a");
-    EXPECT_EQ(links(), "a<c> b<> c<>a ");
-    edit(2, [&] { out(2).set_instance_name("b"); });
-    EXPECT_EQ(links(), "a<b> b<c>a c<>b ");
-    EXPECT_TRUE(instance(2).undo());
-    EXPECT_EQ(links(), "a<c> b<> c<>a ");
-
-    const auto release = [&] {
-        edit(2, [&] { out(2).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, false); });
-    };
-    EXPECT_TRUE(instance(0).undo());
-    release();
-    EXPECT_EQ(links(), "a<> b<> c<> ") << "its own user took it back";
-    EXPECT_TRUE(instance(0).redo());
-
-    // Whatever happens meanwhile.
-    drive(2, "a");
-    EXPECT_TRUE(instance(1).rename("x"));
-    save();
-    EXPECT_TRUE(instance(1).rename("y"));
-    EXPECT_FALSE(instance(0).is_modified());
-    save();
-    reopen();
-    release();
-    EXPECT_EQ(links(), "a<y> y<>a c<> ");
-    drive(2, "a");
-    save();
-    EXPECT_TRUE(tx->remove_wendrak_instance(2));
-    EXPECT_EQ(links(), "a<y> y<>a ");
-    const MVR_DATA_TRIGGER& saved = *trigger().get_data_trigger();
-    EXPECT_TRUE(tx->set_active(0, saved.get_signal_set()->get_name(), saved.get_name(), nullptr));
-    EXPECT_EQ(links(), "a<y> y<>a ");
-
-    edit([&] { in(0).set_source_selected(MVR_TRIG_IO_TYPE_PIN); });
-    drive(1, "a");
-    save();
-    reopen();
-    edit(1, [&] { out(1).set_enabled(false); });
-    EXPECT_TRUE(in(0).is_enabled());
-    EXPECT_EQ(in(0).get_source_selected(), MVR_TRIG_IO_TYPE_PIN);
-
-    // A former version switches the input off, and leaves what it doesn't know.
-    drive(1, "a");
-    save();
-    close();
-    std::ostringstream text;
-    text << std::ifstream(path).rdbuf();
-    std::string session = text.str();
-    const std::string on = "is_enabled=\"true\"";
-    session.replace(session.find(on, session.find("displaced_by=\"y\"")), on.size(), "is_enabled=\"false\"");
-    std::ofstream(path) << session;
-    open();
-    EXPECT_FALSE(in(0).is_enabled());
-    edit([&] { in(0).set_condition(MVR_CTYPE_FALLING_EDGE); });
-    EXPECT_FALSE(in(0).is_enabled());
-}
-
 TEST_P(TRIGGER_IN_OUT, AnInstanceNamedInAStepOfItsOwnIsUndoneAlone) {
     edit([&] { out(0).set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, true); });
     EXPECT_EQ(show_output(), "on instance []");
