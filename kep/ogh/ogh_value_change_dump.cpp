@@ -96,20 +96,23 @@ bool OGH_VALUE_CHANGE_DUMP::read_header() {
     int scope = -1;
     while (read_word() && m_word.starts_with('$')) {
         if (m_word == "$enddefinitions") return skip_section();
+        if (m_word == "$dumpvars") return true; // the line above may be missing
         if (m_word == "$var") {
             if (!read_variable(scope)) return false;
             continue;
         }
-        if (m_word == "$scope" && read_word() && read_word()) {
-            std::erase(m_word, '\\');
+        if (m_word == "$scope" && read_word()) {
+            if (m_word != "$end") read_word(); // its name, which may be missing
+            std::string name = m_word != "$end" ? m_word : "";
+            std::erase(name, '\\');
             const auto [found, is_new] =
-                scopes.emplace(std::pair(scope, m_word), static_cast<int>(m_scopes.size()));
-            if (is_new) m_scopes.push_back({m_word, scope});
+                scopes.emplace(std::pair(scope, name), static_cast<int>(m_scopes.size()));
+            if (is_new) m_scopes.push_back({name, scope});
             scope = found->second;
         } else if (m_word == "$upscope" && scope >= 0) {
             scope = m_scopes[static_cast<std::size_t>(scope)].parent;
         }
-        if (!skip_section()) return false;
+        if (m_word != "$end" && !skip_section()) return false;
     }
     return false;
 }
@@ -122,16 +125,20 @@ bool OGH_VALUE_CHANGE_DUMP::read_variable(int scope) {
     const bool has_bits = m_word != "string" && m_word != "real";
     if (!read_word()) return false;
     const char* const end = m_word.data() + m_word.size();
-    if (std::from_chars(m_word.data(), end, variable.left).ptr != end || variable.left < 1) return false;
-    --variable.left;
+    int width = 0; // stays so for texts and empty ranges
+    if (std::from_chars(m_word.data(), end, width).ptr != end || width < 0) return false;
+    variable.left = width - 1;
     if (!read_word()) return false;
     variable.code = m_word;
     while (read_word() && m_word != "$end")
         name += m_word;
     std::erase(name, '\\');
-    split_bounds(&name, &variable.left, &variable.right);
+    VARIABLE vector = variable;
+    const bool has_bounds = split_bounds(&vector.name, &vector.left, &vector.right);
+    // A wider one with one index is an element of an array.
+    if (has_bounds && (vector.left != vector.right || width == 1)) variable = vector;
     m_targets[variable.code];
-    if (has_bits) m_variables[stl_tolower(name)].push_back(variable);
+    if (has_bits && width > 0) m_variables[stl_tolower(name)].push_back(variable);
     return m_word == "$end";
 }
 
@@ -248,7 +255,7 @@ bool OGH_VALUE_CHANGE_DUMP::read_time(std::vector<ANALYZER>* analyzers) {
     std::uint64_t time = 0;
     const char* const end = m_word.data() + m_word.size();
     const auto [rest, error] = std::from_chars(m_word.data() + 1, end, time);
-    if (error != std::errc() || rest != end || time < m_time) return false;
+    if (error != std::errc() || (rest != end && *rest != '.') || time < m_time) return false;
     end_time(analyzers);
     m_time = time;
     return true;

@@ -588,8 +588,9 @@ TEST_F(SignalsTest, SamplesAreTakenBeforeTheClock) {
 
 // Ways in which test benches and simulators differ.
 TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
-    const auto count = [](const std::string& pause) {
-        std::string text = "$enddefinitions $end #0 0k 0a 0b 0c b0 n";
+    const std::string header_end = "$enddefinitions $end";
+    const auto count = [&](const std::string& pause) {
+        std::string text = header_end + " #0 0k 0a 0b 0c b0 n";
         for (unsigned i = 1; i < 200; ++i)
             text += " #" + std::to_string(10 * i) + " 1k b" + std::bitset<WIDTH>(i).to_string() + " n #" +
                     std::to_string(10 * i + 5) + " 0k" + (i == 90 ? pause : "");
@@ -620,6 +621,11 @@ TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
          "$var wire 1 k \\clk $end $var wire 1 a \\a\\ $end $var wire 1 b b $end $var wire 1 c c $end "
          "$var wire 10 n \\n\\[9:0] $end " +
              count("")},
+        {"a scope without a name, texts, an empty range and an element of an array that is called like a bit",
+         "$scope module $end $var wire 1 k clk $end $var string 0 t state $end $var wire 0 e e [-1:0] $end " +
+             ports + "$var wire 8 x n[1] $end " + count(" sidle t b e b11111111 x")},
+        {"no end of the definitions, and times with a point",
+         "$var wire 1 k clk $end " + ports + "$dumpvars" + count(" #905.5").erase(0, header_end.size())},
         {"a pause", "$var wire 1 k clk $end " + ports +
                         count(" $dumpoff xk xa xb xc bx n $end #906 $dumpon 0k 0a 0b 0c b1011010 n $end")},
     };
