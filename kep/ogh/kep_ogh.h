@@ -46,8 +46,10 @@ public:
     // The rest may be done in any thread.
 
     // Adds what the signals do in a simulation of the design, which is told from its test bench by its names;
-    // some are enough. Gives the reason when the value change dump is of no use, else nothing.
-    std::string read_signals(const std::string& dump, const std::vector<std::string>& design_names);
+    // some are enough. Its root tells it from another one that is like it. Gives the reason when the value
+    // change dump is of no use, else nothing.
+    std::string read_signals(const std::string& dump, const std::vector<std::string>& design_names,
+                             const std::string& design_root = "");
     // Wires that the dump doesn't have. They stay low.
     const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
     // Clocks that it doesn't have. Each unit of its time is a cycle of theirs.

@@ -55,7 +55,8 @@ std::uint64_t get_most_cycles(const OGH_VALUE_CHANGE_DUMP::ANALYZER& analyzer) {
 } // namespace
 
 std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANALYZER>* analyzers,
-                                        const std::vector<std::string>& design_names) {
+                                        const std::vector<std::string>& design_names,
+                                        const std::string& design_root) {
     if (std::ranges::all_of(*analyzers, [](const ANALYZER& analyzer) { return analyzer.wires.empty(); }))
         return "";
     std::error_code error;
@@ -64,7 +65,7 @@ std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANA
     gen_skip_utf8_mark(m_file);
     try {
         if (!read_header()) return "it is not a value change dump";
-        if (!connect(*analyzers, design_names)) return "it has none of the analyzer's signals";
+        if (!connect(*analyzers, design_names, design_root)) return "it has none of the analyzer's signals";
         return read_changes(analyzers);
     } catch (const std::ios_base::failure&) { // of the disk
         return "it can't be read to its end";
@@ -176,11 +177,13 @@ std::map<int, OGH_VALUE_CHANGE_DUMP::SOURCE> OGH_VALUE_CHANGE_DUMP::find_sources
 
 // The design is the scope below which most of the wires are found, whatever test bench is around it. Where
 // the test bench or a part of the design has signals of the same names, the clock decides, then the design's
-// other names, and at last the inner scope.
+// other names, then the inner scope, and at last the name of its root.
 bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
-                                    const std::vector<std::string>& design_names) {
+                                    const std::vector<std::string>& design_names,
+                                    const std::string& design_root) {
     struct MATCH {
         std::size_t wires = 0, clocks = 0, names = 0, depth = 0;
+        bool has_root_name = false;
         auto operator<=>(const MATCH&) const = default;
     };
     std::map<int, MATCH> matches;
@@ -195,9 +198,12 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
     }
     for (const std::string& name : design_names)
         count(name, &MATCH::names);
-    for (auto& [scope, match] : matches)
+    for (auto& [scope, match] : matches) {
         for (int outer = scope; outer >= 0; outer = m_scopes[outer].parent)
             ++match.depth;
+        match.has_root_name =
+            scope >= 0 && gen_stricmp(m_scopes[scope].name.c_str(), design_root.c_str()) == 0;
+    }
     const auto root = std::ranges::max_element(matches, {}, [](const auto& match) { return match.second; });
     if (root == matches.end() || root->second.wires == 0) return false;
 

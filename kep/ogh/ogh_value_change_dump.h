@@ -34,9 +34,9 @@ public:
     };
 
     // Gives the reason when the dump is of no use, else nothing. The design is known by its names; some are
-    // enough.
+    // enough. Its root tells it from another one that is like it.
     std::string read(const std::string& path, std::vector<ANALYZER>* analyzers,
-                     const std::vector<std::string>& design_names);
+                     const std::vector<std::string>& design_names, const std::string& design_root);
     // Wires that the dump doesn't have. They stay low.
     const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
     const std::vector<std::string>& get_missing_clocks() const { return m_missing_clocks; }
@@ -79,7 +79,8 @@ private:
     // By the scope that the design would be.
     std::map<int, SOURCE> find_sources(const std::string& wire) const;
     std::map<int, SOURCE> find_sources(const std::string& wire, bool with_case) const;
-    bool connect(const std::vector<ANALYZER>& analyzers, const std::vector<std::string>& design_names);
+    bool connect(const std::vector<ANALYZER>& analyzers, const std::vector<std::string>& design_names,
+                 const std::string& design_root);
 
     std::string read_changes(std::vector<ANALYZER>* analyzers);
     bool read_time(std::vector<ANALYZER>* analyzers);

@@ -298,8 +298,9 @@ void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
                  list_names(image->get_missing_clocks()));
     });
     run_in_worker(
-        [=, names = get_first_signals(m_design.get())] {
-            const std::string reason = image->read_signals(dump, names);
+        [=, names = get_first_signals(m_design.get()),
+         root = m_design ? m_design->get_m_rooted_at()->get_unit_name() : ""] {
+            const std::string reason = image->read_signals(dump, names, root);
             return reason.empty() ? "" : '"' + dump + "\" -- " + reason;
         },
         "Can't use the simulation %2!s!/EFLOW_NO_SIMULATION");

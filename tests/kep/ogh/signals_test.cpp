@@ -138,7 +138,7 @@ protected:
     void program() {
         OGH_DESIGN_IMAGE image;
         ASSERT_TRUE(image.read_session(session));
-        ASSERT_EQ(image.read_signals(directory / "dump", {"other"}), "");
+        ASSERT_EQ(image.read_signals(directory / "dump", {"other"}, "right"), "");
         ASSERT_TRUE(image.write(directory / "design.sof"));
         ASSERT_EQ(kep_program_device("cable", "device", (directory / "design.sof").c_str()), 0);
     }
@@ -617,6 +617,9 @@ TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
         {"the test bench has all the design's names",
          "$scope module tb $end $var reg 1 k clk $end $var reg 1 a other $end " + others +
              "$scope module dut $end $var reg 1 k clk $end $var reg 1 a other $end " + ports + count("")},
+        {"the test bench has the design twice",
+         "$scope module left $end $var reg 1 k clk $end " + others +
+             "$upscope $end $scope module RIGHT $end $var reg 1 k clk $end " + ports + count("")},
         {"names that need a backslash",
          "$var wire 1 k \\clk $end $var wire 1 a \\a\\ $end $var wire 1 b b $end $var wire 1 c c $end "
          "$var wire 10 n \\n\\[9:0] $end " +
