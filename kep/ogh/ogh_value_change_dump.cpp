@@ -48,8 +48,7 @@ std::vector<std::string> split_path(const std::string& wire) {
 
 // As many as the device keeps.
 std::uint64_t get_most_cycles(const OGH_VALUE_CHANGE_DUMP::ANALYZER& analyzer) {
-    return std::min(OGH_VALUE_CHANGE_DUMP::MOST_CYCLES,
-                    OGH_VALUE_CHANGE_DUMP::MOST_BYTES / 8 / (analyzer.wires.size() / 64 + 1));
+    return OGH_VALUE_CHANGE_DUMP::MOST_BYTES / 8 / (analyzer.wires.size() / 64 + 1);
 }
 
 } // namespace
@@ -243,10 +242,11 @@ std::string OGH_VALUE_CHANGE_DUMP::read_changes(std::vector<ANALYZER>* analyzers
         const std::uint64_t most = get_most_cycles(analyzer);
         if (analyzer.cycles <= most) continue;
         const std::string clock = "the clock \"" + analyzer.clock + '"';
-        return m_clocks[i].is_present
-                   ? "it is too long: " + std::to_string(most) + " cycles of " + clock + " are the most"
-                   : "it is too long without " + clock + ": " + std::to_string(most) +
-                         " units of time are the most";
+        if (!m_clocks[i].is_present)
+            return "it is too long without " + clock + ": " + std::to_string(most) +
+                   " units of time are the most";
+        return "it is too long: " + std::to_string(most) + " cycles of " + clock +
+               " are the most; a dump of a shorter part will do";
     }
     for (ANALYZER& analyzer : *analyzers) {
         if (analyzer.cycles == 0) return "it has no clock cycle";

@@ -12,7 +12,6 @@
 // so.
 class OGH_VALUE_CHANGE_DUMP {
 public:
-    static constexpr std::uint64_t MOST_CYCLES = 1 << 20;
     static constexpr std::uint64_t MOST_BYTES = 1 << 28; // of wires that are kept cycle by cycle
 
     // Cycles that follow one another and last as long.

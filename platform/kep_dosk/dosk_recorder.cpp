@@ -58,8 +58,10 @@ void DOSK_RECORDER::start() {
         condition.start(moment);
 }
 
+// A few looks see all signals, however long they are.
 unsigned DOSK_RECORDER::play() {
-    const std::int64_t end = m_clock->plan(m_instance, m_cycle, m_cycle + CYCLES_BETWEEN_LOOKS,
+    const std::int64_t count = std::max(CYCLES_BETWEEN_LOOKS, m_signals->get_cycle_count() / 4);
+    const std::int64_t end = m_clock->plan(m_instance, m_cycle, m_cycle + count,
                                            m_is_open ? std::nullopt : m_trigger_in_instance);
     for (; m_cycle < end && !m_is_complete; ++m_cycle)
         play_cycle();

@@ -6,13 +6,12 @@
 
 namespace {
 
-constexpr unsigned MOST_CYCLES = 1U << 20;
 constexpr std::size_t MOST_WORDS = (1U << 28) / sizeof(std::uint64_t);
 
 } // namespace
 
 std::shared_ptr<const DOSK_SIGNALS> DOSK_SIGNALS::read(const KEP_IMAGE_SECTION& section) {
-    const auto cycle_count = section.get_number("cycles", 0, MOST_CYCLES);
+    const auto cycle_count = section.get_number("cycles", 0, MOST_WORDS);
     const auto wire_count = section.get_number("wires", 0, MOST_WORDS);
     if (!cycle_count || *cycle_count == 0 || !wire_count) return nullptr;
     const std::size_t size = (std::size_t(*wire_count) / 64 + 1) * *cycle_count;

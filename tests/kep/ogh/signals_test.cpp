@@ -586,6 +586,17 @@ TEST_F(SignalsTest, SamplesAreTakenBeforeTheClock) {
     EXPECT_EQ(acquire({trigger}).front(), "68-99 T100 101-131");
 }
 
+TEST_F(SignalsTest, TriggersAtTheEndOfALongSimulation) {
+    std::ofstream file(directory / "dump");
+    file << "$var wire 1 a a $end $var wire 10 n n [9:0] $end $enddefinitions $end #0 0a";
+    for (unsigned i = 1; i < 200; ++i)
+        file << " #" << 5'000'000 + i << " b" << std::bitset<WIDTH>(i) << " n " << (i >= 100) << 'a';
+    file.close();
+    MVR_DATA_TRIGGER* trigger = add_instance(6);
+    program();
+    EXPECT_EQ(acquire({trigger}).front(), "68-99 T100 101-131");
+}
+
 // Ways in which test benches and simulators differ.
 TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
     const std::string header_end = "$enddefinitions $end";
@@ -695,9 +706,6 @@ TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
     ASSERT_TRUE(image.read_session(session));
     const std::string header =
         "$var wire 1 a a $end $scope module u1 $end $var wire 1 k clk $end $enddefinitions $end ";
-    std::string too_many_cycles = "#0 0k";
-    for (int i = 0; i <= 1 << 20; ++i)
-        too_many_cycles += " #" + std::to_string(2 * i + 1) + " 1k #" + std::to_string(2 * i + 2) + " 0k";
     const std::pair<std::string, std::string> cases[] = {
         {"", "it is not a value change dump"},
         {"library ieee;", "it is not a value change dump"},
@@ -707,9 +715,8 @@ TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
         {header + "#0 0k 1z 1a", "it is damaged after time 0"},
         {header + "#0 0k 1a #9 0a", "it has no clock cycle"},
         {header + "$dumpall 1a $end #0 1k #9 0k", "it has no clock cycle"},
-        {"$var wire 1 a a $end $enddefinitions $end #0 1a #2000000 0a",
-         "it is too long without the clock \"top:u1|clk\": 1048576 units of time are the most"},
-        {header + too_many_cycles, "it is too long: 1048576 cycles of the clock \"top:u1|clk\" are the most"},
+        {"$var wire 1 a a $end $enddefinitions $end #0 1a #40000000 0a",
+         "it is too long without the clock \"top:u1|clk\": 33554432 units of time are the most"},
         {header + "#0 0k 1a #9 1k", ""},
     };
     for (const auto& [text, reason] : cases) {
@@ -719,6 +726,25 @@ TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
     EXPECT_EQ(image.get_missing_wires().size(), 2 + WIDTH) << "all but \"a\"";
     EXPECT_EQ(image.read_signals(directory, {}), "it can't be read");
     EXPECT_EQ(OGH_DESIGN_IMAGE().read_signals(directory / "dump", {}), "") << "without signals";
+}
+
+// The more signals, the fewer cycles.
+TEST_F(SignalsTest, DumpsThatAreTooLongAreRefused) {
+    MVR_DATA_SIGNAL_SET* signals = add_instance(6)->get_signal_set();
+    for (int i = 0; i < 2048; ++i)
+        signals->append(signals->create_wire(("w" + std::to_string(i)).c_str(), MVR_WTYPE_BOTH,
+                                             MVR_MTYPE_CLASSIC_TAP, true, nullptr, true),
+                        true);
+    std::ofstream file(directory / "dump");
+    file << "$var wire 1 k clk $end $var wire 1 a a $end $enddefinitions $end #0 0k";
+    for (int i = 0; i < 1 << 20; ++i)
+        file << " #" << 2 * i + 1 << " 1k #" << 2 * i + 2 << " 0k";
+    file.close();
+    OGH_DESIGN_IMAGE image;
+    ASSERT_TRUE(image.read_session(session));
+    EXPECT_EQ(image.read_signals(directory / "dump", {}),
+              "it is too long: 1016800 cycles of the clock \"clk\" are the most; a dump of a shorter part "
+              "will do");
 }
 
 } // namespace

@@ -326,7 +326,7 @@ TEST_F(AnalyzerTest, ChecksWhatBelongsToSignals) {
                    "flag0.1))",
          true},
         {"cycles = 0", false},
-        {"cycles = 9999999", false},
+        {"cycles = 99999999", false},
         {"depth = 1000000000", false}, // memory for the samples
         {"levels = 1000\ntrigger_width = 1000000", false},
         {"wires = 4", false}, // fewer than the data have
