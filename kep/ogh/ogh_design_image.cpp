@@ -204,6 +204,11 @@ bool OGH_DESIGN_IMAGE::write(const std::string& path) const {
     });
 }
 
+std::string ogh_write_design_names(const std::string& dump, const std::string& top_entity,
+                                   const std::string& former_root, std::ostream& names) {
+    return OGH_VALUE_CHANGE_DUMP().write_names(dump, top_entity, former_root, names);
+}
+
 bool ogh_write_design_image(MVR_DATA_SESSION* session, const char* path) {
     OGH_DESIGN_IMAGE image;
     return image.read_session(session) && image.write(path);

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr std::size_t LONGEST_WORD = 1 << 20;
+constexpr char DISK_FAILURE[] = "it can't be read to its end";
 
 // Takes "[left:right]" or "[index]" off the end of a name.
 bool split_bounds(std::string* name, int* left, int* right) {
@@ -58,16 +59,24 @@ std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANA
                                         const std::string& design_root) {
     if (std::ranges::all_of(*analyzers, [](const ANALYZER& analyzer) { return analyzer.wires.empty(); }))
         return "";
+    if (const std::string reason = read_head(path); !reason.empty()) return reason;
+    if (!connect(*analyzers, design_names, design_root)) return "it has none of the analyzer's signals";
+    try {
+        return read_changes(analyzers);
+    } catch (const std::ios_base::failure&) {
+        return DISK_FAILURE;
+    }
+}
+
+std::string OGH_VALUE_CHANGE_DUMP::read_head(const std::string& path) {
     std::error_code error;
     if (std::filesystem::is_regular_file(path, error)) m_file.open(path, std::ios::binary);
     if (!m_file.is_open()) return "it can't be read";
     gen_skip_utf8_mark(m_file);
     try {
-        if (!read_header()) return "it is not a value change dump";
-        if (!connect(*analyzers, design_names, design_root)) return "it has none of the analyzer's signals";
-        return read_changes(analyzers);
-    } catch (const std::ios_base::failure&) { // of the disk
-        return "it can't be read to its end";
+        return read_header() ? "" : "it is not a value change dump";
+    } catch (const std::ios_base::failure&) {
+        return DISK_FAILURE;
     }
 }
 
@@ -102,12 +111,13 @@ bool OGH_VALUE_CHANGE_DUMP::read_header() {
             continue;
         }
         if (m_word == "$scope" && read_word()) {
+            const std::string type = m_word;
             if (m_word != "$end") read_word(); // its name, which may be missing
             std::string name = m_word != "$end" ? m_word : "";
             std::erase(name, '\\');
             const auto [found, is_new] =
                 scopes.emplace(std::pair(scope, name), static_cast<int>(m_scopes.size()));
-            if (is_new) m_scopes.push_back({name, scope});
+            if (is_new) m_scopes.push_back({name, scope, type});
             scope = found->second;
         } else if (m_word == "$upscope" && scope >= 0) {
             scope = m_scopes[static_cast<std::size_t>(scope)].parent;
@@ -119,9 +129,10 @@ bool OGH_VALUE_CHANGE_DUMP::read_header() {
 
 // $var TYPE WIDTH CODE NAME [BOUNDS] $end
 bool OGH_VALUE_CHANGE_DUMP::read_variable(int scope) {
-    VARIABLE variable{"", scope, 0, 0, ""};
+    VARIABLE variable{"", scope, 0, 0, "", ""};
     std::string& name = variable.name;
     if (!read_word()) return false;
+    variable.type = m_word;
     const bool has_bits = m_word != "string" && m_word != "real";
     if (!read_word()) return false;
     const char* const end = m_word.data() + m_word.size();
@@ -134,9 +145,9 @@ bool OGH_VALUE_CHANGE_DUMP::read_variable(int scope) {
         name += m_word;
     std::erase(name, '\\');
     VARIABLE vector = variable;
-    const bool has_bounds = split_bounds(&vector.name, &vector.left, &vector.right);
+    vector.has_bounds = split_bounds(&vector.name, &vector.left, &vector.right);
     // A wider one with one index is an element of an array.
-    if (has_bounds && (vector.left != vector.right || width == 1)) variable = vector;
+    if (vector.has_bounds && (vector.left != vector.right || width == 1)) variable = vector;
     m_targets[variable.code];
     if (has_bits && width > 0) m_variables[stl_tolower(name)].push_back(variable);
     return m_word == "$end";
@@ -225,6 +236,100 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
         if (!m_clocks[i].is_present) note(analyzers[i].clock, &m_missing_clocks);
     }
     return true;
+}
+
+// The scope that is called like the top entity, or else the only instance in the test bench. Of several, none
+// is known to be the design: then the test bench passes for it. What was taken once stays the design, also
+// when the test bench gets other instances. -1 is what stands outside of all scopes.
+int OGH_VALUE_CHANGE_DUMP::find_design(const std::string& top_entity, const std::string& former_root) const {
+    std::vector<std::size_t> sizes(m_scopes.size()); // there are scopes without signals
+    bool has_outer_signals = false;
+    for (const auto& [name, variables] : m_variables)
+        for (const VARIABLE& variable : variables) {
+            has_outer_signals = has_outer_signals || variable.scope < 0;
+            for (int scope = variable.scope; scope >= 0; scope = m_scopes[scope].parent)
+                ++sizes[scope];
+        }
+    const auto is_called = [&](int scope, const std::string& name) {
+        return scope >= 0 && !name.empty() && gen_stricmp(m_scopes[scope].name.c_str(), name.c_str()) == 0;
+    };
+    for (int i = 0; i < std::ssize(m_scopes); ++i)
+        if (sizes[i] > 0 && is_called(i, top_entity)) return i;
+
+    const auto find_instances = [&](int parent) {
+        static const std::set<std::string> blocks = {"begin", "fork", "function", "task"};
+        std::vector<int> instances;
+        for (int i = 0; i < std::ssize(m_scopes); ++i)
+            if (m_scopes[i].parent == parent && sizes[i] > 0 && !blocks.contains(m_scopes[i].type))
+                instances.push_back(i);
+        return instances;
+    };
+    int test_bench = -1;
+    std::vector<int> instances = find_instances(test_bench);
+    if (!has_outer_signals && !instances.empty()) { // beside packages
+        test_bench = *std::ranges::max_element(instances, {}, [&](int scope) { return sizes[scope]; });
+        instances = find_instances(test_bench);
+    }
+    for (const int instance : instances)
+        if (is_called(instance, former_root)) return instance;
+    const bool has_design =
+        instances.size() == 1 && !top_entity.empty() && !is_called(test_bench, former_root);
+    return has_design ? instances[0] : test_bench;
+}
+
+std::string OGH_VALUE_CHANGE_DUMP::write_names(const std::string& path, const std::string& top_entity,
+                                               const std::string& former_root, std::ostream& names) {
+    if (const std::string reason = read_head(path); !reason.empty()) return reason;
+    const int design = find_design(top_entity, former_root);
+    const auto is_usable = [](const std::string& name) {
+        return !name.empty() && name.find_first_of("|:") == name.npos;
+    };
+    std::string root = design >= 0 ? m_scopes[design].name : top_entity;
+    if (!is_usable(root)) root = "design";
+    names << "name\t" << root << "\t100\t" << top_entity << '\n';
+    std::vector<std::string> paths(m_scopes.size() + 1); // none outside of the design
+    paths[design + 1] = root;
+    for (std::size_t i = 0; i < m_scopes.size(); ++i) {
+        const auto& [name, parent, type] = m_scopes[i];
+        const std::string& above = paths[parent + 1];
+        if (above.empty() || !is_usable(name) || type == "function" || type == "task") continue;
+        paths[i + 1] = above + '|' + name;
+        names << "name\t" << paths[i + 1] << "\t100\n";
+    }
+
+    static const std::set<std::string> no_signals = {"event", "parameter", "realtime"};
+    constexpr std::int64_t WIDEST = 2048; // that an analyzer takes; wider ones are memories
+    // Some simulators write each bit by itself.
+    std::map<std::pair<int, std::string>, std::vector<const VARIABLE*>> signals;
+    for (const auto& [key, variables] : m_variables)
+        for (const VARIABLE& variable : variables)
+            if (!paths[variable.scope + 1].empty() && is_usable(variable.name) &&
+                !no_signals.contains(variable.type) &&
+                std::abs(std::int64_t(variable.left) - variable.right) < WIDEST)
+                signals[{variable.scope, variable.name}].push_back(&variable);
+    for (const auto& [place, parts] : signals) {
+        // Others write an array and then its elements.
+        std::string array = place.second;
+        int index = 0;
+        if (split_bounds(&array, &index, &index) && signals.contains({place.first, array})) continue;
+        std::set<int> bits;
+        for (const VARIABLE* part : parts)
+            for (int bit = std::min(part->left, part->right); bit <= std::max(part->left, part->right); ++bit)
+                bits.insert(bit);
+        const std::string& type = parts.front()->type;
+        const std::string kind = type == "reg" || type == "logic" ? "40" : "80";
+        const std::string name = "name\t" + paths[place.first + 1] + '|' + place.second;
+        auto [left, right] = std::pair(*bits.begin(), *bits.rbegin());
+        if (parts.front()->left > parts.back()->right) std::swap(left, right);
+        if (left != right)
+            names << name << "\t800003" << kind << "\t\t\t\t\t" << left << '\t' << right << '\n';
+        for (const int bit : bits) {
+            names << name;
+            if (left != right || parts.front()->has_bounds) names << '[' << bit << ']';
+            names << "\t800001" << kind << '\n';
+        }
+    }
+    return "";
 }
 
 std::string OGH_VALUE_CHANGE_DUMP::read_changes(std::vector<ANALYZER>* analyzers) {

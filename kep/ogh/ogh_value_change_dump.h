@@ -40,10 +40,16 @@ public:
     const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
     const std::vector<std::string>& get_missing_clocks() const { return m_missing_clocks; }
 
+    // Writes the names of the design in the form that yux_lox reads, and looks at the head of the dump only.
+    // Gives the reason when it is of no use, else nothing.
+    std::string write_names(const std::string& path, const std::string& top_entity,
+                            const std::string& former_root, std::ostream& names);
+
 private:
     struct SCOPE {
         std::string name;
         int parent;
+        std::string type;
     };
     // A variable with its bounds, or a part of one.
     struct VARIABLE {
@@ -51,6 +57,8 @@ private:
         int scope;
         int left, right;
         std::string code;
+        std::string type;
+        bool has_bounds = false;
     };
     // Where a wire is found.
     struct SOURCE {
@@ -70,6 +78,7 @@ private:
         std::uint64_t edge = 0; // the time of the latest one
     };
 
+    std::string read_head(const std::string& path); // the reason when it has none
     bool read_word();
     bool skip_section();
     bool read_header();
@@ -80,6 +89,8 @@ private:
     std::map<int, SOURCE> find_sources(const std::string& wire, bool with_case) const;
     bool connect(const std::vector<ANALYZER>& analyzers, const std::vector<std::string>& design_names,
                  const std::string& design_root);
+
+    int find_design(const std::string& top_entity, const std::string& former_root) const;
 
     std::string read_changes(std::vector<ANALYZER>* analyzers);
     bool read_time(std::vector<ANALYZER>* analyzers);

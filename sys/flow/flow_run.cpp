@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <filesystem>
 #include <fio_failure.h>
+#include <fstream>
 #include <kep_ogh.h>
 #include <kyo_flow.h>
 #include <kyo_proj.h>
 #include <QCoreApplication>
 #include <set>
+#include <sstream>
 #include <yux_dbm.h>
 #include <yux_lox.h>
 #include <yux_rdb.h>
@@ -180,12 +182,18 @@ void FLOW_RUN::end_job(const JOB* job) {
 
 // --- steps ---
 
+std::string FLOW_RUN::get_input(const char* extension) const {
+    return PROJ_PROJECT::get_current()->get_directory() + m_revision + extension;
+}
+
 // There is no compiler: the names of the compiled design come with the project.
 void FLOW_RUN::read_design_names() {
     if (m_revision.empty()) return fail("%1!s! needs a revision/EFLOW_NO_REVISION");
-    const std::string names = PROJ_PROJECT::get_current()->get_directory() + m_revision + ".names";
+    const std::string names = get_input(".names");
     const std::string target = lox_get_names_path(m_revision);
     const bool is_new = FIO_FILE_SYSTEM::exists(names);
+    if (!PROJ_PROJECT::has_input(names) && PROJ_PROJECT::has_input(get_input(".sim.vcd")))
+        return list_simulated_names(target);
     if (is_new)
         m_steps.emplace_front([=, this] { copy_design_names(names, target); });
     else
@@ -211,6 +219,41 @@ void FLOW_RUN::copy_design_names(const std::string& names, const std::string& ta
         return is_copied ? "" : name_unwritten(target);
     };
     run_in_worker(copy, CANT_WRITE);
+}
+
+// The first name in a file of design names.
+static std::string read_root(const std::string& path) {
+    std::ifstream file(path);
+    for (std::string line; std::getline(file, line);)
+        if (line.starts_with("name\t")) return line.substr(5, line.find('\t', 5) - 5);
+    return "";
+}
+
+// Where no names come with the project, its simulation has them. One of no use fails a compilation with an
+// analyzer only, which needs more of it.
+void FLOW_RUN::list_simulated_names(const std::string& target) {
+    const std::string dump = get_input(".sim.vcd");
+    m_steps.emplace_front([=, this] {
+        if (m_has_simulated_names)
+            post(std::make_unique<MSG_I>(PROJ_PROJECT::get_current()->get_report()),
+                 "The design names are those of the simulation \"%2!s!\"/IFLOW_SIMULATED_NAMES", dump);
+        else
+            warn("Can't take the design names from the simulation %2!s! -- the compiled design stays as it "
+                 "was/WFLOW_NO_SIMULATED_NAMES",
+                 '"' + dump + "\" -- " + m_names_mistake);
+    });
+    const auto list = [=, this, top = FLOW_REVISION_SETTINGS(m_revision).get_value(ZEB_VARIABLE_TOP_ENTITY)] {
+        std::ostringstream names;
+        m_names_mistake = ogh_write_design_names(dump, top, read_root(target), names);
+        m_has_simulated_names = m_names_mistake.empty();
+        if (m_has_simulated_names && !(FIO_FILE_SYSTEM::create_directory(FIO_PATH(target).full_directory()) &&
+                                       FIO_FILE_SYSTEM::replace(target, names.view())))
+            return name_unwritten(target);
+        std::string mistake;
+        m_design = LOX_ACTION_PT_INSTANCE::read(target, &mistake);
+        return std::string();
+    };
+    run_in_worker(list, CANT_WRITE);
 }
 
 // Puts the analyzer into the design when the revision has one enabled.
@@ -249,7 +292,7 @@ void FLOW_RUN::tell_missing_signals(const OGH_DESIGN_IMAGE& image) {
         const LOX_INSTANCE_NAME* found = find(name);
         if (!found || !found->is_signal()) missing.push_back(name);
     }
-    if (!missing.empty())
+    if (!missing.empty() && !m_has_simulated_names) // else the simulation tells what it lacks
         warn("The design has no signals of these names that the analyzer can capture: "
              "%2!s!/WFLOW_UNKNOWN_SIGNALS",
              list_names(missing));
@@ -286,7 +329,7 @@ static std::vector<std::string> get_first_signals(const LOX_ACTION_PT_INSTANCE* 
 // There is no simulator either: what the design's signals do comes with the project, or the device makes it
 // up.
 void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
-    const std::string dump = PROJ_PROJECT::get_current()->get_directory() + m_revision + ".sim.vcd";
+    const std::string dump = get_input(".sim.vcd");
     if (!PROJ_PROJECT::has_input(dump)) return;
     m_steps.emplace_front([=, this] {
         if (!image->get_missing_wires().empty())

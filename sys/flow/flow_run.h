@@ -45,8 +45,10 @@ private:
     void end_job(const JOB* job);
 
     // Steps of flows.
+    std::string get_input(const char* extension) const; // a file of the revision beside the project
     void read_design_names();
     void copy_design_names(const std::string& names, const std::string& target);
+    void list_simulated_names(const std::string& target);
     void write_programming_file();
     void read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image);
     void tell_missing_signals(const OGH_DESIGN_IMAGE& image);
@@ -68,6 +70,7 @@ private:
     const JOB* m_running_job = nullptr;
     std::shared_ptr<const LOX_ACTION_PT_INSTANCE> m_design; // null when its names are not known
     std::string m_names_mistake;
+    bool m_has_simulated_names = false;
     std::shared_ptr<BAT_STATUS_BOX> m_status = std::make_shared<BAT_STATUS_BOX>();
     MSG_REPORT_FILE m_report_file;
 };

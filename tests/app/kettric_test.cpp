@@ -447,7 +447,7 @@ TEST_F(KETTRIC_TEST, DemonstrationCapturesASimulatedCrossingOrFails) {
 }
 
 TEST_F(KETTRIC_TEST, AnalyzerCapturesSignalsOfANewProject) {
-    for (const char* file : {"crossing.v", "crossing.names", "device.txt"})
+    for (const char* file : {"crossing.v", "crossing.sim.vcd", "device.txt"})
         fs::copy(fs::path(KETTRIC_DEMO) / file, home.path().toStdString());
     // The script uses the main window's menus.
     write("config/vandrel/kettric.ini", "[key_54]\nmivq_detach_on_openingWendrak_II_Logic_Analyzer=false\n");

@@ -13,6 +13,7 @@
 #include <QVBoxLayout>
 #include <tool_functions.h>
 #include <yux_dbmui.h>
+#include <yux_zeb.h>
 
 // The node finder: names of the compiled design, from which the user picks some.
 
@@ -75,9 +76,10 @@ public:
         if (!design) return;
         std::vector<std::pair<std::string, const LOX_INSTANCE_NAME*>> names;
         const LOX_INSTANCE_NAME* root = design->get_m_rooted_at();
-        // A state machine is no signal: its registers are.
+        // A state machine is no signal: its registers are. Instances may have no entity.
         for (auto name = root->begin_descendant(); name != root->end_descendant(); ++name)
-            if (!(*name)->is_macrofunction() && !(*name)->check_flag(LOX_NAME_STATE_MACHINE))
+            if (!(*name)->is_macrofunction() && !(*name)->check_flag(LOX_NAME_STATE_MACHINE) &&
+                (*name)->get_flags().value() != LOX_NAME_USER_ENTERED)
                 names.emplace_back(make_sort_key((*name)->get_short_hpath()), *name);
         std::ranges::stable_sort(names, {}, &decltype(names)::value_type::first);
         for (const auto& [key, name] : names)
@@ -161,8 +163,13 @@ public:
         m_ok = buttons->button(QDialogButtonBox::Ok);
         auto* layout = new QVBoxLayout(this);
         layout->addWidget(filter);
-        if (m_names.rowCount() == 0)
-            layout->addWidget(new QLabel("The design has no names yet. Compile the project first."));
+        if (m_names.rowCount() == 0) {
+            auto* hint = new QLabel(QString("The design has no names yet. A compilation reads them from "
+                                            "%1.names or %1.sim.vcd.")
+                                        .arg(ZEB_MANAGER::get_zeb_manager()->get_active_revision_name()));
+            hint->setWordWrap(true);
+            layout->addWidget(hint);
+        }
         layout->addWidget(m_view);
         layout->addWidget(buttons);
         m_view->setModel(&m_names);

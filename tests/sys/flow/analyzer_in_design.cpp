@@ -68,6 +68,14 @@ protected:
         return flow_execute(&arguments);
     }
 
+    // The messages of a compilation that succeeds.
+    std::string compile_and_listen() {
+        testing::internal::CaptureStdout();
+        testing::internal::CaptureStderr();
+        EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+        return testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
+    }
+
     // The code and parameter that end the acquisition.
     std::pair<unsigned, unsigned> acquire(MVR_DATA_LOG* log) {
         struct : TAD_CONTROL_ELA_INT {
@@ -268,12 +276,6 @@ TEST_F(AnalyzerInDesign, TellsWhatIsWrongWithTheSimulation) {
 // Also when the compilation finds no new names.
 TEST_F(AnalyzerInDesign, TellsWhatTheDesignDoesNotHave) {
     std::filesystem::remove(m_directory + "crossing.sim.vcd");
-    const auto compile_and_listen = [&] {
-        testing::internal::CaptureStdout();
-        testing::internal::CaptureStderr();
-        EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_SUCCESSFUL);
-        return testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
-    };
     const std::string text = "The design has no signals of these names that the analyzer can capture: ";
     std::string messages = compile_and_listen();
     EXPECT_EQ(messages.find(text), messages.npos) << messages;
@@ -306,6 +308,51 @@ TEST_F(AnalyzerInDesign, TellsWhatTheDesignDoesNotHave) {
     messages = compile_and_listen();
     EXPECT_NE(messages.find(text + "walk\n"), messages.npos) << messages;
     EXPECT_NE(messages.find("Delete the buses and add them again: light\n"), messages.npos) << messages;
+}
+
+TEST_F(AnalyzerInDesign, TakesTheNamesOfTheSimulationWhereThereAreNoOthers) {
+    const std::string names = m_directory + "crossing.names", dump = m_directory + "crossing.sim.vcd";
+    const std::string compiled_names = m_directory + "db/crossing.names";
+    const auto read = [](const std::string& path) {
+        std::ostringstream text;
+        text << std::ifstream(path).rdbuf();
+        return text.str();
+    };
+    compile_and_listen();
+    const std::string image = read(ogh_get_design_image_path());
+    const std::string given_names = read(names);
+    std::filesystem::remove(names);
+    std::filesystem::create_symlink(m_directory + "share/names", names); // which can't be reached now
+    compile_and_listen();
+    EXPECT_EQ(read(compiled_names), given_names);
+
+    std::filesystem::remove(names);
+    std::string messages = compile_and_listen();
+    EXPECT_NE(messages.find("The design names are those of the simulation \"" + dump + '"'), messages.npos);
+    EXPECT_EQ(messages.find("Warning"), messages.npos) << messages;
+    EXPECT_EQ(read(ogh_get_design_image_path()), image);
+    EXPECT_NE(read(compiled_names).find("name\tcrossing|count\t80000340"), std::string::npos);
+
+    // Another test bench has further instances, and calls this one otherwise.
+    std::string text = read(dump);
+    const std::string scope = "$scope module crossing $end";
+    text.replace(text.find(scope), scope.size(),
+                 "$scope module model $end $var reg 1 \" x $end $upscope $end $scope module dut $end");
+    std::ofstream(dump) << text;
+    messages = compile_and_listen();
+    EXPECT_EQ(messages.find("Warning"), messages.npos) << messages;
+    EXPECT_EQ(read(ogh_get_design_image_path()), image);
+
+    const std::string former_names = read(compiled_names);
+    std::ofstream(dump) << "damaged";
+    assign(ZEB_VARIABLE_ENABLE_ANALYZER, "Off");
+    messages = compile_and_listen();
+    EXPECT_NE(messages.find(dump + "\" -- it is not a value change dump -- the compiled design stays"),
+              messages.npos)
+        << messages;
+    EXPECT_EQ(read(compiled_names), former_names);
+    assign(ZEB_VARIABLE_ENABLE_ANALYZER, "On");
+    EXPECT_EQ(compile(), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
 }
 
 TEST_F(AnalyzerInDesign, TheProjectsDeviceHasMemoryBlocks) {

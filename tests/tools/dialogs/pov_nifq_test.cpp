@@ -24,6 +24,7 @@ protected:
         std::ofstream(m_directory.filePath("db/top.names").toStdString())
             << "name\ttop\t100\ttop\n"
                "name\ttop|clk\t80000104\n"
+               "name\ttop|u1\t100\n"
                "name\ttop|machine\t80000400\n"
                "name\ttop|light\t80000308\t\t\t\t\t2\t0\n"
                "name\ttop|pc[10]\t80000140\n"
