@@ -21,16 +21,14 @@ public:
     }
 
     // Starts a capture of an instance behind all that others have played or are playing, and gives its first
-    // cycle.
+    // cycle. It may have begun before, as with a clock that pauses; what triggered until now doesn't count.
     std::int64_t start(unsigned instance) {
         const std::lock_guard guard(m_mutex);
         INSTANCE& started = m_instances.at(instance);
         std::int64_t now = 0;
         for (const auto& [number, other] : m_instances) {
-            if (other.planned_end == 0) continue; // the signals may begin within a cycle
-            const std::int64_t cycle = convert(other.planned_end, other, started);
-            const bool is_begun = convert(cycle, started, other) < other.planned_end;
-            now = std::max(now, cycle + is_begun);
+            now = std::max(now, convert(other.planned_end, other, started));
+            started.first_triggers[number] = other.planned_end;
         }
         started.end = started.planned_end = now;
         started.is_running = true;
@@ -65,13 +63,14 @@ public:
         m_instances.at(instance).is_active_low = is_active_low;
     }
     // What a listener sees of it in one of its own cycles.
-    bool get_trigger_out(unsigned source, unsigned listener, std::int64_t cycle) const {
+    bool get_trigger_out(unsigned source, unsigned listener, std::int64_t cycle) {
         const std::lock_guard guard(m_mutex);
         const auto found = m_instances.find(source);
         if (found == m_instances.end()) return false;
         const INSTANCE& other = found->second;
-        const INSTANCE& own = m_instances.at(listener);
-        const auto next = std::ranges::lower_bound(other.triggers, convert(cycle, own, other));
+        INSTANCE& own = m_instances.at(listener);
+        const auto next = std::ranges::lower_bound(
+            other.triggers, std::max(convert(cycle, own, other), own.first_triggers[source]));
         const bool is_active = next != other.triggers.end() && convert(*next, other, own) <= cycle;
         return is_active != other.is_active_low;
     }
@@ -85,7 +84,8 @@ private:
         std::int64_t planned_end = 0; // of what is being played
         bool is_running = false;
         bool is_active_low = false;
-        std::vector<std::int64_t> triggers; // rising
+        std::vector<std::int64_t> triggers;              // rising
+        std::map<unsigned, std::int64_t> first_triggers; // cycles of each source from which they count
     };
 
     // The cycle of a clock in which a cycle of another one begins.
@@ -100,6 +100,6 @@ private:
         return (cycle - rest) / from.cycle_count * to.cycle_count + part;
     }
 
-    mutable std::mutex m_mutex;
+    std::mutex m_mutex;
     std::map<unsigned, INSTANCE> m_instances;
 };

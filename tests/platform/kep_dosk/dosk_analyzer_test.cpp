@@ -254,9 +254,12 @@ TEST_F(AnalyzerTest, ReportsStatesFlagsAndCounters) {
 // The second of two analyzers waits for the first.
 class TwoAnalyzersTest : public AnalyzerTest {
 protected:
-    TwoAnalyzersTest() {
-        const std::string keys = "[node]\ndepth = 64\ncycles = 9\nwires = 1\n";
-        set_chain(keys + "instance = 1\n" + keys + "instance = 2\ntrigger_in = instance 1\n");
+    TwoAnalyzersTest() { set_clocks("cycles = 9\n", "cycles = 9\n"); }
+
+    void set_clocks(const std::string& first, const std::string& second) {
+        const std::string keys = "[node]\ndepth = 64\nwires = 1\n";
+        set_chain(keys + "instance = 1\n" + first + keys + "instance = 2\ntrigger_in = instance 1\n" +
+                  second);
         source = open(0);
         listener = open(1);
     }
@@ -305,6 +308,25 @@ TEST_F(TwoAnalyzersTest, TheFirstMayStartWhileTheSecondPlays) {
         has_triggered = true;
         EXPECT_EQ(end.get(), COMPLETE) << i;
     }
+}
+
+// As that of a serial bus: each run of the first ends, and triggers, within a pause.
+TEST_F(TwoAnalyzersTest, TheSecondMayHaveAClockThatPauses) {
+    set_clocks("cycles = 1000\ncycle_times = 1000*1\n", "cycles = 10\ncycle_times = 9*1 1*991\n");
+    const auto play = [&](int number) {
+        node = number;
+        return run(4).back();
+    };
+    configure_both();
+    EXPECT_EQ(play(source), 4U);
+    EXPECT_EQ(play(listener), 6U) << "triggered before it began";
+    configure_both();
+    EXPECT_EQ(play(source), 4U);
+    configure_both();
+    shift(source, 2);
+    shift(listener, 2);
+    EXPECT_EQ(play(source), 4U);
+    EXPECT_EQ(play(listener), 4U);
 }
 
 // Whoever wrote them: nothing may go wrong later, during a run.
