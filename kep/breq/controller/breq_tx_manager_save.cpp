@@ -25,8 +25,11 @@ public:
         m_zeb->take_over_settings_file(); // others may have chosen another one
     }
 
-    // Whether the project's device has analyzers.
+    // Whether the project's device has analyzers. A project may name none.
     bool is_supported() const {
+        ZEB_MGR_INPUT_PARAMETERS request;
+        request.set_variable_type(ZEB_VARIABLE_FAMILY);
+        if (!m_zeb->get_global_assignment(&request)) return true;
         const auto family = static_cast<DEV_FAMILY_ENUM>(m_zeb->get_project_family_enum());
         return DEV_FAMILY_MANAGER::test_trait_of(family, DEV_FAMILY_TRAIT_ANALYZER);
     }

@@ -244,6 +244,21 @@ TEST_F(DOCUMENT, SavingOffersTheFileToTheProject) {
     EXPECT_TRUE(messages.take_ids().empty()) << "others have chosen it meanwhile";
 }
 
+TEST_F(DOCUMENT, AProjectNeedsNoFamily) {
+    open_project();
+    const std::pair<const char*, std::vector<unsigned>> cases[] = {
+        {"", {}},
+        {"set_global_assignment -name FAMILY Other\n", {breq_msg_obreq_wendrak_not_supported.get_id()}},
+    };
+    for (const auto& [family, ids] : cases) {
+        std::ofstream(path("crossing.ksf")) << family
+                                            << "set_global_assignment -name ANALYZER_FILE crossing.wdk\n"
+                                               "set_global_assignment -name ENABLE_ANALYZER On\n";
+        EXPECT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+        EXPECT_EQ(messages.take_ids(), ids) << family;
+    }
+}
+
 TEST_F(DOCUMENT, RemovingAnInstanceShowsItsNeighbour) {
     const auto add = [&](const char* name) {
         EXPECT_TRUE(manager.add_instance());
