@@ -3,6 +3,7 @@
 #include "dosk_clock.h"
 
 #include <algorithm>
+#include <fio_list.h>
 #include <iostream>
 #include <utility>
 #include <zyl_cfg_ini.h>
@@ -19,8 +20,28 @@ void report(const std::string& path, int line, const char* text) {
 
 std::string get_chain_path() {
     FIO_PATH path = cfg_get_value("dosk_chain_file");
-    if (!path.empty()) path.become_absolute(gen_get_project_or_start_dir_path().fullpath());
+    if (path.empty()) return gen_get_device_db_fullpath() + "/chain.txt";
+    path.become_absolute(gen_get_project_or_start_dir_path().fullpath());
     return path.fullpath();
+}
+
+std::string get_image_folder() {
+    return gen_get_project_output_directory().fullpath();
+}
+
+// The programming file that was written last; empty when there is none.
+std::string find_latest_image() {
+    const std::string folder = get_image_folder();
+    std::vector<std::string> names;
+    fio_list(folder, &names);
+    std::pair<std::int64_t, std::string> latest;
+    for (const std::string& name : names) {
+        FIO_FILE_STATUS status;
+        if (name.ends_with(fio_get_extension_string(FIO_EXTENSION_TYPE_SOF)) &&
+            FIO_FILE_SYSTEM::status(folder + name, &status))
+            latest = std::max(latest, {status.modification_time, folder + name});
+    }
+    return latest.second;
 }
 
 template <class HANDLES> int get_free_handle(const HANDLES& handles) {
@@ -57,8 +78,9 @@ DOSK_DESCRIPTION::DOSK_DESCRIPTION(const KEP_IMAGE_SECTION& device,
 }
 
 bool DOSK_DESCRIPTION::read_image() {
-    std::string path = m_device.get_path("image");
-    std::optional<KEP_IMAGE> image = path.empty() ? std::nullopt : KEP_IMAGE::read(path);
+    const bool is_latest = m_device.get_text("image") == "latest";
+    m_image_path = is_latest ? find_latest_image() : m_device.get_path("image");
+    std::optional<KEP_IMAGE> image = m_image_path.empty() ? std::nullopt : KEP_IMAGE::read(m_image_path);
     if (image) m_image_nodes = image->get_nodes();
     return image.has_value();
 }
@@ -71,8 +93,8 @@ std::vector<KEP_IMAGE_SECTION> DOSK_DESCRIPTION::get_nodes() const {
 
 bool DOSK_DESCRIPTION::operator==(const DOSK_DESCRIPTION& other) const {
     // Copies of a project have the same texts in different folders.
-    return m_device.get_path("image") == other.m_device.get_path("image") && m_device == other.m_device &&
-           m_nodes == other.m_nodes && m_image_nodes == other.m_image_nodes;
+    return m_image_path == other.m_image_path && m_device == other.m_device && m_nodes == other.m_nodes &&
+           m_image_nodes == other.m_image_nodes;
 }
 
 unsigned char DOSK_DEVICE::get_node_count() {
@@ -226,14 +248,14 @@ DOSK_CHAIN::NODE_HANDLE DOSK_CHAIN::get_node(int node) {
 }
 
 void DOSK_CHAIN::load_if_needed() {
-    if (!m_is_loaded || get_chain_path() != m_path) load();
+    if (!m_is_loaded || get_chain_path() != m_path || get_image_folder() != m_image_folder) load();
 }
 
 void DOSK_CHAIN::load() {
     m_path = get_chain_path();
+    m_image_folder = get_image_folder();
     m_is_loaded = true;
-    const std::vector<HARDWARE> former =
-        std::exchange(m_hardware, m_path.empty() ? std::vector<HARDWARE>() : read(m_path));
+    const std::vector<HARDWARE> former = std::exchange(m_hardware, read(m_path));
     for (const HARDWARE& hardware : former)
         for (const auto& device : hardware.devices)
             if (!has_device(device)) device->set_nodes({}); // who still uses them must find out

@@ -25,6 +25,7 @@ public:
 
 private:
     KEP_IMAGE_SECTION m_device;
+    std::string m_image_path;
     std::vector<KEP_IMAGE_SECTION> m_nodes;
     std::vector<KEP_IMAGE_SECTION> m_image_nodes;
 };
@@ -68,8 +69,8 @@ private:
     std::vector<std::pair<std::shared_ptr<DOSK_NODE>, unsigned>> m_queue;
 };
 
-// The chain that the ini switch "dosk_chain_file" names, and all open handles. Devices live as long as their
-// handles, even when they left the chain.
+// The chain that is described, and all open handles. Devices live as long as their handles, even when they
+// left the chain.
 class DOSK_CHAIN {
 public:
     static DOSK_CHAIN& get();
@@ -108,7 +109,8 @@ private:
     };
 
     void load();
-    // Reads the chain when that didn't happen yet, or when the switch names another file now.
+    // Reads the chain when that didn't happen yet, or when the switch names another file or another project is
+    // open now.
     void load_if_needed();
     std::vector<HARDWARE> read(const std::string& path) const;
     std::shared_ptr<DOSK_DEVICE> make_device(const std::string& hardware,
@@ -121,6 +123,7 @@ private:
     std::mutex m_mutex;
     bool m_is_loaded = false;
     std::string m_path;
+    std::string m_image_folder;
     std::vector<HARDWARE> m_hardware;
     std::vector<const char*> m_hardware_names;
     std::map<int, std::shared_ptr<DOSK_DEVICE>> m_hubs;

@@ -4,7 +4,8 @@
 // with lines "key = value" below them; "#" starts a comment. A programming file has "[node]" sections only.
 //
 //     hardware   name
-//     device     name; image: a programming file whose nodes the device starts with
+//     device     name; image: a programming file whose nodes the device starts with, or "latest": the one
+//                that was written last into the project's output folder
 //     node       kind: analyzer (default), memory, probes, banks
 //                instance, manufacturer (110), node_id, version: the node's identity
 //                fault: an error code and how many of the next accesses fail with it

@@ -72,7 +72,7 @@ std::string gen_get_incr_db_dir_path_string() {
 
 FIO_PATH gen_get_project_output_directory() {
     const PROJECT project = get_project();
-    return project.output.empty() ? gen_get_project_dir_path() : project.output;
+    return project.output.empty() ? gen_get_project_or_start_dir_path() : project.output;
 }
 
 FIO_PATH gen_get_project_or_start_dir_path() {

@@ -45,7 +45,7 @@ FIO_PATH gen_get_project_dir_path();
 FIO_PATH gen_get_db_dir_path();
 std::string gen_get_db_dir_path_string();
 std::string gen_get_incr_db_dir_path_string();
-// Where programming files are written.
+// Where programming files are written; without a project, the directory in which the program was started.
 FIO_PATH gen_get_project_output_directory();
 
 // The open project's, or else the directory in which the program was started, wherever scripts have gone

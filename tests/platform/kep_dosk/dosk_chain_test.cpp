@@ -11,6 +11,7 @@ std::vector<std::string> get_names(int count, const char* const* names) {
 }
 
 TEST_F(ChainTest, ListsHardwareAndDevices) {
+    cfg_set_value("dosk_chain_file", "missing.txt");
     int count = -1;
     const char* const* names = nullptr;
     EXPECT_EQ(kep_get_hardware(&count, &names), 0);
@@ -128,6 +129,38 @@ TEST_F(ChainTest, ARelativeNameCountsFromTheFolderOfTheProject) {
     EXPECT_EQ(kep_get_hardware(&count, &names), 0);
     std::filesystem::current_path(start);
     EXPECT_EQ(count, 1);
+}
+
+// Whatever was compiled: each design has as many nodes as its name says.
+TEST_F(ChainTest, WithoutADescriptionADeviceRunsTheLatestDesign) {
+    for (const char* project : {"a", "b", "new"})
+        std::filesystem::create_directory(directory / project);
+    auto time = std::filesystem::file_time_type::clock::now();
+    const auto count_nodes = [&](const char* project, const std::string& compiled = "") {
+        gen_set_project((directory / project).c_str(), FIO_PATH(), "");
+        if (!compiled.empty()) {
+            const std::string file = std::string(project) + '/' + compiled + ".sof";
+            std::string nodes;
+            for (int i = 0; i < std::stoi(compiled); ++i)
+                nodes += "[node]\n";
+            write(file, nodes);
+            std::filesystem::last_write_time(directory / file, time += std::chrono::seconds(1));
+        }
+        close();
+        EXPECT_EQ(kep_hub_open("Modelled cable", "@1: ZK40M400B (0x0A3B10C7)", &hub), 0);
+        unsigned char count = 99;
+        EXPECT_EQ(kep_hub_get_number_of_nodes(hub, &count), 0);
+        return count;
+    };
+    EXPECT_EQ(count_nodes("a"), 0);
+    EXPECT_EQ(count_nodes("a", "2"), 2);
+    EXPECT_EQ(count_nodes("a", "1"), 1);
+    EXPECT_EQ(count_nodes("a", "3"), 3);
+    EXPECT_EQ(count_nodes("a", "2"), 2) << "compiled as before";
+    EXPECT_EQ(count_nodes("b", "4"), 4);
+    EXPECT_EQ(count_nodes("a"), 2);
+    EXPECT_EQ(count_nodes("new"), 0);
+    gen_set_project(FIO_PATH(), FIO_PATH(), "");
 }
 
 TEST_F(ChainTest, KeepsWhatWasProgrammedUntilTheChainChanges) {

@@ -121,7 +121,7 @@ TEST_F(ACQUISITION, ACaptureThatIsNotLoggedStaysUntilTheNextOne) {
     ASSERT_TRUE(is_shown());
     EXPECT_EQ(get_log_count(), 0);
 
-    cfg_set_value("dosk_chain_file", "");
+    cfg_set_value("dosk_chain_file", "missing");
     kep_refresh_hardware();
     run({0});
     ASSERT_TRUE(panel.wait_for_end());
@@ -236,7 +236,7 @@ TEST_F(ACQUISITION, AFailedReadShowsTheFormerSamples) {
         const int position = manager.get_data_log()->get_data_trigger_position();
         const int count = get_log_count();
 
-        cfg_set_value("dosk_chain_file", "");
+        cfg_set_value("dosk_chain_file", "missing");
         kep_refresh_hardware();
         EXPECT_FALSE(manager.read_data(0));
         EXPECT_TRUE(manager.is_data_available(true, 0));
@@ -288,7 +288,7 @@ TEST_F(ACQUISITION, TheTriggerThatAFailedReadMadeIsShown) {
         manager.get_trigger_object()->set_trigger_condition(0, 0, MVR_CTYPE_LOW);
     }
     const std::string former = manager.get_trigger();
-    cfg_set_value("dosk_chain_file", "");
+    cfg_set_value("dosk_chain_file", "missing");
     kep_refresh_hardware();
     take_hints();
     EXPECT_FALSE(manager.read_data(0));
