@@ -3,6 +3,9 @@
 #include <charconv>
 #include <filesystem>
 #include <fstream>
+#include <mutex>
+#include <sys/stat.h>
+#include <tuple>
 #include <zyl_gen.h>
 
 namespace {
@@ -25,19 +28,19 @@ unsigned get_default_node_id(const std::string& kind) {
 } // namespace
 
 std::string KEP_IMAGE_SECTION::get_text(const std::string& key, const std::string& default_text) const {
-    auto value = m_values.find(key);
-    return value == m_values.end() ? default_text : value->second;
+    auto value = m_values->find(key);
+    return value == m_values->end() ? default_text : value->second;
 }
 
 std::optional<unsigned> KEP_IMAGE_SECTION::get_number(const std::string& key, unsigned default_number,
                                                       unsigned maximum) const {
-    auto value = m_values.find(key);
-    return value == m_values.end() ? default_number : read_number(value->second, 10, maximum);
+    auto value = m_values->find(key);
+    return value == m_values->end() ? default_number : read_number(value->second, 10, maximum);
 }
 
 std::optional<unsigned> KEP_IMAGE_SECTION::get_hexadecimal(const std::string& key) const {
-    auto value = m_values.find(key);
-    return value == m_values.end() ? 0 : read_number(value->second, 16, 0xFFFFFFFF);
+    auto value = m_values->find(key);
+    return value == m_values->end() ? 0 : read_number(value->second, 16, 0xFFFFFFFF);
 }
 
 bool KEP_IMAGE_SECTION::is_on(const std::string& key, bool default_value) const {
@@ -62,8 +65,32 @@ std::optional<KEP_NODE_INFO> KEP_IMAGE_SECTION::get_node_info() const {
 }
 
 std::optional<KEP_IMAGE> KEP_IMAGE::read(const std::string& path) {
-    std::error_code error;
-    if (!std::filesystem::is_regular_file(path, error)) return std::nullopt;
+    constexpr off_t SMALLEST_KEPT = 1 << 20; // a smaller file may be written twice in one tick of the clock
+    struct stat file;
+    if (::stat(path.c_str(), &file) != 0 || !S_ISREG(file.st_mode)) return std::nullopt;
+    if (file.st_size < SMALLEST_KEPT) return read_anew(path);
+
+    using STATE = std::tuple<dev_t, ino_t, off_t, time_t, long>;
+    const STATE state(file.st_dev, file.st_ino, file.st_size, file.st_mtim.tv_sec, file.st_mtim.tv_nsec);
+    struct KEPT {
+        std::string path;
+        STATE state;
+        KEP_IMAGE image;
+    };
+    // The project's and the device's. Never destroyed: threads may still read when the process ends.
+    static std::mutex& mutex = *new std::mutex;
+    static std::vector<KEPT>& all = *new std::vector<KEPT>;
+    const std::lock_guard guard(mutex);
+    for (const KEPT& kept : all)
+        if (kept.path == path && kept.state == state) return kept.image;
+    std::erase_if(all, [&](const KEPT& kept) { return kept.path == path; });
+    if (all.size() == 2) all.erase(all.begin());
+    std::optional<KEP_IMAGE> image = read_anew(path);
+    if (image) all.push_back({path, state, *image});
+    return image;
+}
+
+std::optional<KEP_IMAGE> KEP_IMAGE::read_anew(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file) return std::nullopt;
     gen_skip_utf8_mark(file);
@@ -95,7 +122,7 @@ void KEP_IMAGE::add_line(std::string_view line, int number, const std::string& p
     }
     size_t equals = text.find('=');
     if (text[0] != '[' && equals != std::string::npos && !m_sections.empty())
-        m_sections.back().m_values[gen_trim(text.substr(0, equals))] = gen_trim(text.substr(equals + 1));
+        (*m_sections.back().m_values)[gen_trim(text.substr(0, equals))] = gen_trim(text.substr(equals + 1));
     else if (m_first_bad_line == 0)
         m_first_bad_line = number;
 }

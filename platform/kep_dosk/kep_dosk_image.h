@@ -54,6 +54,7 @@
 #include "kep_dosk.h"
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -66,7 +67,7 @@ public:
     const std::string& get_file() const { return m_file; }
     // Line of the section's header, from 1.
     int get_line() const { return m_line; }
-    const std::map<std::string, std::string>& get_values() const { return m_values; }
+    const std::map<std::string, std::string>& get_values() const { return *m_values; }
 
     // The text of a key, or the default when the section doesn't have it.
     std::string get_text(const std::string& key, const std::string& default_text = "") const;
@@ -87,7 +88,7 @@ public:
 
     // Whether both say the same, wherever they stand.
     bool operator==(const KEP_IMAGE_SECTION& other) const {
-        return m_type == other.m_type && m_values == other.m_values;
+        return m_type == other.m_type && (m_values == other.m_values || *m_values == *other.m_values);
     }
 
 private:
@@ -96,12 +97,15 @@ private:
     std::string m_type;
     std::string m_file;
     int m_line = 0;
-    std::map<std::string, std::string> m_values;
+    // Copies share the texts, which are long after a long simulation.
+    std::shared_ptr<std::map<std::string, std::string>> m_values =
+        std::make_shared<std::map<std::string, std::string>>();
 };
 
 class KEP_IMAGE {
 public:
-    // Nothing when the file cannot be read. A file of another kind gives an image without sections.
+    // Nothing when the file cannot be read. A file of another kind gives an image without sections. A large
+    // file is read once, until it changes.
     static std::optional<KEP_IMAGE> read(const std::string& path);
 
     const std::vector<KEP_IMAGE_SECTION>& get_sections() const { return m_sections; }
@@ -111,6 +115,7 @@ public:
     int get_first_bad_line() const { return m_first_bad_line; }
 
 private:
+    static std::optional<KEP_IMAGE> read_anew(const std::string& path);
     void add_line(std::string_view line, int number, const std::string& path);
 
     std::vector<KEP_IMAGE_SECTION> m_sections;

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <future>
+#include <kep_dosk_image.h>
 #include <zyl_gen.h>
 
 namespace {
@@ -161,6 +162,26 @@ TEST_F(ChainTest, WithoutADescriptionADeviceRunsTheLatestDesign) {
     EXPECT_EQ(count_nodes("a"), 2);
     EXPECT_EQ(count_nodes("new"), 0);
     gen_set_project(FIO_PATH(), FIO_PATH(), "");
+}
+
+// As that of a long simulation.
+TEST_F(ChainTest, ALargeDesignIsReadOnceUntilItChanges) {
+    const std::string padding = '#' + std::string(1 << 20, ' ') + '\n';
+    const std::string file = write("large.img", padding + "[node]\ninstance = 1\n");
+    const auto time = std::filesystem::last_write_time(file);
+    const auto read = [&] { return KEP_IMAGE::read(file).value().get_nodes().at(0); };
+    const KEP_IMAGE_SECTION node = read();
+    EXPECT_EQ(&node.get_values(), &read().get_values());
+
+    std::filesystem::rename(write("new.img", padding + "[node]\ninstance = 2\n"), file);
+    std::filesystem::last_write_time(file, time);
+    EXPECT_EQ(read().get_text("instance"), "2") << "replaced";
+    write("large.img", padding + "[node]\ninstance = 3\n");
+    std::filesystem::last_write_time(file, time + std::chrono::nanoseconds(1));
+    EXPECT_EQ(read().get_text("instance"), "3") << "overwritten";
+    EXPECT_EQ(node.get_text("instance"), "1");
+    std::filesystem::remove(file);
+    EXPECT_FALSE(KEP_IMAGE::read(file));
 }
 
 TEST_F(ChainTest, KeepsWhatWasProgrammedUntilTheChainChanges) {
