@@ -168,7 +168,7 @@ bool is_written_since(const std::string& path, const std::optional<struct stat>&
 
 // Whether any program may have the file open, also on another computer.
 bool may_be_open(const std::string& path) {
-    const int file = ::open(path.c_str(), O_RDWR | O_CLOEXEC);
+    const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
     // Only who is alone gets a lease. The signal tells him when somebody comes; the usual one would end the
     // program.
     const bool is_alone =
@@ -179,22 +179,41 @@ bool may_be_open(const std::string& path) {
 
 // On a Windows share no file takes the place of one that is open: the system then deletes that one, and fails
 // all the same. So it steps aside first.
-bool put_into_place(const fs::path& file, const std::string& target) {
-    struct statfs disk;
-    const auto kind = ::statfs(file.c_str(), &disk) == 0 ? static_cast<std::uint32_t>(disk.f_type) : 0;
-    const bool is_share = kind == SMB2_SUPER_MAGIC || kind == CIFS_SUPER_MAGIC;
-    if (!is_share || ::access(target.c_str(), F_OK) != 0 || !may_be_open(target))
-        return ::rename(file.c_str(), target.c_str()) == 0;
-    const std::string aside = file.parent_path() / (file.filename().string().substr(1) + ".old");
-    if (::rename(target.c_str(), aside.c_str()) != 0) return false;
+bool replace_on_share(const std::string& file, const std::string& target, const std::string& aside) {
+    if (may_be_open(target) && ::rename(target.c_str(), aside.c_str()) != 0 && errno != ENOENT) return false;
     const bool is_done = ::rename(file.c_str(), target.c_str()) == 0;
     const int error = errno;
-    if (is_done)
-        ::unlink(aside.c_str());
-    else
-        static_cast<void>(::rename(aside.c_str(), target.c_str()) == 0);
+    static_cast<void>(is_done ? ::unlink(aside.c_str()) : ::rename(aside.c_str(), target.c_str()));
     errno = error;
     return is_done;
+}
+
+bool put_into_place(const fs::path& file, const std::string& target,
+                    const std::optional<struct stat>& found) {
+    struct statfs disk;
+    const auto kind = ::statfs(file.c_str(), &disk) == 0 ? static_cast<std::uint32_t>(disk.f_type) : 0;
+    if (kind != SMB2_SUPER_MAGIC && kind != CIFS_SUPER_MAGIC)
+        return ::rename(file.c_str(), target.c_str()) == 0;
+    const std::string shown = file.parent_path() / file.filename().string().substr(1);
+    std::string from = file;
+    // Who has a file open there may keep others from renaming it, or has the name of a deleted one. Most
+    // close it soon.
+    for (int tries = 0; !replace_on_share(from, target, shown + ".old"); ++tries) {
+        const int error = errno;
+        struct stat now;
+        const bool is_deleted = ::stat(target.c_str(), &now) != 0 || now.st_nlink == 0;
+        // Then nothing else may be left: the user finds the new contents, whatever ends the program.
+        const bool is_name_taken = is_deleted && ::rename(from.c_str(), shown.c_str()) == 0;
+        if (is_name_taken) from = shown;
+        errno = error;
+        if (tries == 100 || (!is_name_taken && error != EBUSY)) return false;
+        ::usleep(100'000);
+        if (is_written_since(target, found)) {
+            errno = ESTALE;
+            return false;
+        }
+    }
+    return true;
 }
 
 } // namespace
@@ -276,7 +295,7 @@ bool FIO_NEW_FILE::take_place() {
     if (done && is_written_since(m_target, m_old)) {
         errno = ESTALE;
         done = false;
-    } else if (done && may_replace && put_into_place(m_path, m_target)) {
+    } else if (done && may_replace && put_into_place(m_path, m_target, m_old)) {
         m_path.clear();
         sync_folder(m_target);
     } else if (done) {

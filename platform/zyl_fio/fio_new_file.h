@@ -19,8 +19,9 @@ public:
     const std::string& path() const { return m_path; } // empty when it could not be made
 
     // Takes over the place and the permissions of the target, after a power cut with all contents or not at
-    // all. False when that is not possible; the target is untouched then. Where a file cannot be put into its
-    // place, or others could not use it as they did, the contents are written into the target.
+    // all. False when that is not possible; the target is untouched then, or the contents lie beside it where
+    // a Windows share has deleted it. Where a file cannot be put into its place, or others could not use it
+    // as they did, the contents are written into the target.
     bool take_place();
 
 private:
