@@ -277,7 +277,8 @@ bool FIO_NEW_FILE::become_like(const struct stat& old) const {
     const mode_t mode = old.st_mode & 07777;
     const bool is_same_for_all = (mode & 0777) == (mode & S_IRWXO) * 0111;
     const std::string servers_list = get_access_list(m_target, SERVERS_ACCESS_LIST);
-    return (has_owner || is_same_for_all || (has_group && is_in_group(old.st_uid, old.st_gid))) &&
+    return (has_owner || is_same_for_all ||
+            (has_group && (old.st_uid == 0 || is_in_group(old.st_uid, old.st_gid)))) &&
            set_access_list(m_path, access_list) && ::chmod(m_path.c_str(), mode) == 0 &&
            (get_access_list(m_path, SERVERS_ACCESS_LIST) == servers_list ||
             (has_owner && ::setxattr(m_path.c_str(), SERVERS_ACCESS_LIST, servers_list.data(),

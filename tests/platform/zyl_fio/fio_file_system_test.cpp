@@ -246,6 +246,7 @@ TEST_F(FioFileSystem, WhoCouldUseAFileCanUseItAfterOthersSavedIt) {
         {"a common group", 0, 0, 0, 0664, true},
         {"everybody", OWNER, OWNER, SAVER, 0666, true},
         {"a group without the owner", OWNER, SAVER, SAVER, 0664, false},
+        {"a group without root, who owns it", 0, SAVER, SAVER, 0660, true},
     };
     const auto as = [](uid_t user, gid_t group, const auto& act) {
         const bool is_done = setegid(group) == 0 && seteuid(user) == 0 && act();
