@@ -123,7 +123,8 @@ public:
     }
     int columnCount(const QModelIndex& = {}) const override { return COLUMN_COUNT; }
     QVariant data(const QModelIndex& index, int role) const override {
-        if (!index.isValid() || role != Qt::DisplayRole) return {}; // Ctrl+C asks, too, when no row is there
+        // Ctrl+C asks, too, when no row is there. The tip has what a long name lacks.
+        if (!index.isValid() || (role != Qt::DisplayRole && role != Qt::ToolTipRole)) return {};
         const MIVQ_INSTANCE_NAME& name = get_name(index.row());
         return index.column() == NAME ? name.get_name() : QString(get_kind(name));
     }

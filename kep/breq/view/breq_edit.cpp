@@ -85,10 +85,10 @@ void BREQ_EDIT::mouseDoubleClickEvent(QMouseEvent* event) {
     const bool is_whole = is_value() || hasSelectedText();
     QLineEdit::mouseDoubleClickEvent(event);
     if (is_whole) selectAll();
-    m_is_double_clicked = true;
+    m_is_double_clicked = is_whole;
 }
 
-// A hand that trembles would leave a part of what a double click selects.
+// A hand that trembles would leave a part of it.
 void BREQ_EDIT::mouseMoveEvent(QMouseEvent* event) {
     if (!m_is_double_clicked) QLineEdit::mouseMoveEvent(event);
 }

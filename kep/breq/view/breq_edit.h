@@ -42,6 +42,6 @@ private:
     int m_column;
     std::string m_node_name;
     QString m_initial_text;
-    bool m_is_double_clicked = false; // and the button still pressed
+    bool m_is_double_clicked = false; // the whole text, and the button is still pressed
     bool m_is_done = false;
 };
