@@ -65,11 +65,11 @@ private:
     std::vector<std::string> m_missing_clocks;
 };
 
-// Writes the names that a simulation has of a design, in the form that yux_lox reads. The design is told from
-// its test bench by its top entity, or by what its root was called so far. Gives the reason when the value
-// change dump is of no use, else nothing. Any thread may do so.
+// Writes the names that a simulation has of a design, in the form that yux_lox reads. The design is the
+// instance that is called like its top entity; without one, the test bench passes for it. Gives the reason
+// when the value change dump is of no use, else nothing. Any thread may do so.
 std::string ogh_write_design_names(const std::string& dump, const std::string& top_entity,
-                                   const std::string& former_root, std::ostream& names);
+                                   std::ostream& names);
 
 // Without signals. False also when the file cannot be written.
 bool ogh_write_design_image(MVR_DATA_SESSION* session, const char* path);

@@ -205,8 +205,8 @@ bool OGH_DESIGN_IMAGE::write(const std::string& path) const {
 }
 
 std::string ogh_write_design_names(const std::string& dump, const std::string& top_entity,
-                                   const std::string& former_root, std::ostream& names) {
-    return OGH_VALUE_CHANGE_DUMP().write_names(dump, top_entity, former_root, names);
+                                   std::ostream& names) {
+    return OGH_VALUE_CHANGE_DUMP().write_names(dump, top_entity, names);
 }
 
 bool ogh_write_design_image(MVR_DATA_SESSION* session, const char* path) {

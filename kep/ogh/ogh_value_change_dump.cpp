@@ -132,9 +132,11 @@ bool OGH_VALUE_CHANGE_DUMP::read_variable(int scope) {
     VARIABLE variable{"", scope, 0, 0, "", ""};
     std::string& name = variable.name;
     if (!read_word()) return false;
-    variable.type = m_word;
     const bool has_bits = m_word != "string" && m_word != "real";
-    if (!read_word()) return false;
+    if (m_word[0] < '0' || m_word[0] > '9') { // viewers may leave the type out
+        variable.type = m_word;
+        if (!read_word()) return false;
+    }
     const char* const end = m_word.data() + m_word.size();
     int width = 0; // stays so for texts and empty ranges
     if (std::from_chars(m_word.data(), end, width).ptr != end || width < 0) return false;
@@ -238,10 +240,9 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
     return true;
 }
 
-// The scope that is called like the top entity, or else the only instance in the test bench. Of several, none
-// is known to be the design: then the test bench passes for it. What was taken once stays the design, also
-// when the test bench gets other instances. -1 is what stands outside of all scopes.
-int OGH_VALUE_CHANGE_DUMP::find_design(const std::string& top_entity, const std::string& former_root) const {
+// The scope that is called like the top entity, or else the whole simulation with its test bench. -1 is what
+// stands outside of all scopes.
+int OGH_VALUE_CHANGE_DUMP::find_design(const std::string& top_entity) const {
     std::vector<std::size_t> sizes(m_scopes.size()); // there are scopes without signals
     bool has_outer_signals = false;
     for (const auto& [name, variables] : m_variables)
@@ -250,49 +251,33 @@ int OGH_VALUE_CHANGE_DUMP::find_design(const std::string& top_entity, const std:
             for (int scope = variable.scope; scope >= 0; scope = m_scopes[scope].parent)
                 ++sizes[scope];
         }
-    const auto is_called = [&](int scope, const std::string& name) {
-        return scope >= 0 && !name.empty() && gen_stricmp(m_scopes[scope].name.c_str(), name.c_str()) == 0;
-    };
-    for (int i = 0; i < std::ssize(m_scopes); ++i)
-        if (sizes[i] > 0 && is_called(i, top_entity)) return i;
-
-    const auto find_instances = [&](int parent) {
-        static const std::set<std::string> blocks = {"begin", "fork", "function", "task"};
-        std::vector<int> instances;
-        for (int i = 0; i < std::ssize(m_scopes); ++i)
-            if (m_scopes[i].parent == parent && sizes[i] > 0 && !blocks.contains(m_scopes[i].type))
-                instances.push_back(i);
-        return instances;
-    };
-    int test_bench = -1;
-    std::vector<int> instances = find_instances(test_bench);
-    if (!has_outer_signals && !instances.empty()) { // beside packages
-        test_bench = *std::ranges::max_element(instances, {}, [&](int scope) { return sizes[scope]; });
-        instances = find_instances(test_bench);
+    int outermost = -1; // and the largest, as there may be packages beside it
+    for (int i = 0; i < std::ssize(m_scopes); ++i) {
+        if (sizes[i] > 0 && gen_stricmp(m_scopes[i].name.c_str(), top_entity.c_str()) == 0) return i;
+        if (m_scopes[i].parent < 0 && (outermost < 0 || sizes[i] > sizes[outermost])) outermost = i;
     }
-    for (const int instance : instances)
-        if (is_called(instance, former_root)) return instance;
-    const bool has_design =
-        instances.size() == 1 && !top_entity.empty() && !is_called(test_bench, former_root);
-    return has_design ? instances[0] : test_bench;
+    return has_outer_signals ? -1 : outermost;
 }
 
 std::string OGH_VALUE_CHANGE_DUMP::write_names(const std::string& path, const std::string& top_entity,
-                                               const std::string& former_root, std::ostream& names) {
+                                               std::ostream& names) {
     if (const std::string reason = read_head(path); !reason.empty()) return reason;
-    const int design = find_design(top_entity, former_root);
+    const int design = find_design(top_entity);
     const auto is_usable = [](const std::string& name) {
         return !name.empty() && name.find_first_of("|:") == name.npos;
     };
     std::string root = design >= 0 ? m_scopes[design].name : top_entity;
     if (!is_usable(root)) root = "design";
     names << "name\t" << root << "\t100\t" << top_entity << '\n';
+    constexpr std::size_t LONGEST_PATH = 10'000;         // of a damaged file
     std::vector<std::string> paths(m_scopes.size() + 1); // none outside of the design
     paths[design + 1] = root;
     for (std::size_t i = 0; i < m_scopes.size(); ++i) {
         const auto& [name, parent, type] = m_scopes[i];
         const std::string& above = paths[parent + 1];
-        if (above.empty() || !is_usable(name) || type == "function" || type == "task") continue;
+        if (above.empty() || above.size() > LONGEST_PATH || !is_usable(name) || type == "function" ||
+            type == "task")
+            continue;
         paths[i + 1] = above + '|' + name;
         names << "name\t" << paths[i + 1] << "\t100\n";
     }
@@ -314,13 +299,15 @@ std::string OGH_VALUE_CHANGE_DUMP::write_names(const std::string& path, const st
         if (split_bounds(&array, &index, &index) && signals.contains({place.first, array})) continue;
         std::set<int> bits;
         for (const VARIABLE* part : parts)
-            for (int bit = std::min(part->left, part->right); bit <= std::max(part->left, part->right); ++bit)
-                bits.insert(bit);
+            for (std::int64_t bit = std::min(part->left, part->right);
+                 bit <= std::max(part->left, part->right); ++bit)
+                bits.insert(static_cast<int>(bit));
         const std::string& type = parts.front()->type;
         const std::string kind = type == "reg" || type == "logic" ? "40" : "80";
         const std::string name = "name\t" + paths[place.first + 1] + '|' + place.second;
         auto [left, right] = std::pair(*bits.begin(), *bits.rbegin());
-        if (parts.front()->left > parts.back()->right) std::swap(left, right);
+        // The order of parts tells nothing.
+        if (parts.size() > 1 || parts.front()->left > parts.front()->right) std::swap(left, right);
         if (left != right)
             names << name << "\t800003" << kind << "\t\t\t\t\t" << left << '\t' << right << '\n';
         for (const int bit : bits) {
@@ -348,7 +335,7 @@ std::string OGH_VALUE_CHANGE_DUMP::read_changes(std::vector<ANALYZER>* analyzers
         if (analyzer.cycles <= most) continue;
         const std::string clock = "the clock \"" + analyzer.clock + '"';
         if (!m_clocks[i].is_present)
-            return "it is too long without " + clock + ": " + std::to_string(most) +
+            return "it doesn't have " + clock + ", and is too long without one: " + std::to_string(most) +
                    " units of time are the most";
         return "it is too long: " + std::to_string(most) + " cycles of " + clock +
                " are the most; a dump of a shorter part will do";
@@ -373,9 +360,10 @@ bool OGH_VALUE_CHANGE_DUMP::read_time(std::vector<ANALYZER>* analyzers) {
 }
 
 bool OGH_VALUE_CHANGE_DUMP::read_change() {
-    static const std::set<std::string> keywords = {"$dumpvars", "$dumpall", "$dumpon", "$end"};
+    static const std::set<std::string> keywords = {"$dumpvars", "$dumpall", "$dumpoff", "$dumpon", "$end"};
+    if (m_word == "$comment") return skip_section();
     // Where a dump pauses, all its signals are said to be unknown. They stay as they were.
-    if (m_word == "$comment" || m_word == "$dumpoff") return skip_section();
+    if (m_word == "$dumpoff" || m_word == "$dumpon") m_is_paused = m_word == "$dumpoff";
     if (m_word[0] == '$') return keywords.count(m_word) > 0;
     std::string value = m_word.substr(0, 1);
     if (std::strchr("bBrRsS", value[0])) { // a number of bits, a real number or a text stands apart
@@ -388,6 +376,7 @@ bool OGH_VALUE_CHANGE_DUMP::read_change() {
     }
     const auto targets = m_targets.find(m_word);
     if (targets == m_targets.end() || value.find_first_not_of("01xXzZuUwWlLhH-") != value.npos) return false;
+    if (m_is_paused) return true;
     for (const TARGET& target : targets->second) {
         const char bit = target.bit < value.size() ? value[value.size() - 1 - target.bit] : '0';
         m_news.emplace_back(&target, bit == '1' || bit == 'h' || bit == 'H');

@@ -42,8 +42,7 @@ public:
 
     // Writes the names of the design in the form that yux_lox reads, and looks at the head of the dump only.
     // Gives the reason when it is of no use, else nothing.
-    std::string write_names(const std::string& path, const std::string& top_entity,
-                            const std::string& former_root, std::ostream& names);
+    std::string write_names(const std::string& path, const std::string& top_entity, std::ostream& names);
 
 private:
     struct SCOPE {
@@ -90,7 +89,7 @@ private:
     bool connect(const std::vector<ANALYZER>& analyzers, const std::vector<std::string>& design_names,
                  const std::string& design_root);
 
-    int find_design(const std::string& top_entity, const std::string& former_root) const;
+    int find_design(const std::string& top_entity) const;
 
     std::string read_changes(std::vector<ANALYZER>* analyzers);
     bool read_time(std::vector<ANALYZER>* analyzers);
@@ -109,5 +108,6 @@ private:
     std::uint64_t m_time = 0;
     std::vector<std::pair<const TARGET*, bool>> m_news; // at this time, of the wires that are needed
     bool m_has_changes = false;                         // at this time, of any wire
+    bool m_is_paused = false; // its signals are said to be unknown then, and stay as they were
     bool m_is_too_long = false;
 };

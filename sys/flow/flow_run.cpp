@@ -197,7 +197,8 @@ void FLOW_RUN::read_design_names() {
     if (is_new)
         m_steps.emplace_front([=, this] { copy_design_names(names, target); });
     else
-        warn("Can't find design names \"%2!s!\" -- the compiled design stays as it was/WFLOW_NO_NAMES",
+        warn("Can't find design names \"%2!s!\" or a simulation -- the compiled design stays as it was"
+             "/WFLOW_NO_NAMES",
              names);
     const auto read = [=, this]() -> std::string {
         std::string mistake;
@@ -221,14 +222,6 @@ void FLOW_RUN::copy_design_names(const std::string& names, const std::string& ta
     run_in_worker(copy, CANT_WRITE);
 }
 
-// The first name in a file of design names.
-static std::string read_root(const std::string& path) {
-    std::ifstream file(path);
-    for (std::string line; std::getline(file, line);)
-        if (line.starts_with("name\t")) return line.substr(5, line.find('\t', 5) - 5);
-    return "";
-}
-
 // Where no names come with the project, its simulation has them. One of no use fails a compilation with an
 // analyzer only, which needs more of it.
 void FLOW_RUN::list_simulated_names(const std::string& target) {
@@ -236,7 +229,8 @@ void FLOW_RUN::list_simulated_names(const std::string& target) {
     m_steps.emplace_front([=, this] {
         if (m_has_simulated_names)
             post(std::make_unique<MSG_I>(PROJ_PROJECT::get_current()->get_report()),
-                 "The design names are those of the simulation \"%2!s!\"/IFLOW_SIMULATED_NAMES", dump);
+                 "The design names are those of %2!s!/IFLOW_SIMULATED_NAMES",
+                 '"' + m_design->get_m_rooted_at()->get_unit_name() + "\" in the simulation \"" + dump + '"');
         else
             warn("Can't take the design names from the simulation %2!s! -- the compiled design stays as it "
                  "was/WFLOW_NO_SIMULATED_NAMES",
@@ -244,13 +238,15 @@ void FLOW_RUN::list_simulated_names(const std::string& target) {
     });
     const auto list = [=, this, top = FLOW_REVISION_SETTINGS(m_revision).get_value(ZEB_VARIABLE_TOP_ENTITY)] {
         std::ostringstream names;
-        m_names_mistake = ogh_write_design_names(dump, top, read_root(target), names);
-        m_has_simulated_names = m_names_mistake.empty();
-        if (m_has_simulated_names && !(FIO_FILE_SYSTEM::create_directory(FIO_PATH(target).full_directory()) &&
-                                       FIO_FILE_SYSTEM::replace(target, names.view())))
+        m_names_mistake = ogh_write_design_names(dump, top, names);
+        if (m_names_mistake.empty() &&
+            !(FIO_FILE_SYSTEM::create_directory(FIO_PATH(target).full_directory()) &&
+              FIO_FILE_SYSTEM::replace(target, names.view())))
             return name_unwritten(target);
         std::string mistake;
         m_design = LOX_ACTION_PT_INSTANCE::read(target, &mistake);
+        if (m_names_mistake.empty() && !m_design) m_names_mistake = mistake;
+        m_has_simulated_names = m_names_mistake.empty();
         return std::string();
     };
     run_in_worker(list, CANT_WRITE);
@@ -330,7 +326,10 @@ static std::vector<std::string> get_first_signals(const LOX_ACTION_PT_INSTANCE* 
 // up.
 void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
     const std::string dump = get_input(".sim.vcd");
-    if (!PROJ_PROJECT::has_input(dump)) return;
+    if (!PROJ_PROJECT::has_input(dump))
+        return post(
+            std::make_unique<MSG_I>(PROJ_PROJECT::get_current()->get_report()),
+            "There is no simulation \"%2!s!\", so the device makes up the samples/IFLOW_NO_SIMULATION", dump);
     m_steps.emplace_front([=, this] {
         if (!image->get_missing_wires().empty())
             warn("The simulation has no values of these signals, which stay low: %2!s!/WFLOW_NO_SIGNALS",

@@ -14,10 +14,10 @@ protected:
     ~DesignNamesTest() override { std::filesystem::remove(m_dump); }
 
     // The paths with their flags and bounds.
-    std::string list(const std::string& head, const std::string& top_entity, const std::string& former_root) {
+    std::string list(const std::string& head, const std::string& top_entity) {
         std::ofstream(m_dump) << head << " $enddefinitions $end #0 1!";
         std::stringstream names;
-        const std::string reason = ogh_write_design_names(m_dump, top_entity, former_root, names);
+        const std::string reason = ogh_write_design_names(m_dump, top_entity, names);
         std::string text, kind, path, flags, left, right;
         for (std::string line; std::getline(names, line);) {
             std::istringstream(line) >> kind >> path >> flags >> left >> right;
@@ -41,23 +41,17 @@ TEST_F(DesignNamesTest, FindsTheDesign) {
     const struct {
         const char* what;
         std::string head;
-        const char *top_entity, *former_root, *root;
+        const char *top_entity, *names;
     } cases[] = {
-        {"called like the top entity", bench + open("model") + up + open("top"), "Top", "", "top"},
-        {"called otherwise", bench + open("dut") + open("core"), "top", "", "dut"},
-        {"beside packages", "$scope module standard $end " + up + open("pkg") + up + bench + open("dut"),
-         "top", "", "dut"},
-        {"one of several", bench + open("model") + up + open("dut"), "top", "", "tb"},
-        {"one of several, as before", bench + open("model") + up + open("dut"), "top", "dut", "dut"},
-        {"now the only one", bench + open("dut"), "top", "tb", "tb"},
-        {"a part is called like the former design", bench + open("dut") + open("u1"), "top", "u1", "dut"},
-        {"without a test bench", open("dut") + open("core"), "", "", "dut"},
-        {"without a scope", "$var wire 1 ! clk $end ", "top", "", "top"},
+        {"called like the top entity", bench + open("model") + up + open("top"), "Top",
+         "top top|top_clk=180"},
+        {"called otherwise", bench + open("dut"), "top", "tb tb|dut tb|tb_clk=180 tb|dut|dut_clk=180"},
+        {"beside packages", "$scope module top $end " + up + open("pkg") + up + open("tb") + open("dut"),
+         "top", "tb tb|dut tb|tb_clk=180 tb|dut|dut_clk=180"},
+        {"without a scope", "$var wire 1 ! clk $end ", "top", "top top|clk=180"},
     };
-    for (const auto& c : cases) {
-        const std::string names = list(c.head, c.top_entity, c.former_root);
-        EXPECT_EQ(names.substr(0, names.find(' ')), c.root) << c.what << ": " << names;
-    }
+    for (const auto& c : cases)
+        EXPECT_EQ(list(c.head, c.top_entity), c.names) << c.what;
 }
 
 TEST_F(DesignNamesTest, ListsWhatAnAnalyzerCanCapture) {
@@ -67,7 +61,7 @@ TEST_F(DesignNamesTest, ListsWhatAnAnalyzerCanCapture) {
         {"$var reg 2 ! a [1:0] $end $var wire 2 ! b[0:1] $end $var wire 2 ! c $end",
          "top top|a=340(1:0) top|a[0]=140 top|a[1]=140 top|b=380(0:1) top|b[0]=180 top|b[1]=180 "
          "top|c=380(1:0) top|c[0]=180 top|c[1]=180"},
-        {"$var reg 1 ! a [5] $end $var reg 1 \" a [4] $end $var reg 1 ! b [0:0] $end",
+        {"$var reg 1 ! a [4] $end $var reg 1 \" a [5] $end $var reg 1 ! b [0:0] $end",
          "top top|a=340(5:4) top|a[4]=140 top|a[5]=140 top|b[0]=140"},
         {"$var wire 4 ! o $end $var wire 2 ! o[0] $end $var wire 2 ! o[1] $end $var reg 2 ! m[3] [1:0] $end",
          "top top|m[3]=340(1:0) top|m[3][0]=140 top|m[3][1]=140 top|o=380(3:0) top|o[0]=180 top|o[1]=180 "
@@ -77,14 +71,15 @@ TEST_F(DesignNamesTest, ListsWhatAnAnalyzerCanCapture) {
          "top top|g[0] top|g[0]|a.b=140"},
         {"$var string 0 ! s $end $var real 64 ! r $end $var event 1 ! e $end $var parameter 8 ! p $end "
          "$var wire 0 ! n [-1:0] $end $var reg 1 ! a|b $end $var reg 9999 ! memory [9998:0] $end "
-         "$var reg 1 ! a [2147483647:-2147483648] $end $var reg 1 ! clk $end",
-         "top top|clk=140"},
+         "$var reg 1 ! a [2147483647:-2147483648] $end $var reg 1 ! clk $end $var reg 1 ! last [2147483647] "
+         "$end",
+         "top top|clk=140 top|last[2147483647]=140"},
     };
     for (const auto& [head, names] : cases)
-        EXPECT_EQ(list(std::string("$scope module top $end ") + head, "top", ""), names) << head;
+        EXPECT_EQ(list(std::string("$scope module top $end ") + head, "top"), names) << head;
     std::stringstream names;
-    EXPECT_EQ(ogh_write_design_names("/gone", "", "", names), "it can't be read");
-    EXPECT_EQ(list("library ieee;", "", ""), "it is not a value change dump");
+    EXPECT_EQ(ogh_write_design_names("/gone", "", names), "it can't be read");
+    EXPECT_EQ(list("library ieee;", ""), "it is not a value change dump");
 }
 
 } // namespace

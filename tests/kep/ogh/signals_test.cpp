@@ -607,6 +607,12 @@ TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
                     std::to_string(10 * i + 5) + " 0k" + (i == 90 ? pause : "");
         return text;
     };
+    // The clock is high there. Converters write the unknown values behind the section, or leave its end out.
+    const auto pause_in_cycle_91 = [&](const std::string& end) {
+        const std::string unknown = " xk xa xb xc bx n";
+        return count("").insert(count("").find(" #915"), " #911 $dumpoff" + end + unknown +
+                                                             " #912 $dumpon 1k 0a 0b 0c b1011011 n $end");
+    };
     const std::string ports = "$var wire 1 a a $end $var wire 1 b b $end $var wire 1 c c $end "
                               "$var wire 10 n n [9:0] $end ";
     const std::string others = "$var reg 1 x a $end $var reg 1 x b $end $var reg 1 x c $end "
@@ -642,6 +648,11 @@ TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
          "$var wire 1 k clk $end " + ports + "$dumpvars" + count(" #905.5").erase(0, header_end.size())},
         {"a pause", "$var wire 1 k clk $end " + ports +
                         count(" $dumpoff xk xa xb xc bx n $end #906 $dumpon 0k 0a 0b 0c b1011010 n $end")},
+        {"a converted pause", "$var wire 1 k clk $end " + ports + pause_in_cycle_91(" $end")},
+        {"a pause without its end", "$var wire 1 k clk $end " + ports + pause_in_cycle_91("")},
+        {"no types",
+         "$var 1 k clk $end $var 1 a a $end $var 1 b b $end $var 1 c c $end $var 10 n n[9:0] $end " +
+             count("")},
     };
     MVR_DATA_TRIGGER* trigger = add_instance(6);
     set_value(*trigger, 100);
@@ -716,7 +727,8 @@ TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
         {header + "#0 0k 1a #9 0a", "it has no clock cycle"},
         {header + "$dumpall 1a $end #0 1k #9 0k", "it has no clock cycle"},
         {"$var wire 1 a a $end $enddefinitions $end #0 1a #40000000 0a",
-         "it is too long without the clock \"top:u1|clk\": 33554432 units of time are the most"},
+         "it doesn't have the clock \"top:u1|clk\", and is too long without one: 33554432 units of time are "
+         "the most"},
         {header + "#0 0k 1a #9 1k", ""},
     };
     for (const auto& [text, reason] : cases) {

@@ -328,7 +328,8 @@ TEST_F(AnalyzerInDesign, TakesTheNamesOfTheSimulationWhereThereAreNoOthers) {
 
     std::filesystem::remove(names);
     std::string messages = compile_and_listen();
-    EXPECT_NE(messages.find("The design names are those of the simulation \"" + dump + '"'), messages.npos);
+    EXPECT_NE(messages.find("The design names are those of \"crossing\" in the simulation \"" + dump + '"'),
+              messages.npos);
     EXPECT_EQ(messages.find("Warning"), messages.npos) << messages;
     EXPECT_EQ(read(ogh_get_design_image_path()), image);
     EXPECT_NE(read(compiled_names).find("name\tcrossing|count\t80000340"), std::string::npos);
