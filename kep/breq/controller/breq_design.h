@@ -22,7 +22,7 @@ public:
     const LOX_ACTION_PT_INSTANCE& operator*() const { return *m_design; }
     LOX_INSTANCE_NAME* get_root() const { return m_design->get_m_rooted_at(); } // never null
     // What a user typed, pasted or dropped as the name that sessions have: below the root, with the entities.
-    // Without a design the top-level entity has that name.
+    // The top-level entity may stand for the root.
     QString get_short_name(const QString& typed, const QString& top_entity) const;
 
 private:

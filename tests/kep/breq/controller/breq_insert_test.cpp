@@ -51,6 +51,15 @@ TEST_F(INSERTION, BusesKeepTheOrderOfTheirBounds) {
     EXPECT_EQ(insert({{"untappable", 3, TAPPED}}), "");
 }
 
+TEST_F(INSERTION, NamesMayBeginWithTheTopEntityOrTheRoot) {
+    std::ofstream(path("crossing.names")) << "name\tdut\t100\tcrossing\n";
+    compile();
+    clear();
+    for (const char* name : {"crossing|walk", "|crossing|light", "dut|go"})
+        EXPECT_TRUE(manager.insert_named_nodes({name}));
+    EXPECT_EQ(rows(), "walk light go");
+}
+
 // Whichever way it is added or grouped: all bits, the left bound first, which is the most significant.
 TEST_F(INSERTION, ABusIsWhatTheDesignDeclares) {
     std::ofstream names(path("crossing.names"), std::ios::app);
