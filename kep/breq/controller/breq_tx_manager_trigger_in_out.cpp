@@ -205,6 +205,7 @@ void BREQ_TX_MANAGER::browse_trigger_in() {
 }
 
 void BREQ_TX_MANAGER::set_trigger_in_instance(QString name) {
+    if (get_trigger_in_source(-1) != MVR_TRIG_IO_TYPE_INSTANCE) return; // just undone
     set_end_text(&BREQ_TX_MANAGER::get_trigger_in, &MVR_TX_TRIGGER_IN_INTERFACE::get_instance_name,
                  &MVR_TX_TRIGGER_IN_INTERFACE::set_instance_name, name);
 }

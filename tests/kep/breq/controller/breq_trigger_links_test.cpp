@@ -94,6 +94,12 @@ TEST_F(TRIGGER_LINKS, ChoicesInARowAreOneStep) {
     EXPECT_EQ(sources(), "- pin a ");
     manager.on_edit_undo();
 
+    // The panel may offer what was just undone.
+    manager.set_instance(QString("b"));
+    manager.set_trigger_in_instance("a");
+    EXPECT_EQ(sources(), former);
+    manager.set_instance(QString("a"));
+
     // What is back where it was is no step, and the next choice takes back nothing else.
     manager.set_trigger_out_condition("Active Low");
     tick("a", true);
