@@ -159,7 +159,7 @@ void BREQ_TX_MANAGER::finish_action(MVR_TX_INSTANCE* instance) {
     for (int i = 0; !is_there && m_tx_session && m_tx_session->get_instance_at(i, true); ++i)
         is_there = m_tx_session->get_instance_at(i, true) == instance;
     if (is_there && instance->is_action_open()) {
-        if (!instance->end_action()) m_choosing_instance = nullptr;
+        m_is_choice_undone = !instance->end_action();
         update_undo_actions();
         update_modified_flag();
         emit updated(nullptr, BREQ_HINT_ACTION_ENDED);

@@ -854,6 +854,7 @@ private:
     int m_open_action_count = 0;
     // Whose output chose a listener in the latest step; null after any other edit, save or run.
     const MVR_TX_INSTANCE* m_choosing_instance = nullptr;
+    bool m_is_choice_undone = false; // as all was back where it had been
     std::vector<std::function<void()>> m_after_action;
 
     BREQ_VIEW_SETTINGS m_view_settings;

@@ -238,7 +238,7 @@ void BREQ_TX_MANAGER::set_trigger_out_pin(QString name) {
 template <class CHANGE> void BREQ_TX_MANAGER::choose_listener(CHANGE&& change) {
     if (!can_edit()) return;
     if (m_tx_instance->is_action_open()) return change(); // part of a larger step
-    if (m_tx_instance == m_choosing_instance) {
+    if (m_tx_instance == m_choosing_instance && !m_is_choice_undone) {
         m_tx_instance->undo();
         refresh_tx_cache(); // undo shows the trigger that was shown then
     }
@@ -274,6 +274,15 @@ void BREQ_TX_MANAGER::select_trigger_out(MVR_DATA_TRIGGER_IN_OUT_SOURCE_TYPE tar
     if (is_empty()) return;
     MVR_TX_TRIGGER_OUT_INTERFACE* const trigger_out = get_trigger_out(-1);
     if (on == trigger_out->is_source_selected(target)) return;
+    if (target == MVR_TRIG_IO_TYPE_INSTANCE && on && m_tx_instance == m_choosing_instance &&
+        m_is_choice_undone && can_edit()) {
+        m_tx_instance->redo(); // the tick that was just taken back
+        refresh_tx_cache();
+        edit([&] { emit updated(nullptr, CONFIG_CHANGED); });
+        m_choosing_instance = m_tx_instance;
+        m_is_choice_undone = false;
+        return;
+    }
     const auto select = [&] {
         // The choice before is undone now, which may be all.
         if (on != trigger_out->is_source_selected(target)) trigger_out->set_source_selected(target, on);

@@ -63,6 +63,8 @@ TEST_F(TRIGGER_LINKS, OnlyChoicesInARowLeaveThePassedOnesAsTheyWere) {
     } cases[] = {
         {[&] { choose("a", "b"), choose("a", "c"); }, "- pin a "},
         {[&] { tick("a", true), tick("a", false); }, "- pin - "},
+        {[&] { choose("a", "c"), tick("a", false), tick("a", true); }, "- pin a "},
+        {[&] { choose("a", "c"), tick("a", false), tick("a", true), tick("a", false); }, "- pin - "},
         {[&] { choose("a", "c"), choose("b", "c"), choose("a", "b"), tick("b", false); }, "- a - "},
         {[&] { choose("c", "a"), choose("b", "a"), choose("c", "b"); }, "b c - "},
         {[&] { choose("a", "b"), switch_off_and_on(); }, "- a - "},
