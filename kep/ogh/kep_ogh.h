@@ -47,10 +47,10 @@ public:
     // The rest may be done in any thread.
 
     // Adds what the signals do in a simulation of the design, which is told from its test bench by its names;
-    // some are enough. Its root tells it from another one that is like it. Gives the reason when the value
-    // change dump is of no use, else nothing.
+    // some are enough. Its root tells it from another one that is like it. `ogh_write_design_names` may have
+    // given them. Gives the reason when the value change dump is of no use, else nothing.
     std::string read_signals(const std::string& dump, const std::vector<std::string>& design_names,
-                             const std::string& design_root = "");
+                             const std::string& design_root = "", bool has_given_names = false);
     // Wires that the dump doesn't have. They stay low.
     const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
     // Clocks that it doesn't have. Each unit of its time is a cycle of theirs.

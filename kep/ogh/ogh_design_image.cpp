@@ -157,12 +157,12 @@ std::vector<std::string> OGH_DESIGN_IMAGE::get_signals() const {
 
 std::string OGH_DESIGN_IMAGE::read_signals(const std::string& dump,
                                            const std::vector<std::string>& design_names,
-                                           const std::string& design_root) {
+                                           const std::string& design_root, bool has_given_names) {
     std::vector<OGH_VALUE_CHANGE_DUMP::ANALYZER> analyzers;
     for (const NODE& node : m_nodes)
         analyzers.push_back(node.signals);
     OGH_VALUE_CHANGE_DUMP reader;
-    std::string reason = reader.read(dump, &analyzers, design_names, design_root);
+    std::string reason = reader.read(dump, &analyzers, design_names, design_root, has_given_names);
     if (!reason.empty()) return reason;
     m_missing_wires = reader.get_missing_wires();
     m_missing_clocks = reader.get_missing_clocks();

@@ -56,11 +56,12 @@ std::uint64_t get_most_cycles(const OGH_VALUE_CHANGE_DUMP::ANALYZER& analyzer) {
 
 std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANALYZER>* analyzers,
                                         const std::vector<std::string>& design_names,
-                                        const std::string& design_root) {
+                                        const std::string& design_root, bool has_given_names) {
     if (std::ranges::all_of(*analyzers, [](const ANALYZER& analyzer) { return analyzer.wires.empty(); }))
         return "";
     if (const std::string reason = read_head(path); !reason.empty()) return reason;
-    if (!connect(*analyzers, design_names, design_root)) return "it has none of the analyzer's signals";
+    if (!connect(*analyzers, design_names, design_root, has_given_names))
+        return "it has none of the analyzer's signals";
     try {
         return read_changes(analyzers);
     } catch (const std::ios_base::failure&) {
@@ -189,10 +190,14 @@ std::map<int, OGH_VALUE_CHANGE_DUMP::SOURCE> OGH_VALUE_CHANGE_DUMP::find_sources
 
 // The design is the scope below which most of the wires are found, whatever test bench is around it. Where
 // the test bench or a part of the design has signals of the same names, the clock decides, then the design's
-// other names, then the inner scope, and at last the name of its root.
+// other names, then the inner scope, and at last the name of its root. A name that the dump has given means
+// the signal that it was given for; the others are older.
 bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
                                     const std::vector<std::string>& design_names,
-                                    const std::string& design_root) {
+                                    const std::string& design_root, bool has_given_names) {
+    constexpr int NOWHERE = -2;
+    const int namesake = has_given_names ? find_design(design_root) : NOWHERE;
+    bool has_wires = false;
     struct MATCH {
         std::size_t wires = 0, clocks = 0, names = 0, depth = 0;
         bool has_root_name = false;
@@ -200,7 +205,9 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
     };
     std::map<int, MATCH> matches;
     const auto count = [&](const std::string& name, std::size_t MATCH::*number) {
-        for (const auto& [scope, source] : find_sources(name))
+        const auto sources = find_sources(name);
+        if (sources.contains(namesake)) return;
+        for (const auto& [scope, source] : sources)
             ++(matches[scope].*number);
     };
     for (const ANALYZER& analyzer : analyzers) {
@@ -216,14 +223,14 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
         match.has_root_name =
             scope >= 0 && gen_stricmp(m_scopes[scope].name.c_str(), design_root.c_str()) == 0;
     }
-    const auto root = std::ranges::max_element(matches, {}, [](const auto& match) { return match.second; });
-    if (root == matches.end() || root->second.wires == 0) return false;
+    const auto best = std::ranges::max_element(matches, {}, [](const auto& match) { return match.second; });
+    const int root = best != matches.end() ? best->first : NOWHERE;
 
     m_clocks.resize(analyzers.size());
     for (std::size_t i = 0; i < analyzers.size(); ++i) {
         const auto add = [&](const std::string& name, std::size_t wire) {
             const auto sources = find_sources(name);
-            const auto source = sources.find(root->first);
+            const auto source = sources.find(sources.contains(namesake) ? namesake : root);
             if (source == sources.end()) return false;
             m_targets[*source->second.code].push_back({source->second.bit, i, wire});
             return true;
@@ -233,11 +240,14 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
         };
         const std::vector<std::string>& wires = analyzers[i].wires;
         for (std::size_t wire = 0; wire < wires.size(); ++wire)
-            if (!add(wires[wire], wire)) note(wires[wire], &m_missing_wires);
+            if (add(wires[wire], wire))
+                has_wires = true;
+            else
+                note(wires[wire], &m_missing_wires);
         m_clocks[i].is_present = add(analyzers[i].clock, wires.size());
         if (!m_clocks[i].is_present) note(analyzers[i].clock, &m_missing_clocks);
     }
-    return true;
+    return has_wires;
 }
 
 // The scope that is called like the top entity, or else the whole simulation with its test bench. -1 is what

@@ -33,9 +33,10 @@ public:
     };
 
     // Gives the reason when the dump is of no use, else nothing. The design is known by its names; some are
-    // enough. Its root tells it from another one that is like it.
+    // enough. Its root tells it from another one that is like it. `write_names` may have given them.
     std::string read(const std::string& path, std::vector<ANALYZER>* analyzers,
-                     const std::vector<std::string>& design_names, const std::string& design_root);
+                     const std::vector<std::string>& design_names, const std::string& design_root,
+                     bool has_given_names);
     // Wires that the dump doesn't have. They stay low.
     const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
     const std::vector<std::string>& get_missing_clocks() const { return m_missing_clocks; }
@@ -87,7 +88,7 @@ private:
     std::map<int, SOURCE> find_sources(const std::string& wire) const;
     std::map<int, SOURCE> find_sources(const std::string& wire, bool with_case) const;
     bool connect(const std::vector<ANALYZER>& analyzers, const std::vector<std::string>& design_names,
-                 const std::string& design_root);
+                 const std::string& design_root, bool has_given_names);
 
     int find_design(const std::string& top_entity) const;
 

@@ -341,8 +341,9 @@ void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
     });
     run_in_worker(
         [=, names = get_first_signals(m_design.get()),
-         root = m_design ? m_design->get_m_rooted_at()->get_unit_name() : ""] {
-            const std::string reason = image->read_signals(dump, names, root);
+         root = m_design ? m_design->get_m_rooted_at()->get_unit_name() : "",
+         is_simulated = m_has_simulated_names] {
+            const std::string reason = image->read_signals(dump, names, root, is_simulated);
             return reason.empty() ? "" : '"' + dump + "\" -- " + reason;
         },
         "Can't use the simulation %2!s!/EFLOW_NO_SIMULATION");
