@@ -261,12 +261,15 @@ int OGH_VALUE_CHANGE_DUMP::find_design(const std::string& top_entity) const {
             for (int scope = variable.scope; scope >= 0; scope = m_scopes[scope].parent)
                 ++sizes[scope];
         }
+    int namesake = -1;  // but for its capitals
     int outermost = -1; // and the largest, as there may be packages beside it
     for (int i = 0; i < std::ssize(m_scopes); ++i) {
-        if (sizes[i] > 0 && gen_stricmp(m_scopes[i].name.c_str(), top_entity.c_str()) == 0) return i;
+        if (sizes[i] == 0) continue;
+        if (m_scopes[i].name == top_entity) return i;
+        if (namesake < 0 && gen_stricmp(m_scopes[i].name.c_str(), top_entity.c_str()) == 0) namesake = i;
         if (m_scopes[i].parent < 0 && (outermost < 0 || sizes[i] > sizes[outermost])) outermost = i;
     }
-    return has_outer_signals ? -1 : outermost;
+    return namesake >= 0 || has_outer_signals ? namesake : outermost;
 }
 
 std::string OGH_VALUE_CHANGE_DUMP::write_names(const std::string& path, const std::string& top_entity,

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <fio_failure.h>
-#include <fstream>
 #include <kep_ogh.h>
 #include <kyo_flow.h>
 #include <kyo_proj.h>

@@ -45,6 +45,7 @@ TEST_F(DesignNamesTest, FindsTheDesign) {
     } cases[] = {
         {"called like the top entity", bench + open("model") + up + open("top"), "Top",
          "top top|top_clk=180"},
+        {"in a scope with other capitals", open("TOP") + open("top"), "top", "top top|top_clk=180"},
         {"called otherwise", bench + open("dut"), "top", "tb tb|dut tb|tb_clk=180 tb|dut|dut_clk=180"},
         {"beside packages", "$scope module top $end " + up + open("pkg") + up + open("tb") + open("dut"),
          "top", "tb tb|dut tb|tb_clk=180 tb|dut|dut_clk=180"},
