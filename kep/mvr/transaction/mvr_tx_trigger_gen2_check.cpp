@@ -109,8 +109,10 @@ bool MVR_TX_TRIGGER_GEN2::is_power_up_compilation_needed() const {
     if (type != MVR_TTYPE_CIRCULAR && type != MVR_TTYPE_SEGMENTED)
         MSG_INTERNAL_ERROR("Invalid Trigger Type Detected", "MVR");
     if (type != trigger.get_trigger_type(true) ||
-        (type == MVR_TTYPE_CIRCULAR ? m_settings.m_trigger_position[1] != trigger.get_trigger_position(true)
-                                    : m_settings.m_segment_size[1] != trigger.get_segment_size(true)))
+        m_settings.m_trigger_position[1] != trigger.get_trigger_position(true) ||
+        (type == MVR_TTYPE_SEGMENTED && m_settings.m_segment_size[1] != trigger.get_segment_size(true)) ||
+        (trigger.get_storage_qualifier_type(false) != MVR_SQTYPE_OFF &&
+         m_settings.m_is_storage_qualifier_disabled[1] != trigger.is_storage_qualifier_disabled(true)))
         return true;
 
     MVR_DATA_TRIGGER_CONDITION normal;

@@ -190,6 +190,13 @@ void MVR_DATA_TRIGGER::compose_power_up_crc_string(std::string* text) const {
         for (int wire = 0; wire < m_signals->get_trigger_wire_width(); ++wire)
             *text += get_condition_code(get_condition(level, wire, true));
     }
+    // Designs were compiled before these counted: their usual values add nothing.
+    const SETTINGS& settings = m_settings[true];
+    if (is_segment_enabled(true) && settings.position != MVR_PTYPE_PRE)
+        *text += POSITION_CODES[settings.position];
+    if (m_signals->is_trigger_in_enabled() && settings.trigger_in != MVR_CTYPE_HIGH)
+        *text += std::string("in") + get_condition_code(settings.trigger_in);
+    if (m_signals->is_trigger_out_enabled() && settings.trigger_out == MVR_CTYPE_ACTIVE_LOW) *text += "outal";
 }
 
 void MVR_DATA_TRIGGER::compose_storage_qualifier_crc_string(std::string* text) {
@@ -200,6 +207,7 @@ void MVR_DATA_TRIGGER::compose_storage_qualifier_crc_string(std::string* text) {
     if (type <= MVR_SQTYPE_TRANSITIONAL) *text += width; // these have it twice
     *text += width;
     *text += m_gap_record ? "gron" : "groff";
+    if (m_power_up_mode && is_storage_qualifier_disabled(true)) *text += "off";
 
     int first_level = 0;
     int end_level = 0;

@@ -548,6 +548,46 @@ TEST_F(ACQUISITION, NoRunTakesSegmentsThatWereSwitchedOff) {
     }
 }
 
+// What a run loads is put against the power-up trigger that the device started with.
+TEST_F(ACQUISITION, NoRunTakesAPowerUpTriggerThatWasEdited) {
+    manager.set_trigger_in_node("walk", BREQ_PRE_SYNTHESIS);
+    manager.enable_trigger_in(true);
+    manager.set_trigger_out_pin_selected(true);
+    manager.set_storage_qualifier_type("Conditional");
+    manager.enable_powerup_trigger(0, true);
+    for (const bool is_segmented : {false, true}) {
+        const struct {
+            const char* name;
+            std::function<void()> change;
+            bool is_used = true;
+        } settings[] = {
+            {"trigger in", [&] { manager.set_trigger_in_condition("Low"); }},
+            {"trigger out", [&] { manager.set_trigger_out_condition("Active Low"); }},
+            {"position", [&] { manager.set_trigger_position("Post trigger position"); }},
+            {"storage qualifier", [&] { manager.disable_storage_qualifier(true); }, !is_segmented},
+        };
+        manager.set_instance(0);
+        manager.set_segmented_acquisition_mode(is_segmented);
+        ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
+        compile();
+        for (const auto& setting : settings)
+            for (const bool is_power_up : {false, true}) {
+                SCOPED_TRACE(std::string(setting.name) + (is_power_up ? ", power-up" : "") +
+                             (is_segmented ? ", segments" : ""));
+                const BREQ_OBSTACLE obstacle =
+                    is_power_up && setting.is_used ? BREQ_OBSTACLE::COMPILATION : BREQ_OBSTACLE::NONE;
+                manager.set_instance(is_power_up);
+                setting.change();
+                EXPECT_TRUE(window.is_modified);
+                EXPECT_EQ(manager.find_obstacle({0}), obstacle);
+                manager.commit_session(); // as a save and a run do
+                EXPECT_EQ(manager.find_obstacle({0}), obstacle);
+                manager.on_edit_undo();
+                EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
+            }
+    }
+}
+
 TEST_F(ACQUISITION, ASessionThatOthersReplacedIsToBeOpenedAgain) {
     const QString file = QString::fromStdString(path("crossing.wdk"));
     const auto replace = [&](const char* depth) {

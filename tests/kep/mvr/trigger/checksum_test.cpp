@@ -107,6 +107,7 @@ TEST_F(CHECKSUM, what_counts_for_each_version) {
     MVR_DATA_TRIGGER* trigger = create_trigger();
     trigger->set_power_up_mode(true);
     trigger->set_trigger_position(MVR_PTYPE_CENTER, true);
+    trigger->set_trigger_in(MVR_CTYPE_HIGH, true);
     trigger->set_trigger_condition(1, 0, MVR_CTYPE_RISING_EDGE, true, true);
     trigger->set_storage_qualifier_type(MVR_SQTYPE_CONDITIONAL);
     trigger->set_storage_qualifier_condition(0, 0, MVR_CTYPE_HIGH, true, true);
@@ -139,9 +140,14 @@ TEST_F(CHECKSUM, what_counts_for_each_version) {
 
     trigger->set_trigger_type(MVR_TTYPE_SEGMENTED, false);
     trigger->set_segment_size(32, false);
-    EXPECT_EQ(trigger->get_crc_value(true), join("2|2|1|128|32|Y|Npwrupons32edcre", rest));
+    EXPECT_EQ(trigger->get_crc_value(true), join("2|2|1|128|32|Y|Npwrupons32edcrecnt", rest));
     trigger->set_trigger_type(MVR_TTYPE_CIRCULAR, false);
     EXPECT_EQ(trigger->get_crc_value(true), join("2|2|1|128|1|Y|N" + power_up + "sqp1|groff", rest));
+
+    trigger->set_trigger_in(MVR_CTYPE_LOW, true);
+    trigger->set_storage_qualifier_disabled(true, true);
+    trigger->set_trigger_out(MVR_CTYPE_ACTIVE_LOW, true); // not enabled
+    EXPECT_EQ(trigger->get_crc_value(true), join("2|2|1|128|1|Y|N" + power_up + "inlsqp1|groffoff", rest));
 }
 
 TEST_F(CHECKSUM, expressions_and_programs_count) {
