@@ -99,10 +99,15 @@ private:
 void MOVING_GESTURE::finish_links() {
     BREQ_KIND_ADAPTERS adapters;
     const std::vector<BREQ_OBJECT*> objects = m_objects->get_objects(); // without the adapters
+    // A wire has chosen its port, and the input that was there keeps its own.
+    const auto keeps_ports = [this](const BREQ_OBJECT* parent) {
+        return get_wire_end() && parent->get_symbol().input_count == 2 &&
+               !std::ranges::all_of(parent->get_children(), &BREQ_OBJECT::is_moving);
+    };
     for (BREQ_OBJECT* object : objects) {
         BREQ_OBJECT* parent = object->get_parent();
         if (!parent || parent->is_moving() == object->is_moving()) continue;
-        if (parent->is_expanded() && object->is_moving()) parent->reorder_children();
+        if (parent->is_expanded() && object->is_moving() && !keeps_ports(parent)) parent->reorder_children();
         if (!parent->is_expanded() && object->is_selected()) parent->set_expanded(true);
     }
     for (BREQ_OBJECT* object : objects) {
@@ -190,40 +195,74 @@ void MOVE::update_link(BREQ_OBJECT* object) {
 // Links the selected boxes to the one under the mouse.
 class CONNECT : public MOVING_GESTURE {
 public:
-    CONNECT(BREQ_OBJECT_ARRAY* objects, QPoint press)
+    CONNECT(BREQ_OBJECT_ARRAY* objects, QPoint press, BREQ_OBJECT* source)
         : MOVING_GESTURE(objects, press)
-        , m_current(press) {}
+        , m_current(press)
+        , m_source(source) {}
 
     void move(QPoint point) override;
+    bool release(QPoint point) override;
     std::optional<QPoint> get_wire_end() const override { return m_current; }
 
 private:
+    void choose_port();
+
     QPoint m_current;
+    BREQ_OBJECT* const m_source; // where the wire begins
+    BREQ_OBJECT* m_target = nullptr;
 };
 
 void CONNECT::move(QPoint point) {
+    constexpr int SLIP = 10; // of a click
     m_current = point;
-    BREQ_OBJECT* target = m_objects->object_at(point);
-    if (target && (target->is_moving() || !target->has_free_input())) return;
-    for (BREQ_OBJECT* object : m_objects->get_objects()) {
+    m_target = m_objects->object_at(point);
+    const bool is_slip = !m_target && (point - m_press).manhattanLength() < SLIP;
+    if (!m_is_changed && (m_target == m_source || is_slip)) return;
+    // Between two of the selected boxes the wire is that of the first one alone.
+    const bool is_single = m_target && m_target->is_moving();
+    const bool has_room = m_target && m_target->has_free_input();
+    const std::vector<BREQ_OBJECT*> objects = m_objects->get_objects();
+    for (BREQ_OBJECT* object : objects) {
         if (!object->is_moving()) continue;
-        if (target) {
-            // The port nearest to the mouse is meant.
+        object->set_selected(!is_single || object == m_source);
+        if (has_room && object->is_selected()) {
+            // Among other inputs its place is as high as the mouse.
             const QPoint position = object->get_position();
             object->set_position({position.x(), point.y() - object->get_box_height() / 2});
-            if (link(object, target)) {
-                target->set_selected(true);
-                // A closed box has no input area: the next movement would take the link back. One with other
-                // inputs stays closed, as it would sort them.
-                if (target->get_children().size() == 1) target->set_expanded(true);
-            }
+            // A closed box has no input area: the next movement would take the link back. One with other
+            // inputs stays closed, as it would sort them.
+            if (link(object, m_target) && m_target->get_children().size() == 1) m_target->set_expanded(true);
             object->set_position(position);
-        } else if (BREQ_OBJECT* parent = object->get_parent()) {
-            parent->set_selected(false);
+        }
+        if (object->get_parent() && object->get_parent() != m_target) {
             object->detach();
             m_is_changed = true;
         }
     }
+    for (BREQ_OBJECT* object : objects)
+        if (!object->is_moving()) object->set_selected(false);
+    if (BREQ_OBJECT* parent = m_source->get_parent()) parent->set_selected(true);
+    choose_port();
+}
+
+bool CONNECT::release(QPoint point) {
+    BREQ_OBJECT* parent = m_source->get_parent();
+    if (parent && parent->is_moving())
+        for (BREQ_OBJECT* object : m_objects->get_objects())
+            object->set_moving(object == m_source);
+    MOVING_GESTURE::release(point);
+    choose_port(); // several signals have become one bus
+    return m_is_changed;
+}
+
+// Where both ports are free, the wire takes the one nearest to the mouse.
+void CONNECT::choose_port() {
+    if (!m_target || m_target->get_symbol().input_count != 2 || m_target->get_children().size() != 1 ||
+        !m_source->is_descendant_of(m_target->get_first_child()))
+        return;
+    const bool was_first_empty = m_target->is_first_port_empty();
+    m_target->choose_port(m_current.y());
+    if (m_target->is_first_port_empty() != was_first_empty) m_is_changed = true;
 }
 
 } // namespace
@@ -264,12 +303,17 @@ BREQ_CANVAS_GESTURE::press(BREQ_OBJECT_ARRAY* objects, const BREQ_CANVAS_MOUSE& 
     std::erase_if(grabbed, [&](const BREQ_OBJECT* object) {
         return object->is_hidden() || (hit && !object->is_selected());
     });
+    // The wires within a group stay.
+    if (cursor == Qt::CrossCursor && std::ranges::any_of(grabbed, [](const BREQ_OBJECT* object) {
+            return object->get_parent() && object->get_parent()->is_selected();
+        }))
+        grabbed = {hit};
     for (BREQ_OBJECT* object : grabbed) {
         if (cursor == Qt::CrossCursor)
             object->set_moving(true);
         else
             (cursor == Qt::OpenHandCursor ? object->get_root_object() : object)->set_drag_anchor(mouse.point);
     }
-    if (cursor == Qt::CrossCursor) return std::make_unique<CONNECT>(objects, mouse.point);
+    if (cursor == Qt::CrossCursor) return std::make_unique<CONNECT>(objects, mouse.point, hit);
     return std::make_unique<MOVE>(objects, mouse.point, can_link);
 }

@@ -10,13 +10,15 @@
 void breq_make_library_objects(BREQ_OBJECT_ARRAY* clipboard, const QStringList& entries) {
     constexpr int GAP = 10;
     clipboard->clear();
+    QPoint center; // of the first one, which goes where the mouse is
     int top = 0;
     for (const QString& entry : entries) {
         BREQ_OBJECT* object = clipboard->create({0, top});
         object->set_symbol(entry);
         object->set_selected(true);
         object->set_expanded(true);
-        object->set_drag_anchor({});
+        if (top == 0) center = object->get_rect().center();
+        object->set_drag_anchor(center);
         top += object->get_box_height() + GAP;
     }
 }
@@ -71,6 +73,7 @@ void breq_make_node_objects(BREQ_OBJECT_ARRAY* clipboard, const BREQ_NODE_SOURCE
     constexpr int DISTANCE = 30;
     clipboard->clear();
     const NODE_READER nodes(source);
+    QPoint center; // of the first one, which goes where the mouse is
     int top = 0;
     const auto add_node = [&](int node, bool is_selected) {
         BREQ_OBJECT* object = clipboard->create({0, top});
@@ -104,7 +107,8 @@ void breq_make_node_objects(BREQ_OBJECT_ARRAY* clipboard, const BREQ_NODE_SOURCE
         } else {
             object = add_node(node, true);
         }
-        object->set_drag_anchor({});
+        if (top == 0) center = object->get_rect().center();
+        object->set_drag_anchor(center);
         top += DISTANCE;
     }
 }

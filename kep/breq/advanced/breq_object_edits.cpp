@@ -18,11 +18,12 @@ std::vector<BREQ_OBJECT*> get_selected(const BREQ_OBJECT_ARRAY& objects) {
 
 // Takes the input's place.
 BREQ_OBJECT* insert_between(BREQ_OBJECT* parent, BREQ_OBJECT* input, const char* symbol) {
-    BREQ_OBJECT* object = parent->get_array()->create(input->get_position());
+    BREQ_OBJECT* object = parent->get_array()->create();
     object->set_symbol(symbol);
+    object->set_position(
+        {input->get_position().x(), input->get_vertical_center() - object->get_box_height() / 2});
     object->set_expanded(true);
-    parent->remove_child(input);
-    parent->attach_child(object, true);
+    parent->replace_child(input, {object});
     object->attach_child(input, true);
     return object;
 }
@@ -77,10 +78,15 @@ void breq_paste(BREQ_OBJECT_ARRAY* objects, BREQ_OBJECT_ARRAY* clipboard, QPoint
     objects->clear_clashing_object_names(*clipboard);
     const std::vector<BREQ_OBJECT*> copies = objects->copy_objects(*clipboard);
     BREQ_KIND_ADAPTERS adapters;
+    const bool is_empty = target && target->get_children().empty();
     for (BREQ_OBJECT* object : target ? copies : std::vector<BREQ_OBJECT*>()) {
         if (!target->attach_child(object, true)) continue;
         target->set_expanded(true);
         adapters.insert(target, object);
+    }
+    if (is_empty) {
+        target->reorder_children();
+        target->choose_port(point.y());
     }
     objects->assign_default_object_names();
 }

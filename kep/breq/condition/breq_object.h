@@ -69,12 +69,16 @@ public:
     bool is_descendant_of(const BREQ_OBJECT* object) const; // also true for the box itself
     std::vector<BREQ_OBJECT*> get_subtree();                // the box first, parents before inputs
 
-    // Makes the box an input of this one, the last one or where it stands on the canvas. False when it is one
-    // already, when that would close a ring, and when the tree would get too deep for the file.
+    // Makes the box an input of this one, the last one or where it stands on the canvas; one of two takes the
+    // port that is free. False when it is one already, when that would close a ring, and when the tree would
+    // get too deep for the file.
     bool attach_child(BREQ_OBJECT* child, bool place_by_position);
+    void choose_port(int height); // the one nearest to it, for an only input
     void remove_child(BREQ_OBJECT* child);
-    void detach(); // from the parent
-    void reattach_children_to_parent();
+    // The others, which have no parent, take the input's place and port.
+    void replace_child(BREQ_OBJECT* child, const std::vector<BREQ_OBJECT*>& others);
+    void detach();                      // from the parent
+    void reattach_children_to_parent(); // in place of the box
     void reorder_children();
     void move_selected_children_up();
     void move_selected_children_down();

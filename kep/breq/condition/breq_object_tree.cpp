@@ -62,11 +62,20 @@ bool BREQ_OBJECT::attach_child(BREQ_OBJECT* child, bool place_by_position) {
     if (child->m_parent == this || is_descendant_of(child)) return false;
     if (get_depth(this) + get_subtree_depth(child) > MAXIMUM_DEPTH) return false;
     child->detach();
+    const bool is_first_free = m_children.size() == 1 && is_first_port_empty();
     append_child(child);
-    if (!place_by_position) return true;
-    set_first_port_empty(m_children.size() == 1 && child->get_vertical_center() > get_vertical_center());
-    reorder_children();
+    if (get_symbol().input_count == 2 && m_children.size() > 1) {
+        // The input that is there keeps its port.
+        if (is_first_free) std::swap(m_children.front(), m_children.back());
+    } else if (place_by_position) {
+        choose_port(child->get_vertical_center());
+        reorder_children();
+    }
     return true;
+}
+
+void BREQ_OBJECT::choose_port(int height) {
+    set_first_port_empty(m_children.size() == 1 && height > get_vertical_center());
 }
 
 void BREQ_OBJECT::remove_child(BREQ_OBJECT* child) {
@@ -74,6 +83,16 @@ void BREQ_OBJECT::remove_child(BREQ_OBJECT* child) {
     if (m_children.size() == 2 && m_children.front() == child) set_first_port_empty(true);
     std::erase(m_children, child);
     child->m_parent = nullptr;
+    if (m_children.empty()) set_first_port_empty(false);
+}
+
+void BREQ_OBJECT::replace_child(BREQ_OBJECT* child, const std::vector<BREQ_OBJECT*>& others) {
+    const auto place = m_children.erase(std::ranges::find(m_children, child));
+    m_children.insert(place, others.begin(), others.end());
+    child->m_parent = nullptr;
+    for (BREQ_OBJECT* other : others)
+        other->m_parent = this;
+    if (m_children.size() > 1) set_first_port_empty(false);
 }
 
 void BREQ_OBJECT::detach() {
@@ -81,11 +100,7 @@ void BREQ_OBJECT::detach() {
 }
 
 void BREQ_OBJECT::reattach_children_to_parent() {
-    while (m_parent && !m_children.empty()) {
-        BREQ_OBJECT* child = m_children.back();
-        m_children.pop_back();
-        m_parent->append_child(child);
-    }
+    if (m_parent && !m_children.empty()) m_parent->replace_child(this, std::exchange(m_children, {}));
 }
 
 void BREQ_OBJECT::reorder_children() {

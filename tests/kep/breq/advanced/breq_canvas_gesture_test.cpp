@@ -63,16 +63,75 @@ TEST_F(GESTURE, a_cross_links_boxes_to_the_one_under_the_mouse) {
     BREQ_OBJECT* comparison = place(add("Equality"), 300, 0);
     BREQ_OBJECT* bus = place(add("Bus"), 0, 0);
     EXPECT_TRUE(drag({output(bus), {200, 70}, comparison->get_input_port_position(3)}));
-    EXPECT_EQ(trees(), "=(Bus*)");
-    EXPECT_TRUE(comparison->is_first_port_empty());
+    EXPECT_EQ(trees(), "=(_ Bus*)");
 
     // Nothing can become its own input.
     EXPECT_FALSE(drag({output(comparison), center(bus)}));
-    EXPECT_EQ(trees(), "=*(Bus)");
+    EXPECT_EQ(trees(), "=*(_ Bus)");
 
     // Let go over the empty canvas, the box is free, and that is an edit.
     EXPECT_TRUE(drag({output(bus), {250, 300}}));
     EXPECT_EQ(trees(), "= Bus*");
+}
+
+TEST_F(GESTURE, an_operand_keeps_the_port_on_which_its_wire_was_released) {
+    const struct {
+        int taken;
+        int released;
+        const char* trees;
+    } cases[] = {{0, 1, "=(x*)"},   {0, 3, "=(_ x*)"}, {1, 1, "=(a x*)"},
+                 {1, 3, "=(a x*)"}, {3, 1, "=(x* a)"}, {3, 3, "=(x* a)"}};
+    for (const auto& c : cases)
+        for (const int height : {-300, 300}) {
+            objects.clear();
+            BREQ_OBJECT* comparison = place(add("Equality"), 300, 0);
+            if (c.taken) comparison->attach_child(bus("a"), false);
+            comparison->set_first_port_empty(c.taken == 3);
+            objects.arrange();
+            const auto on_box = [&](int port) {
+                return comparison->get_input_port_position(port) + QPoint(50, 0);
+            };
+            // Over the other port first.
+            EXPECT_TRUE(
+                drag({output(place(bus("x"), 0, height)), on_box(4 - c.released), on_box(c.released)}));
+            EXPECT_EQ(trees(), c.trees) << height;
+        }
+}
+
+TEST_F(GESTURE, a_wire_changes_no_box_that_it_only_crosses) {
+    BREQ_OBJECT* empty = place(add("Equality"), 300, 0);
+    BREQ_OBJECT* half = place(add("Inequality", {bus("a")}), 300, 200);
+    half->set_first_port_empty(true);
+    BREQ_OBJECT* full = place(add("Less Than", {bus("b"), bus("c")}), 300, 400);
+    objects.arrange();
+    BREQ_OBJECT* x = place(bus("x"), 0, 600);
+    drag({output(x), center(half), empty->get_input_port_position(3), center(full)});
+    EXPECT_EQ(trees(), "= !=(_ a) <(b c) x*");
+    EXPECT_FALSE(empty->is_first_port_empty());
+}
+
+TEST_F(GESTURE, a_wire_from_a_group_leaves_the_links_in_it) {
+    BREQ_OBJECT* comparison = place(add("Equality", {bus("a"), bus("b")}), 300, 0);
+    BREQ_OBJECT* result = place(add(BREQ_OTYPE_RESULT), 600, 200);
+    objects.arrange();
+    drag({{100, -50}, {450, 150}});
+    drag({center(comparison), center(comparison) + QPoint(0, 20)});
+    EXPECT_EQ(trees(), "=*(a* b*) Result");
+    EXPECT_TRUE(drag({output(comparison), {500, 100}, center(result)}));
+    EXPECT_EQ(trees(), "Result(=*(a b))");
+}
+
+TEST_F(GESTURE, boxes_without_links_among_them_are_linked_together) {
+    for (const bool is_within : {false, true}) {
+        objects.clear();
+        BREQ_OBJECT* a = place(node("a"), 0, 0);
+        BREQ_OBJECT* crossed = place(add("Logical Or"), 200, 0);
+        BREQ_OBJECT* target = place(add("Logical And"), 400, 200);
+        a->set_selected(true);
+        crossed->set_selected(true);
+        EXPECT_TRUE(drag({output(a), center(crossed), center(is_within ? crossed : target)}));
+        EXPECT_EQ(trees(), is_within ? "||(a*) &&" : "&&(a* ||*)");
+    }
 }
 
 TEST_F(GESTURE, a_linked_box_hides_none_that_waits_for_a_link) {
@@ -101,7 +160,10 @@ TEST_F(GESTURE, links_between_signals_and_buses_get_a_box_between_them) {
     a->set_selected(true);
     b->set_selected(true);
     EXPECT_TRUE(drag({output(a), comparison->get_input_port_position(3)}));
-    EXPECT_EQ(trees(), "comparison_0(bus_0(a* b*))");
+    EXPECT_EQ(trees(), "comparison_0(_ bus_0(a* b*))");
+    BREQ_OBJECT* c = place(node("c"), 0, 300);
+    EXPECT_TRUE(drag({output(c), comparison->get_input_port_position(1)}));
+    EXPECT_EQ(trees(), "comparison_0(bus_1(c*) bus_0(a b))");
 
     BREQ_OBJECT* operation = place(add("Logical And"), 300, 300);
     BREQ_OBJECT* bus = place(add("Bus"), 0, 400);

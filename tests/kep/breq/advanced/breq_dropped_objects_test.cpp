@@ -25,6 +25,8 @@ protected:
     }
     std::string write() {
         std::ostringstream text;
+        const BREQ_OBJECT* first = objects.get_top_level().front();
+        EXPECT_EQ(first->get_drag_offset(), first->get_rect().center()) << "what the mouse holds";
         for (BREQ_OBJECT* object : objects.get_top_level()) {
             const QString name = object->get_bus_name() + object->get_name();
             text << (name.isEmpty() ? object->get_description() : name).toStdString() << '@'

@@ -61,7 +61,7 @@ TEST_F(EDITS, boxes_are_taken_out_of_a_tree_and_put_in) {
     objects.arrange();
     select({inner, result});
     breq_remove_selected(&objects);
-    EXPECT_EQ(trees(), "Result(&&*(d c b a))");
+    EXPECT_EQ(trees(), "Result(&&*(a b c d))");
 
     select({a});
     breq_insert_behind_selected(&objects);
@@ -75,6 +75,48 @@ TEST_F(EDITS, boxes_are_taken_out_of_a_tree_and_put_in) {
     breq_append_to_selected(&objects);
     EXPECT_TRUE(outer->get_children().back()->is_selected());
     EXPECT_FALSE(outer->is_selected());
+}
+
+TEST_F(EDITS, operands_keep_their_ports) {
+    BREQ_OBJECT* light = bus("light");
+    BREQ_OBJECT* complement = add("Bitwise Complement", {light});
+    BREQ_OBJECT* limit = bus("5");
+    BREQ_OBJECT* comparison = place(add("Greater Than", {complement, limit}), 300, 0);
+    objects.arrange();
+    select({complement});
+    breq_remove_selected(&objects);
+    EXPECT_EQ(trees(), ">*(light 5)");
+
+    // What is appended or inserted gets the port that is free.
+    light->detach();
+    objects.remove(light);
+    select({comparison});
+    breq_append_to_selected(&objects);
+    EXPECT_EQ(trees(), ">(* 5)");
+    select({limit});
+    breq_insert_behind_selected(&objects);
+    EXPECT_EQ(trees(), ">( *(5))");
+}
+
+TEST_F(EDITS, what_is_dropped_on_a_port_is_linked_there) {
+    for (const char* kind : {"Bus", "Bitwise Complement"})
+        for (const int port : {1, 3})
+            for (const int count : {1, 2}) {
+                objects.clear();
+                clipboard.clear();
+                BREQ_OBJECT* comparison = place(add("Equality"), 300, 0);
+                for (int i = 0; i < count; ++i) {
+                    BREQ_OBJECT* object = clipboard.create({0, 110 * i});
+                    object->set_symbol(kind);
+                    object->set_name(i ? "b" : "a");
+                    object->set_drag_anchor({});
+                }
+                breq_paste(&objects, &clipboard, comparison->get_input_port_position(port));
+                EXPECT_EQ(trees(), count == 2  ? "comparison_0(a b)"
+                                   : port == 1 ? "comparison_0(a)"
+                                               : "comparison_0(_ a)")
+                    << kind;
+            }
 }
 
 TEST_F(EDITS, an_insertion_closes_no_ring) {

@@ -6,6 +6,7 @@
 #include "../controller/controller_test.h"
 
 #include <advanced/breq_diagram_widget.h>
+#include <advanced/breq_object_edits.h>
 #include <advanced/breq_object_widget.h>
 #include <advanced/breq_state_text_edit.h>
 #include <advanced/breq_state_widget.h>
@@ -23,6 +24,7 @@
 #include <QTimer>
 #include <QTreeWidget>
 #include <random>
+#include <set>
 #include <widget/breq_int_combo_box.h>
 #include <window/breq_resources_widget.h>
 
@@ -293,6 +295,129 @@ TEST_F(CANVAS_EDITS, are_undone_and_saved_as_they_were_made) {
             if (pick(15) == 0 && !HasFatalFailure()) duplicate_trigger();
             if (pick(25) == 0 && !HasFatalFailure()) save_and_reopen();
             if (HasFailure()) FAIL() << name;
+        }
+    }
+}
+
+// ---- Wires
+
+// An operand is where its wire was released, whatever the wire crossed and whatever else is drawn or moved.
+class DRAWN_WIRES : public CANVAS_EDITS {
+protected:
+    struct WIRE {
+        std::string from, to;
+        int port; // 0 where the box has one place for all
+        auto operator<=>(const WIRE&) const = default;
+    };
+
+    BREQ_OBJECT* find(const std::string& name) {
+        const std::vector<BREQ_OBJECT*> all = boxes();
+        return *std::ranges::find(all, QString::fromStdString(name), &BREQ_OBJECT::get_name);
+    }
+    // Without the buses that were put around single signals.
+    std::set<WIRE> read_wires() {
+        std::set<WIRE> wires;
+        for (const BREQ_OBJECT* box : boxes()) {
+            if (box->get_type() == BREQ_OTYPE_BUS || !box->get_parent()) continue;
+            const std::string from = box->get_name().toStdString();
+            if (box->get_parent()->get_type() == BREQ_OTYPE_BUS) box = box->get_parent();
+            const BREQ_OBJECT* to = box->get_parent();
+            const bool is_first = box == to->get_first_child() && !to->is_first_port_empty();
+            const int port = to->get_symbol().input_count != 2 ? 0 : is_first ? 1 : 3;
+            wires.insert({from, to->get_name().toStdString(), port});
+        }
+        return wires;
+    }
+
+    // Adds the boxes of a condition and plans their wires. Gives its text, without parentheses.
+    std::string plan(const std::string& to, int port) {
+        const char* const symbols[] = {"Bitwise And", "Bitwise Xor", "Bitwise Complement", "Bus Value",
+                                       "Node"};
+        const char* symbol =
+            to.empty() ? "Greater Than" : symbols[planned.size() < 8 ? pick(5) : 3 + pick(2)];
+        const std::string name = "b" + std::to_string(planned.size());
+        BREQ_OBJECT* box = condition()->get_objects()->create({0, pick(1000)});
+        box->set_symbol(symbol);
+        box->set_expanded(true);
+        box->set_name(QString::fromStdString(name));
+        planned.push_back({name, to, port});
+        const std::string label = box->get_symbol().label;
+        if (box->get_symbol().input_count == 2) {
+            const std::string first = plan(name, 1);
+            return first + label + plan(name, 3);
+        }
+        if (box->get_symbol().input_count == 1) return label + plan(name, 0);
+        box->set_alias(box->get_name());
+        return box->get_type() == BREQ_OTYPE_NODE ? '{' + name + '}' : name;
+    }
+    std::string read_text() {
+        breq_select_only(condition()->get_objects(), nullptr);
+        const BREQ_OBJECT* result = condition()->get_objects()->find_object_of_type(BREQ_OTYPE_RESULT);
+        return result->get_first_child()->get_equation_text(false, 0).remove('(').remove(')').toStdString();
+    }
+
+    void drag_over(const std::vector<QPoint>& path) {
+        mouse(QEvent::MouseButtonPress, path.front(), Qt::LeftButton, {});
+        for (const QPoint& point : path)
+            mouse(QEvent::MouseMove, point, Qt::LeftButton, {});
+        mouse(QEvent::MouseButtonRelease, path.back(), Qt::LeftButton, {});
+    }
+    void draw(const WIRE& wire) {
+        const BREQ_OBJECT* from = find(wire.from);
+        const BREQ_OBJECT* to = find(wire.to);
+        std::vector<QPoint> path = {from->get_output_port_rect().center()};
+        for (int crossed = pick(4); crossed > 0; --crossed)
+            path.push_back(pick_point());
+        const QPoint port = to->get_input_port_position(wire.port ? wire.port : 2);
+        path.push_back(port + QPoint(pick(2) ? -3 : 50, 0));
+        drag_over(path);
+    }
+    // Changes no wire: a click that slips, also on a group, or a wire that is undone.
+    void disturb() {
+        const BREQ_OBJECT* box = pick_from(boxes());
+        const QPoint center = box->get_rect().center();
+        const int former = condition()->get_history()->get_position();
+        if (pick(2)) canvas->on_edit_select_all();
+        if (pick(2)) {
+            drag_over({center, center + QPoint(pick(9) - 4, pick(9) - 4)});
+            return;
+        }
+        drag_over({box->get_output_port_rect().center(), pick_point()});
+        if (condition()->get_history()->get_position() > former) canvas->on_edit_undo();
+    }
+
+    std::vector<WIRE> planned;
+};
+
+TEST_F(DRAWN_WIRES, end_where_they_were_released) {
+    const int first = get_test_seed();
+    for (int seed = first; seed < first + get_test_length(); ++seed) {
+        random.seed(seed);
+        canvas.reset();
+        begin();
+        canvas->resize(1500, 2000);
+        manager.set_instance(0); // not its power-up trigger
+        show();
+        for (int i = 0; i < 30 && !HasFailure(); ++i) {
+            SCOPED_TRACE("seed " + std::to_string(seed) + ", condition " + std::to_string(i));
+            canvas->on_edit_select_all();
+            canvas->on_edit_delete();
+            planned.clear();
+            const std::string text = plan("", 0);
+            std::ranges::shuffle(planned, random);
+            std::set<WIRE> wires;
+            for (const WIRE& wire : planned) {
+                canvas->on_edit_arrange_all_objects();
+                if (pick(3) == 0) disturb();
+                check_step();
+                draw(wire);
+                wires.insert(wire);
+                ASSERT_EQ(read_wires(), wires) << "the wire from " << wire.from;
+                check_step();
+            }
+            EXPECT_EQ(read_text(), text);
+            undo_and_redo();
+            if (pick(10) == 0) save_and_reopen();
         }
     }
 }

@@ -11,7 +11,8 @@ protected:
     CANVAS_FIXTURE() { objects.set_view(&view); }
     ~CANVAS_FIXTURE() override { objects.set_view(nullptr); }
 
-    // The trees from top to bottom, such as "and(a b) c"; what is selected has a star.
+    // The trees from top to bottom, such as "and(a b) c"; what is selected has a star. In "=(_ a)" only the
+    // first port is free.
     std::string trees() const {
         std::vector<BREQ_OBJECT*> roots = objects.get_top_level();
         std::ranges::stable_sort(roots, {}, &BREQ_OBJECT::get_vertical_center);
@@ -53,8 +54,9 @@ private:
         text << separator << (name.isEmpty() ? object->get_symbol_label() : name).toStdString()
              << (object->is_selected() ? "*" : "");
         if (object->get_children().empty()) return;
+        const bool is_first_free = object->get_symbol().input_count == 2 && object->is_first_port_empty();
         for (const BREQ_OBJECT* child : object->get_children())
-            write(child == object->get_first_child() ? "(" : " ", child, text);
+            write(child != object->get_first_child() ? " " : is_first_free ? "(_ " : "(", child, text);
         text << ')';
     }
 };

@@ -47,6 +47,11 @@ protected:
         object->set_name(name);
         return object;
     }
+    BREQ_OBJECT* bus(const char* name) {
+        BREQ_OBJECT* object = add(BREQ_OTYPE_BUS);
+        object->set_name(name);
+        return object;
+    }
     BREQ_OBJECT* value(const char* text, int format = BREQ_BUS_VALUE_DECIMAL) {
         BREQ_OBJECT* object = add(BREQ_OTYPE_BUS_VALUE);
         object->get_properties().set_string_property(BREQ_SPROP_BUS_VALUE, text);
