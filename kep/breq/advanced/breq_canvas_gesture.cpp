@@ -5,6 +5,7 @@
 #include "condition/breq_object_array.h"
 
 #include <algorithm>
+#include <map>
 #include <ranges>
 #include <set>
 
@@ -123,18 +124,30 @@ void MOVING_GESTURE::finish_links() {
 class MOVE : public MOVING_GESTURE {
 public:
     // Moves the selected boxes with their inputs.
-    MOVE(BREQ_OBJECT_ARRAY* objects, QPoint press, bool can_link)
-        : MOVING_GESTURE(objects, press)
-        , m_can_link(can_link) {}
+    MOVE(BREQ_OBJECT_ARRAY* objects, QPoint press, bool can_link);
 
     void move(QPoint point) override;
 
 private:
-    static bool is_near_port(const BREQ_OBJECT* input);
+    bool is_near_port(const BREQ_OBJECT* input) const;
     void update_link(BREQ_OBJECT* object);
 
     const bool m_can_link;
+    // Around the inputs of each box as they were at the press; relative to the box.
+    std::map<const BREQ_OBJECT*, QRect> m_areas;
 };
+
+MOVE::MOVE(BREQ_OBJECT_ARRAY* objects, QPoint press, bool can_link)
+    : MOVING_GESTURE(objects, press)
+    , m_can_link(can_link) {
+    for (const BREQ_OBJECT* object : objects->get_objects()) {
+        QRect area(object->get_input_port_position(2), QSize(1, 1));
+        if (object->is_expanded())
+            for (const BREQ_OBJECT* input : object->get_children())
+                area |= input->get_rect();
+        m_areas[object] = area.translated(-object->get_position());
+    }
+}
 
 void MOVE::move(QPoint point) {
     if (point != m_press) m_is_changed = true;
@@ -146,30 +159,14 @@ void MOVE::move(QPoint point) {
     }
 }
 
-// Whether the box is still where an input of its parent may be.
-bool MOVE::is_near_port(const BREQ_OBJECT* input) {
-    constexpr int GAP = 10; // between inputs
-    constexpr int SLACK = 20;
+// Whether the box is still as high as an input of its parent may be.
+bool MOVE::is_near_port(const BREQ_OBJECT* input) const {
     const BREQ_OBJECT* parent = input->get_parent();
-    const std::vector<BREQ_OBJECT*>& inputs = parent->get_children();
-    int port = 2;
-    std::ptrdiff_t count = std::ssize(inputs);
-    if (parent->get_symbol().input_count == 2) {
-        port = parent->is_first_port_empty() ? 3 : count == 1 ? 1 : 2;
-        count = std::min<std::ptrdiff_t>(count, 2);
-    }
-    // As high as the inputs are, with room to carry the moving ones past the others.
-    int height = 0;
-    bool is_first_moving = true;
-    for (const BREQ_OBJECT* other : inputs | std::views::take(count)) {
-        if (parent->is_expanded()) height += other->get_box_height() + (other == inputs.front() ? 0 : GAP);
-        if (!other->is_moving()) continue;
-        height += 2 * other->get_box_height() + (is_first_moving ? 0 : 2 * GAP);
-        is_first_moving = false;
-    }
-    const int center = parent->get_input_port_position(port).y();
-    return input->get_position().y() <= center + height / 2 + SLACK &&
-           input->get_bottom() >= center - height / 2 - SLACK;
+    int room = 20;
+    for (const BREQ_OBJECT* other : parent->get_children())
+        if (other->is_moving() != parent->is_moving()) room += other->get_box_height(); // to pass the others
+    const QRect area = m_areas.at(parent).translated(parent->get_position());
+    return input->get_position().y() <= area.bottom() + room && input->get_bottom() >= area.top() - room;
 }
 
 void MOVE::update_link(BREQ_OBJECT* object) {

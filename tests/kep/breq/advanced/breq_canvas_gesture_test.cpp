@@ -134,6 +134,34 @@ TEST_F(GESTURE, boxes_without_links_among_them_are_linked_together) {
     }
 }
 
+TEST_F(GESTURE, a_click_that_slips_takes_no_link_away) {
+    BREQ_OBJECT* root = place(add("Logical Or"), 900, 0);
+    for (const char* name : {"x", "y", "z"}) {
+        BREQ_OBJECT* operation = add("Logical And");
+        for (int i = 0; i < 14; ++i)
+            operation->attach_child(node("a"), false);
+        operation->set_name(name);
+        operation->set_expanded(true);
+        root->attach_child(operation, false);
+    }
+    objects.arrange();
+    const auto names = [&] {
+        std::string text;
+        for (const BREQ_OBJECT* input : root->get_children())
+            text += input->get_name().toStdString();
+        return text;
+    };
+    const std::vector<BREQ_OBJECT*> inputs = root->get_children();
+    for (BREQ_OBJECT* input : inputs) {
+        drag({center(input), center(input) + QPoint(2, 3)});
+        drag({output(input), output(input) + QPoint(0, 7)});
+    }
+    EXPECT_EQ(names(), "xyz");
+    // However far apart they are, one can be carried past the other.
+    drag({center(inputs[1]), center(inputs[1]) + QPoint(0, 100), center(inputs[2]) + QPoint(0, 60)});
+    EXPECT_EQ(names(), "xzy");
+}
+
 TEST_F(GESTURE, a_linked_box_hides_none_that_waits_for_a_link) {
     BREQ_OBJECT* operation = place(add("Logical And"), 300, 0);
     BREQ_OBJECT* waiting = place(node("a"), 170, 40);
