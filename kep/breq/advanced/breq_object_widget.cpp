@@ -139,6 +139,7 @@ void BREQ_OBJECT_WIDGET::reveal_object(BREQ_OBJECT* object) {
 }
 
 void BREQ_OBJECT_WIDGET::object_gone(BREQ_OBJECT* object) {
+    m_gesture.reset(); // the wire may be that of the box
     if (m_error.object == object) m_error = {};
     if (m_renamed_object != object) return;
     m_renamed_object = nullptr;

@@ -472,6 +472,14 @@ TEST_F(CANVAS, a_link_whose_release_is_lost_is_an_edit_all_the_same) {
     trigger(MIVQ_UNDO_ACTION);
     ASSERT_TRUE(result()->get_first_child());
 
+    // The box may be deleted meanwhile.
+    pull_off();
+    press(Qt::Key_Delete);
+    QTest::mouseClick(&canvas, Qt::LeftButton, {}, {20, 40});
+    EXPECT_EQ(objects()->get_count(), 1);
+    trigger(MIVQ_UNDO_ACTION);
+    ASSERT_TRUE(result()->get_first_child());
+
     // It has not happened when the condition goes out of sight meanwhile.
     pull_off();
     canvas.on_update(nullptr, static_cast<int>(BREQ_HINT_CANVAS | BREQ_HINT_REBUILD));

@@ -308,6 +308,9 @@ protected:
         std::string from, to;
         int port; // 0 where the box has one place for all
         auto operator<=>(const WIRE&) const = default;
+        friend std::ostream& operator<<(std::ostream& text, const WIRE& wire) {
+            return text << wire.from << " to " << wire.to << ' ' << wire.port;
+        }
     };
 
     BREQ_OBJECT* find(const std::string& name) {
