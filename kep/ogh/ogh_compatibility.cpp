@@ -8,7 +8,6 @@
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
 #include <yux_zeb.h>
-#include <zyl_gen.h>
 
 std::string ogh_get_design_image_path() {
     return ogh_get_design_image_path(ZEB_MANAGER::get_zeb_manager()->get_active_revision_name());
@@ -16,8 +15,7 @@ std::string ogh_get_design_image_path() {
 
 std::string ogh_get_design_image_path(const std::string& revision) {
     if (revision.empty() || !ZEB_MANAGER::get_zeb_manager()->is_project_open()) return {};
-    return gen_get_project_output_directory().fullpath() + revision +
-           fio_get_extension_string(FIO_EXTENSION_TYPE_SOF);
+    return KEP_IMAGE::get_path(revision);
 }
 
 bool ogh_wdk_check_compatibility(MVR_DATA_LOG* log, bool run) {

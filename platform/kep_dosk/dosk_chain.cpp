@@ -25,13 +25,13 @@ std::string get_chain_path() {
     return path.fullpath();
 }
 
-std::string get_image_folder() {
-    return gen_get_project_output_directory().fullpath();
+std::string get_current_image() {
+    return KEP_IMAGE::get_path(gen_get_project_revision());
 }
 
 // The programming file that was written last; empty when there is none.
 std::string find_latest_image() {
-    const std::string folder = get_image_folder();
+    const std::string folder = gen_get_project_output_directory().fullpath();
     std::vector<std::string> names;
     fio_list(folder, &names);
     std::pair<std::int64_t, std::string> latest;
@@ -42,6 +42,13 @@ std::string find_latest_image() {
             latest = std::max(latest, {status.modification_time, folder + name});
     }
     return latest.second;
+}
+
+// The programming file that the device starts with.
+std::string find_image(const KEP_IMAGE_SECTION& device) {
+    const std::string name = device.get_text("image");
+    if (name == "current" && !gen_get_project_revision().empty()) return get_current_image();
+    return name == "current" || name == "latest" ? find_latest_image() : device.get_path("image");
 }
 
 template <class HANDLES> int get_free_handle(const HANDLES& handles) {
@@ -78,8 +85,7 @@ DOSK_DESCRIPTION::DOSK_DESCRIPTION(const KEP_IMAGE_SECTION& device,
 }
 
 bool DOSK_DESCRIPTION::read_image() {
-    const bool is_latest = m_device.get_text("image") == "latest";
-    m_image_path = is_latest ? find_latest_image() : m_device.get_path("image");
+    m_image_path = find_image(m_device);
     std::optional<KEP_IMAGE> image = m_image_path.empty() ? std::nullopt : KEP_IMAGE::read(m_image_path);
     if (image) m_image_nodes = image->get_nodes();
     return image.has_value();
@@ -248,12 +254,12 @@ DOSK_CHAIN::NODE_HANDLE DOSK_CHAIN::get_node(int node) {
 }
 
 void DOSK_CHAIN::load_if_needed() {
-    if (!m_is_loaded || get_chain_path() != m_path || get_image_folder() != m_image_folder) load();
+    if (!m_is_loaded || get_chain_path() != m_path || get_current_image() != m_current_image) load();
 }
 
 void DOSK_CHAIN::load() {
     m_path = get_chain_path();
-    m_image_folder = get_image_folder();
+    m_current_image = get_current_image();
     m_is_loaded = true;
     const std::vector<HARDWARE> former = std::exchange(m_hardware, read(m_path));
     for (const HARDWARE& hardware : former)

@@ -109,8 +109,8 @@ private:
     };
 
     void load();
-    // Reads the chain when that didn't happen yet, or when the switch names another file or another project is
-    // open now.
+    // Reads the chain when that didn't happen yet, or when the switch names another file or another project
+    // or revision is open now.
     void load_if_needed();
     std::vector<HARDWARE> read(const std::string& path) const;
     std::shared_ptr<DOSK_DEVICE> make_device(const std::string& hardware,
@@ -123,7 +123,7 @@ private:
     std::mutex m_mutex;
     bool m_is_loaded = false;
     std::string m_path;
-    std::string m_image_folder;
+    std::string m_current_image;
     std::vector<HARDWARE> m_hardware;
     std::vector<const char*> m_hardware_names;
     std::map<int, std::shared_ptr<DOSK_DEVICE>> m_hubs;

@@ -2,8 +2,8 @@
 
 // The way to the JTAG cable, the hub of a device on it and the nodes behind the hub. No cable is driven here:
 // a text file describes the chain, and a model answers for each node at register level. The ini switch
-// "dosk_chain_file" names the file; without it there is one device, which runs the design that was compiled
-// last.
+// "dosk_chain_file" names the file; without it there is one device, which runs the current revision, as it
+// was compiled last.
 //
 // Every function gives an error code, KEP_SUCCESS or another KEP_ERROR. All may be called from any thread.
 

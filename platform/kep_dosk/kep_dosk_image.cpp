@@ -90,6 +90,11 @@ std::optional<KEP_IMAGE> KEP_IMAGE::read(const std::string& path) {
     return image;
 }
 
+std::string KEP_IMAGE::get_path(const std::string& revision) {
+    return gen_get_project_output_directory().fullpath() + revision +
+           fio_get_extension_string(FIO_EXTENSION_TYPE_SOF);
+}
+
 std::optional<KEP_IMAGE> KEP_IMAGE::read_anew(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     if (!file) return std::nullopt;

@@ -4,8 +4,10 @@
 // with lines "key = value" below them; "#" starts a comment. A programming file has "[node]" sections only.
 //
 //     hardware   name
-//     device     name; image: a programming file whose nodes the device starts with, or "latest": the one
-//                that was written last into the project's output folder
+//     device     name
+//                image: a programming file whose nodes the device starts with, or "current": that of the open
+//                project's current revision, or "latest": that of any revision that was compiled last.
+//                Without a project both mean the latest one in the folder from which the program was started
 //     node       kind: analyzer (default), memory, probes, banks
 //                instance, manufacturer (110), node_id, version: the node's identity
 //                fault: an error code and how many of the next accesses fail with it
@@ -107,6 +109,8 @@ public:
     // Nothing when the file cannot be read. A file of another kind gives an image without sections. A large
     // file is read once, until it changes.
     static std::optional<KEP_IMAGE> read(const std::string& path);
+    // Where the programming file of a revision of the open project is, or would be.
+    static std::string get_path(const std::string& revision);
 
     const std::vector<KEP_IMAGE_SECTION>& get_sections() const { return m_sections; }
     // The sections of nodes alone.

@@ -95,7 +95,7 @@ void ZEB_MANAGER::publish_project() const {
             assignment->get_type() == ZEB_VARIABLE_LIBRARY_PATH)
             libraries +=
                 (libraries.empty() ? "" : ";") + std::string(assignment->get_unmodified_value(false));
-    gen_set_project(m_directory, FIO_PATH(), libraries);
+    gen_set_project(m_directory, FIO_PATH(), libraries, get_active_revision_name());
 }
 
 void ZEB_MANAGER::publish_libraries(ZEB_VARIABLE_TYPE_ENUM type) const {

@@ -122,8 +122,8 @@ private:
     std::shared_ptr<ZEB_REVISION_SETTINGS> load_settings(const std::string& revision);
     void forget_settings(const std::string& revision);
     void forget_project();
-    // Tells the general utilities of the project's directory and libraries; the second after a change of that
-    // type.
+    // Tells the general utilities of the project's directory, revision and libraries; the second after a
+    // change of that type.
     void publish_project() const;
     void publish_libraries(ZEB_VARIABLE_TYPE_ENUM type) const;
     // What the project file holds now, with what was changed here; `written` gets the revisions without that.

@@ -7,6 +7,7 @@ struct PROJECT {
     std::string directory; // with its trailing separator; empty without a project
     std::string output;
     std::string library_paths;
+    std::string revision;
 };
 
 std::mutex project_mutex;
@@ -41,12 +42,14 @@ bool holds(const FIO_PATH& directory, const std::string& name, FIO_PATH* found) 
 
 } // namespace
 
-void gen_set_project(const FIO_PATH& directory, const FIO_PATH& output, const std::string& library_paths) {
+void gen_set_project(const FIO_PATH& directory, const FIO_PATH& output, const std::string& library_paths,
+                     const std::string& revision) {
     PROJECT project;
     if (!directory.empty()) {
         project.directory = directory_path(directory.fullpath());
         if (!output.empty()) project.output = directory_path(output.fullpath(), project.directory);
         project.library_paths = library_paths;
+        project.revision = revision;
     }
     const std::lock_guard lock(project_mutex);
     shared_project() = project;
@@ -73,6 +76,10 @@ std::string gen_get_incr_db_dir_path_string() {
 FIO_PATH gen_get_project_output_directory() {
     const PROJECT project = get_project();
     return project.output.empty() ? gen_get_project_or_start_dir_path() : project.output;
+}
+
+std::string gen_get_project_revision() {
+    return get_project().revision;
 }
 
 FIO_PATH gen_get_project_or_start_dir_path() {

@@ -35,10 +35,11 @@ FIO_PATH gen_get_oaw_filename(const char* table);
 // Name of the database directory within the project's.
 inline constexpr char GEN_DB_DIR_NAME[] = "db";
 
-// Called by whoever opens or closes a project or changes its library paths (";" between them, relative ones
-// from the project's directory). An empty directory means no project; an empty output directory the project's
-// own.
-void gen_set_project(const FIO_PATH& directory, const FIO_PATH& output, const std::string& library_paths);
+// Called by whoever opens or closes a project or changes its current revision or its library paths (";"
+// between them, relative ones from the project's directory). An empty directory means no project; an empty
+// output directory the project's own.
+void gen_set_project(const FIO_PATH& directory, const FIO_PATH& output, const std::string& library_paths,
+                     const std::string& revision = "");
 
 // Without a project, these start from the current directory.
 FIO_PATH gen_get_project_dir_path();
@@ -47,6 +48,8 @@ std::string gen_get_db_dir_path_string();
 std::string gen_get_incr_db_dir_path_string();
 // Where programming files are written; without a project, the directory in which the program was started.
 FIO_PATH gen_get_project_output_directory();
+// Empty without a project, and in one that has no revision.
+std::string gen_get_project_revision();
 
 // The open project's, or else the directory in which the program was started, wherever scripts have gone
 // since.

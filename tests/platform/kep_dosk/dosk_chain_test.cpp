@@ -132,35 +132,50 @@ TEST_F(ChainTest, ARelativeNameCountsFromTheFolderOfTheProject) {
     EXPECT_EQ(count, 1);
 }
 
-// Whatever was compiled: each design has as many nodes as its name says.
-TEST_F(ChainTest, WithoutADescriptionADeviceRunsTheLatestDesign) {
-    for (const char* project : {"a", "b", "new"})
+// Each design has as many nodes as its name says.
+TEST_F(ChainTest, WithoutADescriptionADeviceRunsTheCurrentRevision) {
+    const char* hardware = "Modelled cable";
+    const char* device = "@1: ZK40M400B (0x0A3B10C7)";
+    for (const char* project : {"a", "b"})
         std::filesystem::create_directory(directory / project);
     auto time = std::filesystem::file_time_type::clock::now();
-    const auto count_nodes = [&](const char* project, const std::string& compiled = "") {
-        gen_set_project((directory / project).c_str(), FIO_PATH(), "");
-        if (!compiled.empty()) {
-            const std::string file = std::string(project) + '/' + compiled + ".sof";
-            std::string nodes;
-            for (int i = 0; i < std::stoi(compiled); ++i)
-                nodes += "[node]\n";
-            write(file, nodes);
-            std::filesystem::last_write_time(directory / file, time += std::chrono::seconds(1));
-        }
+    const auto compile = [&](const std::string& name) {
+        std::string nodes;
+        for (char i = '0'; i < name.back(); ++i)
+            nodes += "[node]\n";
+        const std::string file = write(name + ".sof", nodes);
+        std::filesystem::last_write_time(file, time += std::chrono::seconds(1));
+        return file;
+    };
+    const auto count_nodes = [&](const char* project, const char* revision) {
+        gen_set_project((directory / project).c_str(), FIO_PATH(), "", revision);
         close();
-        EXPECT_EQ(kep_hub_open("Modelled cable", "@1: ZK40M400B (0x0A3B10C7)", &hub), 0);
+        EXPECT_EQ(kep_hub_open(hardware, device, &hub), 0);
         unsigned char count = 99;
         EXPECT_EQ(kep_hub_get_number_of_nodes(hub, &count), 0);
         return count;
     };
-    EXPECT_EQ(count_nodes("a"), 0);
+    EXPECT_EQ(count_nodes("a", "2"), 0);
+    compile("a/2");
     EXPECT_EQ(count_nodes("a", "2"), 2);
+    compile("a/1");
+    EXPECT_EQ(count_nodes("a", "2"), 2) << "another revision was compiled last";
     EXPECT_EQ(count_nodes("a", "1"), 1);
+    EXPECT_EQ(count_nodes("b", "1"), 0) << "of another project";
+    EXPECT_EQ(count_nodes("a", ""), 1) << "the latest";
+
+    EXPECT_EQ(count_nodes("a", "3"), 0) << "never compiled";
+    EXPECT_EQ(kep_program_device(hardware, device, compile("5").c_str()), 0);
+    compile("a/4");
+    EXPECT_EQ(count_nodes("a", "3"), 5) << "programmed by hand";
+    compile("a/3");
     EXPECT_EQ(count_nodes("a", "3"), 3);
-    EXPECT_EQ(count_nodes("a", "2"), 2) << "compiled as before";
-    EXPECT_EQ(count_nodes("b", "4"), 4);
-    EXPECT_EQ(count_nodes("a"), 2);
-    EXPECT_EQ(count_nodes("new"), 0);
+
+    set_chain("image = latest\n");
+    hardware = "Bench : SIM0";
+    device = "@1: ZK40";
+    compile("a/2");
+    EXPECT_EQ(count_nodes("a", "1"), 2);
     gen_set_project(FIO_PATH(), FIO_PATH(), "");
 }
 

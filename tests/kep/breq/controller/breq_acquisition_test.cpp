@@ -349,7 +349,7 @@ TEST_F(ACQUISITION, ReadDataOfADeviceThatHoldsNothingReplacesNothing) {
     ASSERT_TRUE(panel.wait_for_end());
     const std::string capture = manager.get_log();
     ASSERT_TRUE(manager.save_document(path("crossing.wdk").c_str()));
-    for (const std::string& chain : {std::string(), path("device.txt")}) { // is switched off and on
+    for (const std::string& chain : {path("none"), path("device.txt")}) { // is switched off and on
         cfg_set_value("dosk_chain_file", chain.c_str());
         kep_refresh_hardware();
     }
@@ -660,6 +660,9 @@ TEST_F(ACQUISITION, KnowsWhoseSessionTheProjectCompiles) {
 
 TEST_F(ACQUISITION, AsksToProgramTheDeviceWhereThatHelps) {
     proj_dyn_impl_close_project();
+    ASSERT_EQ(
+        kep_program_device("Modelled cable", "@1: ZK40M400B (0x0A3B10C7)", path("crossing.sof").c_str()),
+        KEP_SUCCESS);
     set_depth(256);
     const std::string session = path("crossing.wdk");
     ASSERT_TRUE(manager.save_document(session.c_str()));
