@@ -129,7 +129,7 @@ int hob_cmd_create_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const bool with_results = args.get_no_arg_option("copy_results"_option);
     const bool becomes_current = args.get_no_arg_option("set_current"_option);
     if (!hob_get_zeb_manager()->is_project_open()) return hob_report_no_project(interp);
-    if (becomes_current && hob_check_no_flow(interp) != TCL_OK) return TCL_ERROR;
+    if (becomes_current && hob_check_revision_may_change(interp) != TCL_OK) return TCL_ERROR;
 
     int status = check_names(interp, revision, based_on, with_results);
     if (status == TCL_OK && !args.get_no_arg_option("ignore_family"_option)) status = check_family(interp);

@@ -2,11 +2,13 @@
 
 #include "hob_command_support.h"
 #include "hob_prj_ui_mgr.h"
+#include "hob_process.h"
 #include "hob_zeb_status.h"
 
 #include <kyo_proj.h>
 #include <zyl_cfg_ini.h>
 #include <zyl_gen.h>
+#include <zyl_ntfq.h>
 #include <zyl_ztcl.h>
 
 namespace {
@@ -65,6 +67,17 @@ int keep_current_revision(Tcl_Interp* interp, const std::string& revision, bool 
 
 } // namespace
 
+int hob_check_revision_may_change(Tcl_Interp* interp) {
+    if (hob_check_no_flow(interp) != TCL_OK) return TCL_ERROR;
+    if (!HOB_PROCESS::is_any_running()) return TCL_OK;
+    ztcl_error_msg(
+        interp,
+        "ERROR: Can't change the current revision while the logic analyzer is running: %s. Stop the "
+        "acquisition, or wait for it to complete.",
+        ztcl_get_last_command_name());
+    return TCL_ERROR;
+}
+
 bool hob_is_current_revision(const std::string& revision) {
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
     const char* current = zeb_mgr->get_active_revision_name();
@@ -85,6 +98,7 @@ int hob_set_current_revision(Tcl_Interp* interp, const std::string& revision, bo
                        revision.c_str());
         return TCL_ERROR;
     }
+    if (hob_check_revision_may_change(interp) != TCL_OK) return TCL_ERROR;
     if (is_check_wanted(skip_compatibility_check) && check_compatibility(interp, revision) != TCL_OK)
         return TCL_ERROR;
     if (const int status = repair_settings_file(interp, revision); status != TCL_OK) return status;
@@ -92,11 +106,13 @@ int hob_set_current_revision(Tcl_Interp* interp, const std::string& revision, bo
     const bool done = through_project ? PROJ_PROJECT::set_active_revision(revision) == PROJ_SUCCESS
                                       : zeb_mgr->set_active_revision_name(revision.c_str(), true, false);
     if (!done) return hob_report_refusal(interp, zeb_mgr, {.revision = revision});
-    if (!through_project)
+    if (!through_project) {
         ztcl_add_to_global_kettric_variable(interp, "settings", revision.c_str());
-    else if (!HOB_PRJ_UI_MGR::get_prj_ui_mgr()->validate_family_and_device_settings())
+        ntfq_broadcast_notify(NTFQ_MSG_ZEB_ASSIGNMENTS_CHANGED); // windows show the current revision
+    } else if (!HOB_PRJ_UI_MGR::get_prj_ui_mgr()->validate_family_and_device_settings()) {
         ztcl_print_msg("WARNING: Device of revision is not installed: %s. The project can't be opened with "
                        "this revision until it has another device.",
                        revision.c_str());
+    }
     return TCL_OK;
 }

@@ -2,6 +2,7 @@
 
 #include "hob_command_support.h"
 #include "hob_prj_ui_mgr.h"
+#include "hob_process.h"
 #include "hob_zeb_status.h"
 
 #include <zyl_msg.h>
@@ -51,7 +52,7 @@ int hob_take_revision_guard(HOB_MGR_STATE& state) {
     if (is_other && !main->is_revision_included_in_project(state.current_revision.c_str()))
         return hob_report_not_included(state.interp, state.current_revision);
 
-    if (is_other && state.revision_given) {
+    if (is_other && (state.revision_given || HOB_PROCESS::is_any_running())) {
         const int status = hob_report_zeb_status(
             state.interp, main->retain_side_manager(state.current_revision.c_str(), &state.mgr),
             {.revision = state.current_revision});

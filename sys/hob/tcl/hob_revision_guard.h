@@ -10,8 +10,8 @@
 struct HOB_MGR_STATE {
     Tcl_Interp* interp = nullptr;
     bool read_only = true;
-    // Another revision than the active one is reached beside it when the caller named it; else the active
-    // revision is switched until the release.
+    // Another revision than the active one is reached beside it when the caller named it, or while an
+    // acquisition needs the device of the active one; else the active revision is switched until the release.
     bool revision_given = false;
     std::string current_revision = {}; // empty for the active one, whose name takes its place
 

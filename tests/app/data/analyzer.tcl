@@ -54,8 +54,23 @@ check {hob_is_frame_open "Wendrak II Logic Analyzer"} False
 hob_trigger_menu_action MIVQ_BREQ_ACTION
 check {string equal [get_samples] $::samples} 1
 
+create_revision other -based_on crossing
 hob_trigger_menu_action MIVQ_WDK_REPEAT_ACTION
+foreach command {{set_current_revision other} {create_revision new -set_current}} {
+    check {catch $::command reason} 1
+    check {string match "*while the logic analyzer is running*" $::reason} 1
+}
+check {get_project_revisions} "crossing other"
 compile
 hob_trigger_menu_action MIVQ_WDK_STOP_ACTION
 check {catch wait_for_process reason} 1
 check {set reason} "ERROR: Full Compilation was not started, as the logic analyzer is running."
+
+# The device runs the current revision, which has to be compiled.
+set_current_revision other
+hob_trigger_menu_action MIVQ_WDK_RUN_ACTION
+check {catch wait_for_process reason} 1
+check {set reason} "ERROR: The logic analyzer was not started: Compile the project to continue."
+set_current_revision crossing
+hob_trigger_menu_action MIVQ_WDK_RUN_ACTION
+wait_for_process

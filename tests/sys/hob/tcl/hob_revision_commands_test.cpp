@@ -39,6 +39,9 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, SwitchingRevisions) {
                                                     "to create the revision."},
         {"get_project_settings -cmp", "two"},
     });
+    check({{"set_current_revision -no_kpf_update one", ""}});
+    EXPECT_TRUE(main->windowTitle().endsWith(" - one[*]")) << main->windowTitle().toStdString();
+    check({{"set_current_revision two", ""}});
     EXPECT_EQ(run_and_read_output("set_current_revision TWO"),
               "WARNING: Revision is already the current revision: TWO. No action is required.\n");
 

@@ -1,5 +1,6 @@
 #include "../tcl_test.h"
 
+#include <hob_process.h>
 #include <tcl/hob_revision_guard.h>
 
 namespace {
@@ -63,6 +64,12 @@ TEST_F(HOB_REVISION_GUARD_TEST, RevisionIsSwitchedForTheCommandOnly) {
     EXPECT_STREQ(zeb->get_active_revision_name(), "one");
     EXPECT_FALSE(zeb->is_read_locked());
     EXPECT_EQ(read(path("design.kpf")), project);
+
+    const HOB_PROCESS acquisition; // would find the other revision on its device
+    ASSERT_EQ(hob_take_revision_guard(state), TCL_OK);
+    EXPECT_STREQ(state.mgr->get_active_revision_name(), "three");
+    EXPECT_STREQ(zeb->get_active_revision_name(), "one");
+    EXPECT_EQ(hob_release_revision_guard(state), TCL_OK);
 }
 
 TEST_F(HOB_REVISION_GUARD_TEST, RefusedLockIsAnError) {
