@@ -382,6 +382,7 @@ bool OGH_VALUE_CHANGE_DUMP::read_change() {
     if (std::strchr("bBrRsS", value[0])) { // a number of bits, a real number or a text stands apart
         value = m_word.substr(1);
         const bool has_bits = m_word[0] == 'b' || m_word[0] == 'B';
+        if (value.starts_with("0b")) value.erase(0, 2); // some write "b0b0101"
         if (!read_word()) return false;
         if (!has_bits) return m_targets.count(m_word) > 0;
     } else {

@@ -15,6 +15,7 @@
 #include <mvr_data_session.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
+#include <regex>
 #include <tad_control.h>
 #include <tad_control_ela_int.h>
 #include <thread>
@@ -650,6 +651,8 @@ TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
                         count(" $dumpoff xk xa xb xc bx n $end #906 $dumpon 0k 0a 0b 0c b1011010 n $end")},
         {"a converted pause", "$var wire 1 k clk $end " + ports + pause_in_cycle_91(" $end")},
         {"a pause without its end", "$var wire 1 k clk $end " + ports + pause_in_cycle_91("")},
+        {"values that name their radix",
+         "$var wire 1 k clk $end " + ports + std::regex_replace(count(""), std::regex(" b"), " b0b")},
         {"no types",
          "$var 1 k clk $end $var 1 a a $end $var 1 b b $end $var 1 c c $end $var 10 n n[9:0] $end " +
              count("")},
