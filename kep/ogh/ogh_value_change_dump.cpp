@@ -354,7 +354,7 @@ std::string OGH_VALUE_CHANGE_DUMP::read_changes(std::vector<ANALYZER>* analyzers
                " are the most; a dump of a shorter part will do";
     }
     for (ANALYZER& analyzer : *analyzers) {
-        if (analyzer.cycles == 0) return "it has no clock cycle";
+        if (analyzer.cycles == 0) return "it has no cycle of the clock \"" + analyzer.clock + '"';
         if (analyzer.runs.empty()) analyzer.runs.emplace_back(analyzer.cycles, 1); // units of time
         for (std::vector<std::uint32_t>& changes : analyzer.changes)
             if (!changes.empty() && changes.back() == analyzer.cycles) changes.pop_back();

@@ -732,8 +732,8 @@ TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
         {header + "#0 0k 1a #7 1k #8 0 #9", "it is damaged after time 8"},
         {header + "#0 0k 1a #7 1k #5 0k", "it is damaged after time 7"},
         {header + "#0 0k 1z 1a", "it is damaged after time 0"},
-        {header + "#0 0k 1a #9 0a", "it has no clock cycle"},
-        {header + "$dumpall 1a $end #0 1k #9 0k", "it has no clock cycle"},
+        {header + "#0 0k 1a #9 0a", "it has no cycle of the clock \"top:u1|clk\""},
+        {header + "$dumpall 1a $end #0 1k #9 0k", "it has no cycle of the clock \"top:u1|clk\""},
         {"$var wire 1 a a $end $enddefinitions $end #0 1a #40000000 0a",
          "it doesn't have the clock \"top:u1|clk\", and is too long without one: 33554432 units of time are "
          "the most"},
