@@ -305,16 +305,27 @@ std::string OGH_VALUE_CHANGE_DUMP::write_names(const std::string& path, const st
                 !no_signals.contains(variable.type) &&
                 std::abs(std::int64_t(variable.left) - variable.right) < WIDEST)
                 signals[{variable.scope, variable.name}].push_back(&variable);
+    constexpr std::size_t MOST_BITS = 1'000'000; // more exhaust the memory of those who read the names
+    constexpr std::int64_t MOST_ROWS = 256;
+    std::size_t bit_count = 0;
     for (const auto& [place, parts] : signals) {
-        // Others write an array and then its elements.
+        // Others write an array and then its elements, or a memory row by row, of which the first will do.
         std::string array = place.second;
         int index = 0;
-        if (split_bounds(&array, &index, &index) && signals.contains({place.first, array})) continue;
+        if (split_bounds(&array, &index, &index) &&
+            (signals.contains({place.first, array}) ||
+             signals.contains({place.first, array + '[' + std::to_string(index - MOST_ROWS) + ']'})))
+            continue;
         std::set<int> bits;
         for (const VARIABLE* part : parts)
             for (std::int64_t bit = std::min(part->left, part->right);
                  bit <= std::max(part->left, part->right); ++bit)
                 bits.insert(static_cast<int>(bit));
+        bit_count += bits.size();
+        if (bit_count > MOST_BITS)
+            return "it has more than a million bits; \"" +
+                   std::filesystem::path(path).stem().stem().string() +
+                   ".names\" can list those that you need";
         const std::string& type = parts.front()->type;
         const std::string kind = type == "reg" || type == "logic" ? "40" : "80";
         const std::string name = "name\t" + paths[place.first + 1] + '|' + place.second;

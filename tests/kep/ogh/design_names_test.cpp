@@ -1,5 +1,6 @@
 // What a compilation lists when only a simulation knows the design.
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
@@ -81,6 +82,24 @@ TEST_F(DesignNamesTest, ListsWhatAnAnalyzerCanCapture) {
     std::stringstream names;
     EXPECT_EQ(ogh_write_design_names("/gone", "", names), "it can't be read");
     EXPECT_EQ(list("library ieee;", ""), "it is not a value change dump");
+}
+
+// More would exhaust the memory of those who read the names.
+TEST_F(DesignNamesTest, ListsTheFirstRowsOfAMemoryAndAMillionBits) {
+    std::string head = "$scope module top $end ";
+    for (int row = 0; row < 300; ++row)
+        head += "$var reg 2 ! m[" + std::to_string(row) + "] [1:0] $end ";
+    const std::string rows = list(head, "top");
+    EXPECT_EQ(std::ranges::count(rows, '('), 256);
+    EXPECT_NE(rows.find("m[255]="), rows.npos);
+
+    for (int i = 0; i < 1000; ++i)
+        head += "$var wire 1000 ! v" + std::to_string(i) + " $end ";
+    std::ofstream(m_dump) << head << "$enddefinitions $end #0 1!";
+    std::ostringstream names;
+    const std::string list_name = std::filesystem::path(m_dump).filename().string() + ".names";
+    EXPECT_EQ(ogh_write_design_names(m_dump, "top", names),
+              "it has more than a million bits; \"" + list_name + "\" can list those that you need");
 }
 
 } // namespace
