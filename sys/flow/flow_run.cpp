@@ -242,10 +242,8 @@ void FLOW_RUN::list_simulated_names(const std::string& target) {
             !(FIO_FILE_SYSTEM::create_directory(FIO_PATH(target).full_directory()) &&
               FIO_FILE_SYSTEM::replace(target, names.view())))
             return name_unwritten(target);
-        std::string mistake;
-        m_design = LOX_ACTION_PT_INSTANCE::read(target, &mistake);
-        if (m_names_mistake.empty() && !m_design) m_names_mistake = mistake;
-        m_has_simulated_names = m_names_mistake.empty();
+        if (m_names_mistake.empty()) m_design = LOX_ACTION_PT_INSTANCE::read(target, &m_names_mistake);
+        m_has_simulated_names = m_design != nullptr;
         return std::string();
     };
     run_in_worker(list, CANT_WRITE);
