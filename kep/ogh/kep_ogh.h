@@ -46,14 +46,18 @@ public:
 
     // The rest may be done in any thread.
 
-    // Adds what the signals do in a simulation of the design, which is told from its test bench by its names;
-    // some are enough. Its root tells it from another one that is like it. `ogh_write_design_names` may have
-    // given them. Gives the reason when the value change dump is of no use, else nothing.
+    // Adds what the signals do in a simulation. The design is the scope below which most of its names are
+    // found; some are enough. Without names it is the one that `ogh_write_design_names` lists. Gives the
+    // reason when the value change dump is of no use, else nothing.
     std::string read_signals(const std::string& dump, const std::vector<std::string>& design_names,
-                             const std::string& design_root = "", bool has_given_names = false);
-    // Wires that the dump doesn't have. They stay low.
+                             const std::string& design_root = "");
+    // Where the signals were looked for, as a part of a sentence. Not in the design when that has none of
+    // them.
+    const std::string& get_place() const { return m_place; }
+    bool is_in_design() const { return m_is_in_design; }
+    // Wires that aren't there. They stay low.
     const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
-    // Clocks that it doesn't have. Each unit of its time is a cycle of theirs.
+    // Clocks that aren't there. Each unit of the dump's time is a cycle of theirs.
     const std::vector<std::string>& get_missing_clocks() const { return m_missing_clocks; }
     bool write(const std::string& path) const;
 
@@ -61,6 +65,8 @@ private:
     struct NODE;
     std::vector<NODE> m_nodes;
     std::vector<GROUP> m_groups;
+    std::string m_place;
+    bool m_is_in_design = true;
     std::vector<std::string> m_missing_wires;
     std::vector<std::string> m_missing_clocks;
 };

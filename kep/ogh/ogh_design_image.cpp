@@ -157,13 +157,15 @@ std::vector<std::string> OGH_DESIGN_IMAGE::get_signals() const {
 
 std::string OGH_DESIGN_IMAGE::read_signals(const std::string& dump,
                                            const std::vector<std::string>& design_names,
-                                           const std::string& design_root, bool has_given_names) {
+                                           const std::string& design_root) {
     std::vector<OGH_VALUE_CHANGE_DUMP::ANALYZER> analyzers;
     for (const NODE& node : m_nodes)
         analyzers.push_back(node.signals);
     OGH_VALUE_CHANGE_DUMP reader;
-    std::string reason = reader.read(dump, &analyzers, design_names, design_root, has_given_names);
+    std::string reason = reader.read(dump, &analyzers, design_names, design_root);
     if (!reason.empty()) return reason;
+    m_place = reader.get_place();
+    m_is_in_design = reader.is_in_design();
     m_missing_wires = reader.get_missing_wires();
     m_missing_clocks = reader.get_missing_clocks();
     for (std::size_t i = 0; i < m_nodes.size(); ++i)

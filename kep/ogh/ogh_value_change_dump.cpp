@@ -56,12 +56,11 @@ std::uint64_t get_most_cycles(const OGH_VALUE_CHANGE_DUMP::ANALYZER& analyzer) {
 
 std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANALYZER>* analyzers,
                                         const std::vector<std::string>& design_names,
-                                        const std::string& design_root, bool has_given_names) {
+                                        const std::string& design_root) {
     if (std::ranges::all_of(*analyzers, [](const ANALYZER& analyzer) { return analyzer.wires.empty(); }))
         return "";
     if (const std::string reason = read_head(path); !reason.empty()) return reason;
-    if (!connect(*analyzers, design_names, design_root, has_given_names))
-        return "it has none of the analyzer's signals";
+    if (!connect(*analyzers, design_names, design_root)) return "it has none of the analyzer's signals";
     try {
         return read_changes(analyzers);
     } catch (const std::ios_base::failure&) {
@@ -188,66 +187,95 @@ std::map<int, OGH_VALUE_CHANGE_DUMP::SOURCE> OGH_VALUE_CHANGE_DUMP::find_sources
     return sources;
 }
 
-// The design is the scope below which most of the wires are found, whatever test bench is around it. Where
-// the test bench or a part of the design has signals of the same names, the clock decides, then the design's
-// other names, then the inner scope, and at last the name of its root. A name that the dump has given means
-// the signal that it was given for; the others are older.
-bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
-                                    const std::vector<std::string>& design_names,
-                                    const std::string& design_root, bool has_given_names) {
-    constexpr int NOWHERE = -2;
-    const int namesake = has_given_names ? find_design(design_root) : NOWHERE;
-    bool has_wires = false;
+// Names that were chosen while a test bench around the scope passed for the design begin with the scope's.
+std::optional<OGH_VALUE_CHANGE_DUMP::SOURCE> OGH_VALUE_CHANGE_DUMP::find_source(const std::string& wire,
+                                                                                int scope) const {
+    const std::map<int, SOURCE> sources = find_sources(wire);
+    if (const auto source = sources.find(scope); source != sources.end()) return source->second;
+    const std::size_t end = wire.find('|');
+    if (scope < 0 || end == wire.npos ||
+        gen_stricmp(split_path(wire).front().c_str(), m_scopes[scope].name.c_str()) != 0)
+        return {};
+    return find_source(wire.substr(end + 1), scope);
+}
+
+// Where others have as many of the names, the analyzers' wires decide, then the name of the root, the clocks,
+// and at last the inner scope, as test benches have the names of the design's ports.
+int OGH_VALUE_CHANGE_DUMP::find_scope(const std::vector<std::string>& names,
+                                      const std::vector<ANALYZER>& analyzers,
+                                      const std::string& design_root) const {
     struct MATCH {
-        std::size_t wires = 0, clocks = 0, names = 0, depth = 0;
-        bool has_root_name = false;
+        std::size_t names = 0, wires = 0;
+        bool is_root = false;
+        std::size_t clocks = 0, depth = 0;
         auto operator<=>(const MATCH&) const = default;
     };
     std::map<int, MATCH> matches;
     const auto count = [&](const std::string& name, std::size_t MATCH::*number) {
-        const auto sources = find_sources(name);
-        if (sources.contains(namesake)) return;
-        for (const auto& [scope, source] : sources)
+        for (const auto& [scope, source] : find_sources(name))
             ++(matches[scope].*number);
     };
+    for (const std::string& name : names)
+        count(name, &MATCH::names);
     for (const ANALYZER& analyzer : analyzers) {
         for (const std::string& wire : analyzer.wires)
             count(wire, &MATCH::wires);
         count(analyzer.clock, &MATCH::clocks);
     }
-    for (const std::string& name : design_names)
-        count(name, &MATCH::names);
+    const int root = find_design(design_root);
     for (auto& [scope, match] : matches) {
         for (int outer = scope; outer >= 0; outer = m_scopes[outer].parent)
             ++match.depth;
-        match.has_root_name =
-            scope >= 0 && gen_stricmp(m_scopes[scope].name.c_str(), design_root.c_str()) == 0;
+        match.is_root = scope >= 0 && scope == root &&
+                        gen_stricmp(m_scopes[scope].name.c_str(), design_root.c_str()) == 0;
     }
     const auto best = std::ranges::max_element(matches, {}, [](const auto& match) { return match.second; });
-    const int root = best != matches.end() ? best->first : NOWHERE;
+    return best != matches.end() ? best->first : -1;
+}
+
+bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
+                                    const std::vector<std::string>& design_names,
+                                    const std::string& design_root) {
+    std::vector<std::string> all_wires;
+    for (const ANALYZER& analyzer : analyzers)
+        all_wires.insert(all_wires.end(), analyzer.wires.begin(), analyzer.wires.end());
+    int scope =
+        design_names.empty() ? find_design(design_root) : find_scope(design_names, analyzers, design_root);
+    const auto has_wires = [&] {
+        return std::ranges::any_of(
+            all_wires, [&](const std::string& wire) { return find_source(wire, scope).has_value(); });
+    };
+    m_is_in_design = has_wires();
+    if (!m_is_in_design) {
+        scope = find_scope(all_wires, analyzers, design_root);
+        if (!has_wires()) return false;
+    }
+    m_place = describe(scope);
 
     m_clocks.resize(analyzers.size());
     for (std::size_t i = 0; i < analyzers.size(); ++i) {
-        const auto add = [&](const std::string& name, std::size_t wire) {
-            const auto sources = find_sources(name);
-            const auto source = sources.find(sources.contains(namesake) ? namesake : root);
-            if (source == sources.end()) return false;
-            m_targets[*source->second.code].push_back({source->second.bit, i, wire});
-            return true;
-        };
-        const auto note = [](const std::string& name, std::vector<std::string>* names) {
-            if (std::ranges::count(*names, name) == 0) names->push_back(name);
+        const auto add = [&](const std::string& name, std::size_t wire, std::vector<std::string>* missing) {
+            const std::optional<SOURCE> source = find_source(name, scope);
+            if (source)
+                m_targets[*source->code].push_back({source->bit, i, wire});
+            else if (std::ranges::count(*missing, name) == 0)
+                missing->push_back(name);
+            return source.has_value();
         };
         const std::vector<std::string>& wires = analyzers[i].wires;
         for (std::size_t wire = 0; wire < wires.size(); ++wire)
-            if (add(wires[wire], wire))
-                has_wires = true;
-            else
-                note(wires[wire], &m_missing_wires);
-        m_clocks[i].is_present = add(analyzers[i].clock, wires.size());
-        if (!m_clocks[i].is_present) note(analyzers[i].clock, &m_missing_clocks);
+            add(wires[wire], wire, &m_missing_wires);
+        m_clocks[i].is_present = add(analyzers[i].clock, wires.size(), &m_missing_clocks);
     }
-    return has_wires;
+    return true;
+}
+
+std::string OGH_VALUE_CHANGE_DUMP::describe(int scope) const {
+    if (scope < 0) return "its outermost level";
+    std::string path = m_scopes[scope].name;
+    for (int outer = m_scopes[scope].parent; outer >= 0; outer = m_scopes[outer].parent)
+        path.insert(0, m_scopes[outer].name + '|');
+    return '"' + path + '"';
 }
 
 // The scope that is called like the top entity, or else the whole simulation with its test bench. -1 is what

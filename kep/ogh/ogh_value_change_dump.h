@@ -32,12 +32,14 @@ public:
         std::vector<std::vector<std::uint32_t>> changes;
     };
 
-    // Gives the reason when the dump is of no use, else nothing. The design is known by its names; some are
-    // enough. Its root tells it from another one that is like it. `write_names` may have given them.
+    // Gives the reason when the dump is of no use, else nothing. The design is the scope below which most of
+    // its names are found; some are enough. Without names it is the one that `write_names` lists.
     std::string read(const std::string& path, std::vector<ANALYZER>* analyzers,
-                     const std::vector<std::string>& design_names, const std::string& design_root,
-                     bool has_given_names);
-    // Wires that the dump doesn't have. They stay low.
+                     const std::vector<std::string>& design_names, const std::string& design_root);
+    // Where the wires were looked for, as a part of a sentence. Not in the design when that has none of them.
+    const std::string& get_place() const { return m_place; }
+    bool is_in_design() const { return m_is_in_design; }
+    // Wires that aren't there. They stay low.
     const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
     const std::vector<std::string>& get_missing_clocks() const { return m_missing_clocks; }
 
@@ -87,10 +89,13 @@ private:
     // By the scope that the design would be.
     std::map<int, SOURCE> find_sources(const std::string& wire) const;
     std::map<int, SOURCE> find_sources(const std::string& wire, bool with_case) const;
-    bool connect(const std::vector<ANALYZER>& analyzers, const std::vector<std::string>& design_names,
-                 const std::string& design_root, bool has_given_names);
-
+    std::optional<SOURCE> find_source(const std::string& wire, int scope) const;
+    int find_scope(const std::vector<std::string>& names, const std::vector<ANALYZER>& analyzers,
+                   const std::string& design_root) const;
     int find_design(const std::string& top_entity) const;
+    bool connect(const std::vector<ANALYZER>& analyzers, const std::vector<std::string>& design_names,
+                 const std::string& design_root);
+    std::string describe(int scope) const;
 
     std::string read_changes(std::vector<ANALYZER>* analyzers);
     bool read_time(std::vector<ANALYZER>* analyzers);
@@ -102,6 +107,8 @@ private:
     std::vector<SCOPE> m_scopes;
     std::unordered_map<std::string, std::vector<VARIABLE>> m_variables; // by name in lower case
     std::unordered_map<std::string, std::vector<TARGET>> m_targets;     // by code, of all variables
+    std::string m_place;
+    bool m_is_in_design = true;
     std::vector<std::string> m_missing_wires;
     std::vector<std::string> m_missing_clocks;
     std::vector<CLOCK> m_clocks; // of the analyzers

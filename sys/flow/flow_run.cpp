@@ -328,19 +328,26 @@ void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
             std::make_unique<MSG_I>(PROJ_PROJECT::get_current()->get_report()),
             "There is no simulation \"%2!s!\", so the device makes up the samples/IFLOW_NO_SIMULATION", dump);
     m_steps.emplace_front([=, this] {
+        const std::string place = " -- looked for in " + image->get_place();
+        if (!image->is_in_design())
+            warn("The design has none of the analyzer's signals in the simulation, so they are those of "
+                 "%2!s!/WFLOW_OTHER_INSTANCE",
+                 image->get_place());
         if (!image->get_missing_wires().empty())
             warn("The simulation has no values of these signals, which stay low: %2!s!/WFLOW_NO_SIGNALS",
-                 list_names(image->get_missing_wires()));
+                 list_names(image->get_missing_wires()) + place);
         if (!image->get_missing_clocks().empty())
             warn("The simulation doesn't have the analyzer's clock, so each unit of its time becomes a "
                  "sample: %2!s!/WFLOW_NO_CLOCK",
-                 list_names(image->get_missing_clocks()));
+                 list_names(image->get_missing_clocks()) + place);
     });
+    // Only the names of a file must be looked for. The simulation's own are those of its top entity.
+    const bool has_names = m_design && !m_has_simulated_names;
     run_in_worker(
-        [=, names = get_first_signals(m_design.get()),
-         root = m_design ? m_design->get_m_rooted_at()->get_unit_name() : "",
-         is_simulated = m_has_simulated_names] {
-            const std::string reason = image->read_signals(dump, names, root, is_simulated);
+        [=, names = get_first_signals(has_names ? m_design.get() : nullptr),
+         root = has_names ? m_design->get_m_rooted_at()->get_unit_name()
+                          : FLOW_REVISION_SETTINGS(m_revision).get_value(ZEB_VARIABLE_TOP_ENTITY)] {
+            const std::string reason = image->read_signals(dump, names, root);
             return reason.empty() ? "" : '"' + dump + "\" -- " + reason;
         },
         "Can't use the simulation %2!s!/EFLOW_NO_SIMULATION");

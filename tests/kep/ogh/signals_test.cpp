@@ -136,10 +136,10 @@ protected:
         return trigger;
     }
 
-    void program(bool has_given_names = false) {
+    void program() {
         OGH_DESIGN_IMAGE image;
         ASSERT_TRUE(image.read_session(session));
-        ASSERT_EQ(image.read_signals(directory / "dump", {"other"}, "right", has_given_names), "");
+        ASSERT_EQ(image.read_signals(directory / "dump", {"other"}, "right"), "");
         ASSERT_TRUE(image.write(directory / "design.sof"));
         ASSERT_EQ(kep_program_device("cable", "device", (directory / "design.sof").c_str()), 0);
     }
@@ -664,11 +664,6 @@ TEST_F(SignalsTest, FindsTheDesignAndItsClock) {
         program();
         EXPECT_EQ(acquire({trigger}).front(), "68-99 T100 101-131") << c.what;
     }
-    // Only the test bench has the clock, but the names are those of an instance.
-    std::ofstream(directory / "dump") << "$scope module tb $end $var wire 1 k clk $end " << others
-                                      << "$scope module right $end " << ports << count("");
-    program(true);
-    EXPECT_EQ(acquire({trigger}).front(), "68-99 T100 101-131");
 
     OGH_DESIGN_IMAGE image;
     ASSERT_TRUE(image.read_session(session));

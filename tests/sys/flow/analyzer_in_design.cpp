@@ -262,7 +262,8 @@ TEST_F(AnalyzerInDesign, TellsWhatIsWrongWithTheSimulation) {
     std::tie(result, messages) =
         compile_with("$var wire 1 r request $end $var wire 3 l light $end $enddefinitions $end #0 1r #9");
     EXPECT_EQ(result, GEN_EXE_RETURN_CODE_SUCCESSFUL);
-    EXPECT_NE(messages.find("which stay low: walk"), messages.npos) << messages;
+    EXPECT_NE(messages.find("which stay low: walk -- looked for in its outermost level"), messages.npos)
+        << messages;
     EXPECT_NE(messages.find("each unit of its time becomes a sample: clk"), messages.npos) << messages;
 
     // The dump lies on a share that isn't there now.
@@ -334,14 +335,23 @@ TEST_F(AnalyzerInDesign, TakesTheNamesOfTheSimulationWhereThereAreNoOthers) {
     EXPECT_EQ(read(ogh_get_design_image_path()), image);
     EXPECT_NE(read(compiled_names).find("name\tcrossing|count\t80000340"), std::string::npos);
 
-    // Another test bench has further instances, and calls this one otherwise.
+    // The design has lost a signal, which a part of it has, too.
     std::string text = read(dump);
+    const std::string signal = " walk $end";
+    std::ofstream(dump) << std::string(text).replace(
+        text.find(signal), signal.size(),
+        " go $end $scope module u1 $end $var reg 1 % walk $end $upscope $end");
+    messages = compile_and_listen();
+    EXPECT_NE(messages.find("which stay low: walk -- looked for in \"crossing_tb|crossing\""), messages.npos)
+        << messages;
+
+    // Another test bench has further instances, and calls this one otherwise.
     const std::string scope = "$scope module crossing $end";
     text.replace(text.find(scope), scope.size(),
                  "$scope module model $end $var reg 1 \" x $end $upscope $end $scope module dut $end");
     std::ofstream(dump) << text;
     messages = compile_and_listen();
-    EXPECT_EQ(messages.find("Warning"), messages.npos) << messages;
+    EXPECT_NE(messages.find("so they are those of \"crossing_tb|dut\""), messages.npos) << messages;
     EXPECT_EQ(read(ogh_get_design_image_path()), image);
 
     const std::string former_names = read(compiled_names);
