@@ -170,6 +170,7 @@ void BREQ_TX_MANAGER::finish_action(MVR_TX_INSTANCE* instance) {
 }
 
 void BREQ_TX_MANAGER::leave_action(MVR_TX_INSTANCE* instance) {
+    m_choosing_instance = nullptr;
     if (instance->is_action_open()) instance->end_action();
 }
 

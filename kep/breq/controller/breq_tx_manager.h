@@ -713,7 +713,7 @@ private:
     void start_action(MVR_TX_INSTANCE* instance);
     void finish_action(MVR_TX_INSTANCE* instance);
     // Before a change that cannot be undone and takes the nodes away that the action's steps are about.
-    static void leave_action(MVR_TX_INSTANCE* instance);
+    void leave_action(MVR_TX_INSTANCE* instance);
     // Runs a task that shows boxes: now, or when the open action has ended.
     void after_action(std::function<void()> task);
     void undo_or_redo(bool is_undo); // and shows what it was
@@ -852,7 +852,7 @@ private:
     MVR_DATA_HELD_LOG m_data_log;
     std::vector<std::unique_ptr<BREQ_ACTION_GUARD>> m_begun_actions; // by begin_action()
     int m_open_action_count = 0;
-    // Whose output chose a listener in the latest step; null after any other edit, save or run.
+    // Whose output chose a listener in the latest step; null after anything else, also a save or run.
     const MVR_TX_INSTANCE* m_choosing_instance = nullptr;
     bool m_is_choice_undone = false; // as all was back where it had been
     std::vector<std::function<void()>> m_after_action;

@@ -30,7 +30,7 @@ protected:
     // What each input listens to.
     std::string sources() const {
         std::string text;
-        for (int row = 0; row < 3; ++row) {
+        for (int row = 0; row < manager.get_num_instances(); ++row) {
             QString name;
             manager.get_trigger_in_instance_name(&name, row);
             if (manager.get_trigger_in_source(row) != MVR_TRIG_IO_TYPE_INSTANCE) name = "pin";
@@ -57,6 +57,7 @@ TEST_F(TRIGGER_LINKS, OnlyChoicesInARowLeaveThePassedOnesAsTheyWere) {
         std::vector requests{panel.make_request(2)};
         manager.run(&requests);
     };
+    const auto look_back = [&] { manager.set_active("signals", "walk", ""); };
     const struct {
         std::function<void()> edit;
         const char* sources;
@@ -72,6 +73,8 @@ TEST_F(TRIGGER_LINKS, OnlyChoicesInARowLeaveThePassedOnesAsTheyWere) {
         {[&] { choose("a", "b"), edit(), choose("a", "c"); }, "- - a "},
         {[&] { choose("a", "b"), save(), choose("a", "c"); }, "- - a "},
         {[&] { choose("a", "b"), run(), choose("a", "c"); }, "- - a "},
+        {[&] { tick("a", true), tick("a", false), look_back(), tick("a", true); }, "- a - "},
+        {[&] { choose("a", "c"), tick("a", false), manager.remove_instance(2), tick("a", true); }, "- a "},
     };
     for (const auto& test : cases) {
         test.edit();
