@@ -1,6 +1,7 @@
 #include "dialog/breq_mnemonic_model.h"
 
 #include "dialog/breq_mnemonic_set.h"
+#include "value/breq_trigger_value.h"
 
 #include <algorithm>
 
@@ -74,7 +75,7 @@ Qt::ItemFlags BREQ_MNEMONIC_MODEL::flags(const QModelIndex& index) const {
 
 bool BREQ_MNEMONIC_MODEL::setData(const QModelIndex& index, const QVariant& value, int role) {
     if (role != Qt::EditRole || value == data(index, role)) return false;
-    const QString text = value.toString();
+    const QString text = breq_drop_line_end(value.toString());
     const QString pattern = breq_read_mnemonic_pattern(text, m_set->width);
     const QString symbol = text.isEmpty() ? NO_SYMBOL : text;
     if (index.column() == PATTERN && pattern.isNull()) {

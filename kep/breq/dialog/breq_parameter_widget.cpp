@@ -1,6 +1,7 @@
 #include "dialog/breq_parameter_widget.h"
 
 #include "controller/breq_messages.h"
+#include "value/breq_trigger_value.h"
 #include "value/breq_typed_number.h"
 #include "widget/breq_controls.h"
 
@@ -198,7 +199,7 @@ QString BREQ_PARAMETER_WIDGET::get_setting(PARAMETER parameter) const {
 bool BREQ_PARAMETER_WIDGET::set_setting(PARAMETER parameter, const QString& text) {
     int index = m_setting_combo->findText(text, Qt::MatchExactly | Qt::MatchCaseSensitive);
     if (index < 0 && !parameter.is_text) index = m_setting_combo->findText(text, Qt::MatchFixedString);
-    const QString value = index < 0 ? text : m_setting_combo->itemData(index).toString();
+    const QString value = index < 0 ? breq_drop_line_end(text) : m_setting_combo->itemData(index).toString();
     if (parameter.is_text) { // the list only proposes
         m_properties->set_string_property(parameter.id, value);
         return true;

@@ -60,8 +60,9 @@ void BREQ_TRIGGER_VALUE_DLG::add_find_buttons(QDialogButtonBox* buttons) {
         button->setObjectName(forward ? "find_next" : "find_previous");
         button->setDefault(forward);
         button->setEnabled(false);
-        connect(button, &QPushButton::clicked, this,
-                [this, forward] { emit find_requested(m_value->text(), m_radix, forward); });
+        connect(button, &QPushButton::clicked, this, [this, forward] {
+            emit find_requested(breq_drop_line_end(m_value->text()), m_radix, forward);
+        });
         connect(m_value, &QLineEdit::textChanged, button,
                 [button](const QString& text) { button->setEnabled(!text.isEmpty()); });
     }
@@ -78,8 +79,9 @@ void BREQ_TRIGGER_VALUE_DLG::set_radix(int row) {
 }
 
 BREQ_UNMARKED_VALUE BREQ_TRIGGER_VALUE_DLG::read_value() const {
-    const QString symbol = m_read_symbol ? m_read_symbol(m_value->text()) : QString();
-    return symbol.isEmpty() ? breq_drop_marks(m_value->text(), {m_radix, m_width, false, m_is_shown_as_bits})
+    const QString text = breq_drop_line_end(m_value->text());
+    const QString symbol = m_read_symbol ? m_read_symbol(text) : QString();
+    return symbol.isEmpty() ? breq_drop_marks(text, {m_radix, m_width, false, m_is_shown_as_bits})
                             : BREQ_UNMARKED_VALUE{symbol, MVR_GTYPE_BIN};
 }
 
@@ -110,7 +112,7 @@ QString BREQ_TRIGGER_VALUE_DLG::get_pattern() const {
 }
 
 QString BREQ_TRIGGER_VALUE_DLG::get_symbol() const {
-    return m_symbol->text();
+    return breq_drop_line_end(m_symbol->text());
 }
 
 bool BREQ_TRIGGER_VALUE_DLG::is_too_wide() const {
@@ -126,5 +128,5 @@ std::unique_ptr<MSG_O> BREQ_TRIGGER_VALUE_DLG::check() const {
         return is_entry ? breq_msg_obreq_no_value() : breq_msg_obreq_missing_value();
     if (get_pattern().isEmpty()) return breq_msg_obreq_invalid_value(text.toUtf8());
     if (is_too_wide()) return breq_msg_obreq_conversion_over_bounds(m_width);
-    return is_entry && m_symbol->text().isEmpty() ? breq_msg_obreq_no_mnemonic_name() : nullptr;
+    return is_entry && get_symbol().isEmpty() ? breq_msg_obreq_no_mnemonic_name() : nullptr;
 }

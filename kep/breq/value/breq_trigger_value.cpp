@@ -26,8 +26,10 @@ bool has_any_of(const QString& text, QStringView characters) {
 bool is_bit_pattern(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
     const BREQ_RADIX& radix = breq_get_radix(bus.radix);
     if (radix.type == MVR_GTYPE_BIN) return true;
+    // "FF" is no decimal number, but one of another radix, unless it has a letter for each bit.
+    const QStringView letters = radix.digit_width || text.size() >= bus.width ? u"XLRHFE" : u"XLRH";
     const auto is_letter = [&](QChar c) {
-        return QStringView(u"XLFRHE").contains(c, Qt::CaseInsensitive) && !radix.has_digit(c);
+        return letters.contains(c, Qt::CaseInsensitive) && !radix.has_digit(c);
     };
     // "FE" and "1X0" may be either.
     return std::ranges::any_of(text, is_letter) || (radix.digit_width && consists_of(text, PATTERN_LETTERS) &&
@@ -35,7 +37,7 @@ bool is_bit_pattern(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
 }
 
 bool has_hex_prefix(const QString& text, int radix) {
-    return radix == MVR_GTYPE_HEX && text.startsWith(HEX_PREFIX) && text.size() > HEX_PREFIX.size();
+    return radix != MVR_GTYPE_BIN && text.startsWith(HEX_PREFIX) && text.size() > HEX_PREFIX.size();
 }
 
 bool is_number(const QString& text, int radix) {
@@ -49,7 +51,7 @@ BREQ_UNMARKED_VALUE drop_mark(const QString& text, int radix, int width) {
     if (text.size() > 2 && text.startsWith('"') && text.endsWith('"'))
         return {text.mid(1, text.size() - 2), MVR_GTYPE_ASCII};
     if (radix == MVR_GTYPE_ASCII && breq_does_value_fit(text, radix, width)) return {text, radix};
-    if (has_hex_prefix(text, radix)) return {text.mid(HEX_PREFIX.size()), radix};
+    if (has_hex_prefix(text, radix)) return {text.mid(HEX_PREFIX.size()), MVR_GTYPE_HEX};
     // In a hexadecimal number b is a digit, and in a pattern H a condition, as mnemonic tables show it.
     const bool is_digit = radix == MVR_GTYPE_HEX ? text.endsWith('b', Qt::CaseInsensitive)
                                                  : radix == MVR_GTYPE_BIN && text.endsWith('H');
@@ -93,6 +95,12 @@ TYPED_VALUE read_value(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
 }
 
 } // namespace
+
+QString breq_drop_line_end(QString text) {
+    while (!text.isEmpty() && QStringView(u"\t\r\n").contains(text.back()))
+        text.chop(1);
+    return text;
+}
 
 BREQ_UNMARKED_VALUE breq_drop_marks(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus) {
     const int radix = breq_get_radix(bus.radix).number_type;

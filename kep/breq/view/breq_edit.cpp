@@ -129,7 +129,7 @@ void BREQ_EDIT::commit() {
         if (m_node == HEADER)
             manager->set_trigger_level_name(text(), level, -1);
         else if (is_value())
-            manager->set_trigger_value(text(), m_node, level, -1);
+            manager->set_trigger_value(breq_drop_line_end(text()), m_node, level, -1);
         else if (const auto set_text = breq_get_column_row(m_column).set_text)
             (manager->*set_text)(m_node, text());
         else if (manager->is_group_node(m_node))

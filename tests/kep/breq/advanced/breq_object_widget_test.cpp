@@ -209,9 +209,9 @@ TEST_F(CANVAS, a_value_begins_with_the_radix_of_the_bus_that_it_is_compared_with
         EXPECT_EQ(value->get_properties().get_string_property(BREQ_SPROP_BUS_VALUE), digits);
         EXPECT_EQ(value->get_properties().get_int_property(BREQ_IPROP_DISPLAY_FORMAT), format);
     }
-    // A symbol of several tables is that of the bus.
+    // A symbol of several tables is that of the bus, also from a spreadsheet.
     manager.create_mnemonic_table(2, "signals", {"green"}, {"1"});
-    type("green");
+    type("green\n");
     EXPECT_EQ(value->get_properties().get_string_property(BREQ_SPROP_MNEMONIC_TABLE), "lights");
 }
 

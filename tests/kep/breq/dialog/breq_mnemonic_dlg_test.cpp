@@ -67,7 +67,7 @@ TEST_F(BREQ_MNEMONIC, cells_are_edited_in_place) {
         {0, 0, "<<new>>", ""},
         {0, 0, "1,0", "", breq_msg_obreq_invalid_value.get_id()},
         {0, 0, "10", "0010=<enter symbol>"},
-        {0, 1, "TWO", "0010=TWO"},
+        {0, 1, "TWO\n", "0010=TWO"}, // from a spreadsheet
         {1, 0, "hl", "0010=TWO 00HL=<enter symbol>"},
         {2, 1, "ANY", "0010=TWO 00HL=<enter symbol> XXXX=ANY"},
         {3, 1, "", "0010=TWO 00HL=<enter symbol> XXXX=ANY XXXX=<enter symbol>"},

@@ -122,6 +122,7 @@ TEST(BREQ_TRIGGER_VALUE_DLG, an_entry_needs_a_fitting_value_and_a_name) {
         {"Signed Decimal in Two's Complement", "-1", "name", 0, "11111111"},
         {"Hexadecimal", "0", "name", 0, "00000000"},
         {"Binary", "1x0r", "name", 0, "00001X0R"},
+        {"Unsigned Decimal", "0x1F\r\n", "name", 0, "00011111"},
     };
     for (const auto& c : cases) {
         choose(dialog, "radix", c.radix);
@@ -140,8 +141,8 @@ TEST(BREQ_TRIGGER_VALUE_DLG, searches_until_it_is_closed) {
         searches.append(QString("%1 %2 %3").arg(text).arg(radix).arg(forward));
     });
     dialog.show();
-    click(dialog, "find_next"); // nothing to look for
-    type(dialog, "value", "1X");
+    click(dialog, "find_next");    // nothing to look for
+    type(dialog, "value", "1X\n"); // from a spreadsheet
     click(dialog, "find_next");
     choose(dialog, "radix", "Octal");
     click(dialog, "find_previous");

@@ -103,6 +103,14 @@ TEST(BREQ_TRIGGER_VALUE, reads_what_is_typed_for_a_bus) {
         {"0x7", {MVR_GTYPE_HEX, 3, false, true}, "111"},
         {"0X1F", {MVR_GTYPE_HEX, 16}, "0000XXXX00011111"},
         {"0x1G", {MVR_GTYPE_HEX, 8}, ""},
+        {"0x100", {MVR_GTYPE_UNSIGNED_DEC, 12}, "000100000000"},
+        {"0x17", {MVR_GTYPE_OCT, 6}, "010111"},
+        {"0x41", {MVR_GTYPE_ASCII, 8}, "01000001"},
+        {"0x1", {MVR_GTYPE_BIN, 4}, "X0X1"},
+        // Hexadecimal numbers, not edges.
+        {"FF", {MVR_GTYPE_UNSIGNED_DEC, 8}, ""},
+        {"1E", {MVR_GTYPE_LINE_SIGNED, 8}, ""},
+        {"FF", {MVR_GTYPE_SIGNED_DEC, 2}, "FF"},
         // Symbols, and what could be one.
         {"IDLE", {MVR_GTYPE_MNEMONICS, 4}, "XX01", "01"},
         {"Done", {MVR_GTYPE_MNEMONICS, 8}, ""},

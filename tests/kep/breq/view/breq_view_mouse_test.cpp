@@ -10,6 +10,7 @@
 #include <QtTest/qtestspontaneevent.h>
 #include <QWheelEvent>
 #include <view/breq_edit.h>
+#include <view/breq_node.h>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -131,6 +132,19 @@ TEST_F(VIEW_MOUSE, ADoubleClickSelectsAllThatTheCellHas) {
         send(QEvent::MouseMove, editor->rect().topLeft());
         EXPECT_NE(editor->selectedText(), "") << "by dragging";
         QTest::keyClick(editor, Qt::Key_Escape);
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+}
+
+TEST_F(VIEW_MOUSE, ACellTakesValuesOfSpreadsheets) {
+    for (const char* end : {"\n", "\r\n", "\t\r\n"}) {
+        click(frame(LIGHT, BREQ_COLUMN_LEVEL_0).center());
+        auto* editor = view.findChild<BREQ_EDIT*>();
+        ASSERT_TRUE(editor);
+        editor->setText(QString("5") + end);
+        QTest::keyClick(editor, Qt::Key_Return);
+        EXPECT_EQ(BREQ_NODE(&manager, manager.get_nodes(-1), LIGHT).get_trigger_pattern(0).letters, "101");
+        manager.on_edit_undo();
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
 }
