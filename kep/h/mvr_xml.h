@@ -72,8 +72,9 @@ std::string mvr_xml_to_narrow(std::u16string_view text);
 std::u16string mvr_xml_to_wide(const char* text);
 std::u16string mvr_xml_to_wide(std::string_view text);
 
-// The text of an element that is stored as a CDATA section. The file may hold it in several pieces:
-// everything from the first to the last section is joined. Nothing when the first child is no section.
+// The text of an element that is stored as a CDATA section. The file may hold it in several pieces. Scripts
+// and formatters write it as plain text: white space around that is indentation. Nothing for an empty
+// element.
 std::optional<std::string> mvr_xml_get_section_text(const xercesc::DOMElement* element);
 
 // Replaces all children of the element by one CDATA section and returns it.

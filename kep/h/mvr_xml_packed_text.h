@@ -17,7 +17,7 @@
 class MVR_XML_PACKED_TEXT {
 public:
     MVR_XML_PACKED_TEXT() = default;
-    // Characters that it can't hold become '?'.
+    // Without white space, as formatters put some around it. What else it can't hold becomes '?'.
     explicit MVR_XML_PACKED_TEXT(const MVR_XML_LONG_TEXT& text);
 
     // False, and nothing appended, when there is white space or anything else that doesn't stand for itself

@@ -29,12 +29,10 @@ int read_table_id(std::string_view entry) {
 
 } // namespace
 
-// Never null. The indentation of child elements is no text.
+// Never null.
 MVR_DATA_LOG::TEXT MVR_DATA_LOG::read_text(const xercesc::DOMElement* element) {
     if (TEXT packed = MVR_XML_PACKED_TEXT::get(element)) return packed;
-    const MVR_XML_LONG_TEXT text(element);
-    const bool is_blank = text.from(0).find_first_not_of(u" \t\r\n") == std::u16string_view::npos;
-    return std::make_shared<MVR_XML_PACKED_TEXT>(is_blank ? MVR_XML_LONG_TEXT() : text);
+    return std::make_shared<MVR_XML_PACKED_TEXT>(MVR_XML_LONG_TEXT(element));
 }
 
 MVR_DATA_LOG::MVR_DATA_LOG(xercesc::DOMDocument* document, xercesc::DOMElement* element,
@@ -95,10 +93,10 @@ void MVR_DATA_LOG::read_state_mode() {
 
     m_dom_flags = mvr_xml_find_child_element_w(m_dom_state_mode_data, u"flags");
     if (m_dom_flags) {
-        const MVR_XML_LONG_TEXT flags(m_dom_flags);
+        const MVR_XML_PACKED_TEXT flags{MVR_XML_LONG_TEXT(m_dom_flags)};
         m_flag_values.resize(std::clamp(mvr_xml_get_int_attribute(m_dom_flags, u"flag_count"), 0, MAX_FLAGS));
         for (std::size_t i = 0; i < std::min(m_flag_values.size(), flags.size()); ++i)
-            m_flag_values[i] = flags.from(i).front() != u'0';
+            m_flag_values[i] = flags.at(i) != '0';
     }
 
     m_dom_counters = mvr_xml_find_child_element_w(m_dom_state_mode_data, u"counters");

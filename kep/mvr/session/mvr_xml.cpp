@@ -179,18 +179,15 @@ void mvr_xml_release(DOMNode* node) {
 }
 
 std::optional<std::string> mvr_xml_get_section_text(const DOMElement* element) {
-    const DOMNode* first = element ? element->getFirstChild() : nullptr;
-    if (!first || first->getNodeType() != DOMNode::CDATA_SECTION_NODE) return std::nullopt;
-    const DOMNode* last = first;
-    for (const DOMNode* node = first; node; node = node->getNextSibling())
-        if (node->getNodeType() == DOMNode::CDATA_SECTION_NODE) last = node;
+    const DOMNode* node = element ? element->getFirstChild() : nullptr;
+    if (!node) return std::nullopt;
     std::string text;
-    for (const DOMNode* node = first;; node = node->getNextSibling()) {
+    for (; node; node = node->getNextSibling()) {
         const DOMNode::NodeType type = node->getNodeType();
-        if (type == DOMNode::CDATA_SECTION_NODE || type == DOMNode::TEXT_NODE)
-            text += mvr_xml_to_narrow(node->getNodeValue());
-        if (node == last) return text;
+        if (type == DOMNode::CDATA_SECTION_NODE) text += mvr_xml_to_narrow(node->getNodeValue());
+        if (type == DOMNode::TEXT_NODE) text += gen_trim(mvr_xml_to_narrow(node->getNodeValue()));
     }
+    return text;
 }
 
 xercesc::DOMCDATASection* mvr_xml_set_section_text(DOMElement* element, const char* text) {

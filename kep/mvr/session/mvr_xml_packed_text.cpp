@@ -35,6 +35,7 @@ MVR_XML_PACKED_TEXT::MVR_XML_PACKED_TEXT(const MVR_XML_LONG_TEXT& text) {
         done += piece.size();
         if (append(piece)) continue;
         std::u16string valid(piece);
+        std::erase_if(valid, [](char16_t c) { return c <= ' '; });
         std::replace_if(
             valid.begin(), valid.end(), [](char16_t c) { return !is_plain(c); }, u'?');
         append(valid);

@@ -67,15 +67,11 @@ bool MVR_DATA_TRIGGER::set_state_machine_flow_control_configurable_setting(int m
 
 bool MVR_DATA_TRIGGER::get_flow_control_expr(const XMLCh* tag, std::string* expr) const {
     MSG_CHECK(expr != NULL, "MVR");
-    expr->clear();
     MVR_XML_DOM_GUARD guard;
-    const DOMElement* element = mvr_xml_find_child_element_w(get_flow_control_element(false), tag);
-    if (!element || !element->getFirstChild()) return false;
-    if (auto text = mvr_xml_get_section_text(element))
-        *expr = std::move(*text);
-    else
-        *expr = mvr_xml_to_narrow(element->getFirstChild()->getNodeValue());
-    return true;
+    const auto text =
+        mvr_xml_get_section_text(mvr_xml_find_child_element_w(get_flow_control_element(false), tag));
+    *expr = text.value_or("");
+    return text.has_value();
 }
 
 void MVR_DATA_TRIGGER::set_flow_control_expr(const XMLCh* tag, const std::string* expr) {

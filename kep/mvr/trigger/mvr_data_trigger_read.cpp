@@ -25,9 +25,12 @@ bool equals_ignoring_case(const std::optional<std::string>& text, const char* wo
     return text && strcasecmp(text->c_str(), word) == 0;
 }
 
-std::u16string get_first_text(const DOMElement* element) {
+// Without white space, as formatters put some around it.
+std::u16string get_mask(const DOMElement* element) {
     const DOMNode* first = element->getFirstChild();
-    return first && first->getNodeType() == DOMNode::TEXT_NODE ? first->getNodeValue() : u"";
+    std::u16string mask = first && first->getNodeType() == DOMNode::TEXT_NODE ? first->getNodeValue() : u"";
+    std::erase_if(mask, [](char16_t c) { return c <= ' '; });
+    return mask;
 }
 
 } // namespace
@@ -144,7 +147,7 @@ void MVR_DATA_TRIGGER::read_transitional_masks() {
         SETTINGS& settings = m_settings[power_up];
         settings.transitional = mvr_xml_find_child_element_w(parent, name);
         if (!settings.transitional) settings.transitional = mvr_xml_append_element(parent, name);
-        settings.transitional_mask = get_first_text(settings.transitional);
+        settings.transitional_mask = get_mask(settings.transitional);
         parent = settings.transitional;
     }
 }

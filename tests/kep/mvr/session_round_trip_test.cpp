@@ -10,12 +10,14 @@
 #include "session/session_fixture.h"
 #include "session/to_xml.h"
 
+#include <regex>
+
 namespace {
 
 // Not ASCII, and what would end a section of the file early.
 const std::string PROGRAM =
     "// wait for a]]>b \u00E9\nstate s:\n  if (go && n < 3) begin increment n; set f; end\n"
-    "  else trigger;\n";
+    "  else trigger;";
 constexpr const char* EXPRESSION = "'cs[0]' && 'wr' #1";
 constexpr const char* STORE_EXPRESSION = "'it\\'s <odd> & \u00E9' || 'wr'";
 
@@ -114,6 +116,8 @@ void SESSION_ROUND_TRIP::build_logs(MVR_DATA_TRIGGER* trigger) {
     log->translate_bit_stream(u"010111000110", u"1T0", 3, 1, false);
     log->set_number_counters(1);
     log->set_counter_value(0, 7);
+    log->set_number_flags(2);
+    log->set_flag_value(1, true);
     log->write_to_dom();
     log->end_acquisition();
     log->end_post_acq_processing();
@@ -144,6 +148,8 @@ void SESSION_ROUND_TRIP::check(MVR_DATA_SESSION* session) {
     EXPECT_TRUE(log->get_bit(1, 0));
     EXPECT_TRUE(log->is_bit_trigger(1));
     EXPECT_EQ(log->get_counter_value(0), 7);
+    EXPECT_FALSE(log->get_flag_value(0));
+    EXPECT_TRUE(log->get_flag_value(1));
     EXPECT_NE(trigger->get_global_log(), nullptr);
 }
 
@@ -208,6 +214,31 @@ TEST_F(SESSION_ROUND_TRIP, same_bytes_and_checksum) {
     }
     EXPECT_EQ(read_file("2.wdk"), read_file("1.wdk"));
     EXPECT_EQ(read_file("3.wdk"), read_file("1.wdk"));
+}
+
+// Scripts write the sections as plain text, and formatters put texts and sections on lines of their own.
+TEST_F(SESSION_ROUND_TRIP, rewritten_by_other_tools) {
+    MVR_DATA_SESSION session;
+    build(&session);
+    const std::uint32_t checksum = get_trigger(&session)->get_crc_value(true);
+    const std::string text = save(&session);
+    const std::regex section("<!\\[CDATA\\[([^]*?)\\]\\]>"), leading_text(">([^<\\s][^<]*)<");
+    std::string plain;
+    auto at = text.cbegin();
+    for (std::sregex_iterator match(text.begin(), text.end(), section), end; match != end; ++match) {
+        plain.append(at, (*match)[0].first);
+        for (const char c : match->str(1))
+            plain += c == '<' ? "&lt;" : c == '>' ? "&gt;" : c == '&' ? "&amp;" : std::string(1, c);
+        at = (*match)[0].second;
+    }
+    plain.append(at, text.cend());
+    for (const std::string& rewritten : {plain, std::regex_replace(plain, leading_text, ">\n    $1\n  <"),
+                                         std::regex_replace(text, section, "\n    $&\n  ")}) {
+        MVR_DATA_SESSION* read_session = read(rewritten);
+        ASSERT_NE(read_session, nullptr) << rewritten;
+        check(read_session);
+        EXPECT_EQ(get_trigger(read_session)->get_crc_value(true), checksum);
+    }
 }
 
 // Wherever a file is cut or damaged, it may be refused or read in part, but nothing else.
