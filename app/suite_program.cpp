@@ -75,12 +75,14 @@ void keep_dialogs() {
 }
 
 // What "exit" ends with. It must not return, and its callers still use the interpreter and the application.
-void exit_from_script(ClientData status) {
+void exit_from_script(ClientData data) {
+    int status = static_cast<int>(reinterpret_cast<std::intptr_t>(data));
     keep_dialogs();
     finish(hob_get_app());
-    Tcl_Finalize(); // writes what is left of the script's output
+    if (!ztcl_flush_output() && status == EXIT_SUCCESS) status = EXIT_FAILURE;
+    Tcl_Finalize(); // writes what is left in the script's files
     std::fflush(nullptr);
-    std::_Exit(static_cast<int>(reinterpret_cast<std::intptr_t>(status)));
+    std::_Exit(status);
 }
 
 // The Tcl command "exit". Where a user sits before the program, its windows ask about their changes first.
@@ -131,6 +133,5 @@ int run_suite_program(int argc, char** argv, const GUID& main_window) {
     app.set_clsid(main_window);
     const int status = run(app, argc, argv);
     finish(&app);
-    ztcl_delete_interpreter();
-    return status;
+    return ztcl_delete_interpreter() ? status : EXIT_FAILURE;
 }

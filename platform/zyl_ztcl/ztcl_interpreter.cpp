@@ -1,5 +1,6 @@
 #include "ztcl_notifier.h"
 #include "ztcl_private.h"
+#include <cstdio>
 #include <QCoreApplication>
 #include <zyl_msg.h>
 #include <zyl_ztcl.h>
@@ -24,14 +25,29 @@ Tcl_Interp* ztcl_create_interpreter(const char* argv0) {
     return the_interpreter;
 }
 
-void ztcl_delete_interpreter() {
-    if (!the_interpreter) return;
+bool ztcl_flush_output() {
+    bool is_written = true;
+    for (const int type : {TCL_STDOUT, TCL_STDERR}) {
+        Tcl_Channel channel = Tcl_GetStdChannel(type);
+        if (!channel || Tcl_OutputBuffered(channel) == 0) continue; // a script may have closed it
+        Tcl_SetChannelOption(nullptr, channel, "-blocking", "1");   // or a slow reader would lose the rest
+        if (Tcl_Flush(channel) == TCL_OK) continue;
+        std::fprintf(stderr, "The end of the output is lost: %s\n", Tcl_ErrnoMsg(Tcl_GetErrno()));
+        is_written = false;
+    }
+    return is_written;
+}
+
+bool ztcl_delete_interpreter() {
+    if (!the_interpreter) return true;
+    const bool is_written = ztcl_flush_output();
     Tcl_Interp* interp = the_interpreter;
     the_interpreter = nullptr;
     Tcl_DeleteInterp(interp);
     ztcl_delete_collections();
     ztcl_forget_packages();
     ZTCL_NOTIFIER::get().stop();
+    return is_written;
 }
 
 int ztcl_tcl_eval(Tcl_Interp* interp, const char* script) {

@@ -16,7 +16,11 @@ Tcl_Interp* ztcl_get_interpreter();
 // Called by the main program after it made the application object. From here on Tcl's timers, file events and
 // queued events run while Qt waits, and Qt's events while Tcl waits.
 Tcl_Interp* ztcl_create_interpreter(const char* argv0);
-void ztcl_delete_interpreter();
+// Writes the rest of what scripts have put to standard output and errors. False, after a message there, when
+// that failed.
+bool ztcl_flush_output();
+// Does so first, and returns the same.
+bool ztcl_delete_interpreter();
 
 // One command: one of the two procedures is set. A table of them ends with three nulls.
 struct ZTCL_CALLBACK {

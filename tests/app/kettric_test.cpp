@@ -73,6 +73,8 @@ TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
     write("\u00fc.tcl", "puts $argv");
     write("exit.tcl", "puts [open left w] text; puts out; exit 3");
     write("dialog.tcl", "hob_trigger_menu_action MIVQ_OPTIONS_ACTION");
+    write("rest.tcl", "fconfigure stdout -blocking 0; puts [string repeat x 300000]; puts -nonewline end");
+    write("full.tcl", "close stdout; open /dev/full w; puts -nonewline lost; {*}$argv");
     write("wait.tcl", "after 1 hob_main_close; while {![info exists never]} {hob_ui_vwait never}");
     const struct {
         QStringList arguments;
@@ -87,6 +89,9 @@ TEST_F(KETTRIC_TEST, EndsWithTheStatusOfWhatItWasAskedFor) {
         {{"-t", "none.tcl"}, 1, "", "couldn't read file \"none.tcl\""},
         {{"-t", "sp ace[exec touch INJECTED]/a b.tcl", "x y", "-h"}, 1, "{x y} -h", "boom"},
         {{"-t", "exit.tcl"}, 3, "out", ""},
+        {{"-t", "rest.tcl"}, 0, "x\nend", ""},
+        {{"-t", "full.tcl"}, 1, "", "The end of the output is lost: no space left on device"},
+        {{"-t", "full.tcl", "exit"}, 1, "", "The end of the output is lost: no space left on device"},
         {{"-t", "dialog.tcl"}, 1, "", "Nobody can answer the dialog \"Options\" without a display."},
         {{"none.v", "-t", "\u00fc.tcl"}, 0, "", "Can't find file"},
         {{"-t", "wait.tcl"}, 1, "", "Can't wait for variable: never. The program is ending."},
