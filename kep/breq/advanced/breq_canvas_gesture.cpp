@@ -176,7 +176,10 @@ void MOVE::update_link(BREQ_OBJECT* object) {
         if (parent->is_moving() == object->is_moving()) return;
         const int distance = parent->get_position().x() - object->get_position().x();
         const bool is_beside = distance >= MINIMUM_DISTANCE && distance <= MAXIMUM_DISTANCE;
-        if (is_beside && is_near_port(object)) return;
+        if (is_beside && is_near_port(object)) {
+            parent->choose_port(object->get_vertical_center());
+            return;
+        }
         (is_beside || !parent->is_moving() ? parent : object)->set_selected(false);
         object->detach();
     }

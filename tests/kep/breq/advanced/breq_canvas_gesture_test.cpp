@@ -98,6 +98,19 @@ TEST_F(GESTURE, an_operand_keeps_the_port_on_which_its_wire_was_released) {
         }
 }
 
+TEST_F(GESTURE, a_moved_box_takes_the_port_beside_which_it_was_released) {
+    for (const int port : {1, 3}) {
+        objects.clear();
+        BREQ_OBJECT* comparison = place(add("Equality"), 300, 0);
+        BREQ_OBJECT* x = place(bus("x"), 180, 300);
+        const auto beside = [&](int other) {
+            return QPoint(center(x).x(), comparison->get_input_port_position(other).y());
+        };
+        EXPECT_TRUE(drag({center(x), beside(4 - port), beside(port)}));
+        EXPECT_EQ(trees(), port == 1 ? "=(x*)" : "=(_ x*)");
+    }
+}
+
 TEST_F(GESTURE, a_wire_changes_no_box_that_it_only_crosses) {
     BREQ_OBJECT* empty = place(add("Equality"), 300, 0);
     BREQ_OBJECT* half = place(add("Inequality", {bus("a")}), 300, 200);
