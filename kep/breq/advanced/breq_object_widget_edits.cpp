@@ -208,6 +208,7 @@ void BREQ_OBJECT_WIDGET::on_append() {
 
 // The dialog says what the new boxes are.
 template <class EDIT> void BREQ_OBJECT_WIDGET::add_objects(const EDIT& add) {
+    finish_gesture(get_mouse_point()); // its release would get lost in the dialog
     BREQ_TRIGGER_OBJECT* condition = m_condition;
     BREQ_OBJECT_ARRAY* objects = condition->get_objects();
     BREQ_OBJECT_ARRAY former_objects;

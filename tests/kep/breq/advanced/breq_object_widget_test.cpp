@@ -472,6 +472,15 @@ TEST_F(CANVAS, a_link_whose_release_is_lost_is_an_edit_all_the_same) {
     trigger(MIVQ_UNDO_ACTION);
     ASSERT_TRUE(result()->get_first_child());
 
+    // A new box may be asked for meanwhile, and refused.
+    pull_off();
+    answer(nullptr);
+    press(Qt::Key_I);
+    QTest::mouseClick(&canvas, Qt::LeftButton, {}, {20, 40});
+    EXPECT_FALSE(result()->get_first_child());
+    trigger(MIVQ_UNDO_ACTION);
+    ASSERT_TRUE(result()->get_first_child());
+
     // The box may be deleted meanwhile.
     pull_off();
     press(Qt::Key_Delete);
