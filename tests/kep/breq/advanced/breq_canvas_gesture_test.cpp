@@ -175,6 +175,22 @@ TEST_F(GESTURE, a_click_that_slips_takes_no_link_away) {
     EXPECT_EQ(names(), "xzy");
 }
 
+TEST_F(GESTURE, a_click_that_slips_leaves_an_only_operand_at_its_port) {
+    for (const bool is_first_free : {false, true})
+        for (const QPoint slip : {QPoint(2, 3), QPoint(-2, -3)}) {
+            objects.clear();
+            BREQ_OBJECT* x = bus("x");
+            BREQ_OBJECT* comparison = place(add("Equality", {x}), 300, 0);
+            comparison->set_first_port_empty(is_first_free);
+            objects.arrange();
+            for (const BREQ_OBJECT* clicked : {x, comparison}) {
+                drag({center(clicked), center(clicked) + slip});
+                EXPECT_EQ(comparison->is_first_port_empty(), is_first_free) << trees();
+                EXPECT_EQ(x->get_parent(), comparison);
+            }
+        }
+}
+
 TEST_F(GESTURE, a_linked_box_hides_none_that_waits_for_a_link) {
     BREQ_OBJECT* operation = place(add("Logical And"), 300, 0);
     BREQ_OBJECT* waiting = place(node("a"), 170, 40);
