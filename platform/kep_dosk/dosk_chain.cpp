@@ -91,6 +91,11 @@ bool DOSK_DESCRIPTION::read_image() {
     return image.has_value();
 }
 
+std::int64_t DOSK_DESCRIPTION::get_image_time() const {
+    FIO_FILE_STATUS status;
+    return FIO_FILE_SYSTEM::status(m_image_path, &status) ? status.modification_time : 0;
+}
+
 std::vector<KEP_IMAGE_SECTION> DOSK_DESCRIPTION::get_nodes() const {
     std::vector<KEP_IMAGE_SECTION> nodes = m_image_nodes;
     nodes.insert(nodes.end(), m_nodes.begin(), m_nodes.end());
@@ -118,6 +123,11 @@ void DOSK_DEVICE::set_nodes(NODES nodes) {
     for (const auto& node : m_nodes)
         node->retire();
     m_nodes = std::move(nodes);
+}
+
+void DOSK_DEVICE::program(NODES nodes) {
+    set_nodes(std::move(nodes));
+    m_replaced_time = m_description.get_image_time();
 }
 
 int DOSK_DEVICE::begin_broadcast() {
@@ -198,13 +208,19 @@ int DOSK_CHAIN::find_device(const std::string& hardware, const std::string& devi
     for (const auto& candidate : found->devices) {
         if (candidate->get_name() != device) continue;
         DOSK_DESCRIPTION description = candidate->get_description();
-        // A compilation may have written another design since.
-        if (description.read_image() && description != candidate->get_description())
+        // A compilation may have written another design since, or the same after one was programmed by hand.
+        if (description.read_image() &&
+            (description != candidate->get_description() || candidate->is_outdated()))
             configure(*candidate, description);
         *result = candidate;
         return KEP_SUCCESS;
     }
     return KEP_NO_DEVICE;
+}
+
+void DOSK_CHAIN::program(DOSK_DEVICE& device, DOSK_DEVICE::NODES nodes) {
+    std::lock_guard guard(m_mutex);
+    device.program(std::move(nodes));
 }
 
 int DOSK_CHAIN::open_hub(std::shared_ptr<DOSK_DEVICE> device) {

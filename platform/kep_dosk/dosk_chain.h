@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <span>
 #include <string>
 #include <utility>
@@ -17,6 +18,8 @@ public:
 
     // Reads the programming file. False when there is none.
     bool read_image();
+    // When the programming file was written; 0 without one.
+    std::int64_t get_image_time() const;
 
     std::string get_name() const { return m_device.get_text("name"); }
     // The sections of all nodes.
@@ -42,7 +45,13 @@ public:
     const std::string& get_name() const { return m_name; }
     // What the device was made from. For the chain, which locks it.
     const DOSK_DESCRIPTION& get_description() const { return m_description; }
-    void set_description(const DOSK_DESCRIPTION& description) { m_description = description; }
+    void set_description(const DOSK_DESCRIPTION& description) {
+        m_description = description;
+        m_replaced_time.reset();
+    }
+    // Takes the nodes of another programming file, which count until the description's is written anew.
+    void program(NODES nodes);
+    bool is_outdated() const { return m_replaced_time && m_replaced_time != m_description.get_image_time(); }
 
     unsigned char get_node_count();
     // Null when there is none.
@@ -62,6 +71,7 @@ public:
 private:
     const std::string m_name;
     DOSK_DESCRIPTION m_description;
+    std::optional<std::int64_t> m_replaced_time; // of the description's file, after another was programmed
     std::mutex m_mutex;
     NODES m_nodes;
     int m_hub_count = 0;
@@ -86,6 +96,7 @@ public:
     // file as it is now.
     int find_device(const std::string& hardware, const std::string& device,
                     std::shared_ptr<DOSK_DEVICE>* result);
+    void program(DOSK_DEVICE& device, DOSK_DEVICE::NODES nodes);
 
     int open_hub(std::shared_ptr<DOSK_DEVICE> device);
     int close_hub(int hub);

@@ -122,7 +122,7 @@ int kep_program_device(const char* hardware, const char* device, const char* fil
         if (!image || image->get_first_bad_line()) return KEP_FAILED;
         std::optional<DOSK_DEVICE::NODES> nodes = dosk_make_nodes(image->get_nodes());
         if (!nodes) return KEP_FAILED;
-        target->set_nodes(std::move(*nodes));
+        DOSK_CHAIN::get().program(*target, std::move(*nodes));
         return KEP_SUCCESS;
     });
 }

@@ -170,6 +170,10 @@ TEST_F(ChainTest, WithoutADescriptionADeviceRunsTheCurrentRevision) {
     EXPECT_EQ(count_nodes("a", "3"), 5) << "programmed by hand";
     compile("a/3");
     EXPECT_EQ(count_nodes("a", "3"), 3);
+    EXPECT_EQ(kep_program_device(hardware, device, compile("5").c_str()), 0);
+    EXPECT_EQ(count_nodes("a", "3"), 5);
+    compile("a/3");
+    EXPECT_EQ(count_nodes("a", "3"), 3) << "compiled without a change";
 
     set_chain("image = latest\n");
     hardware = "Bench : SIM0";
