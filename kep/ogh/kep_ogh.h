@@ -51,8 +51,8 @@ public:
     // reason when the value change dump is of no use, else nothing.
     std::string read_signals(const std::string& dump, const std::vector<std::string>& design_names,
                              const std::string& design_root = "");
-    // Where the signals were looked for, as a part of a sentence. Not in the design when that has none of
-    // them.
+    // Where the signals were looked for, as a part of a sentence: in the design, or in an instance that has
+    // more of them.
     const std::string& get_place() const { return m_place; }
     bool is_in_design() const { return m_is_in_design; }
     // Wires that aren't there. They stay low.

@@ -187,15 +187,17 @@ std::map<int, OGH_VALUE_CHANGE_DUMP::SOURCE> OGH_VALUE_CHANGE_DUMP::find_sources
     return sources;
 }
 
+bool OGH_VALUE_CHANGE_DUMP::is_called(int scope, const std::string& name) const {
+    return scope >= 0 && gen_stricmp(m_scopes[scope].name.c_str(), name.c_str()) == 0;
+}
+
 // Names that were chosen while a test bench around the scope passed for the design begin with the scope's.
 std::optional<OGH_VALUE_CHANGE_DUMP::SOURCE> OGH_VALUE_CHANGE_DUMP::find_source(const std::string& wire,
                                                                                 int scope) const {
     const std::map<int, SOURCE> sources = find_sources(wire);
     if (const auto source = sources.find(scope); source != sources.end()) return source->second;
     const std::size_t end = wire.find('|');
-    if (scope < 0 || end == wire.npos ||
-        gen_stricmp(split_path(wire).front().c_str(), m_scopes[scope].name.c_str()) != 0)
-        return {};
+    if (end == wire.npos || !is_called(scope, split_path(wire).front())) return {};
     return find_source(wire.substr(end + 1), scope);
 }
 
@@ -226,8 +228,7 @@ int OGH_VALUE_CHANGE_DUMP::find_scope(const std::vector<std::string>& names,
     for (auto& [scope, match] : matches) {
         for (int outer = scope; outer >= 0; outer = m_scopes[outer].parent)
             ++match.depth;
-        match.is_root = scope >= 0 && scope == root &&
-                        gen_stricmp(m_scopes[scope].name.c_str(), design_root.c_str()) == 0;
+        match.is_root = scope == root && is_called(scope, design_root);
     }
     const auto best = std::ranges::max_element(matches, {}, [](const auto& match) { return match.second; });
     return best != matches.end() ? best->first : -1;
@@ -245,9 +246,17 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
         return std::ranges::any_of(
             all_wires, [&](const std::string& wire) { return find_source(wire, scope).has_value(); });
     };
+    const auto has_all_wires = [&](int place) {
+        return std::ranges::all_of(
+            all_wires, [&](const std::string& wire) { return find_sources(wire).contains(place); });
+    };
+    // A test bench that passes for the design may lack all but those that are called like its own.
+    const bool is_test_bench = design_names.empty() && !is_called(scope, design_root);
     m_is_in_design = has_wires();
-    if (!m_is_in_design) {
-        scope = find_scope(all_wires, analyzers, design_root);
+    if (!m_is_in_design || (is_test_bench && !has_all_wires(scope))) {
+        const int other = find_scope(all_wires, analyzers, design_root);
+        m_is_in_design = m_is_in_design && !has_all_wires(other);
+        if (!m_is_in_design) scope = other;
         if (!has_wires()) return false;
     }
     m_place = describe(scope);

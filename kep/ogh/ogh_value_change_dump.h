@@ -36,7 +36,8 @@ public:
     // its names are found; some are enough. Without names it is the one that `write_names` lists.
     std::string read(const std::string& path, std::vector<ANALYZER>* analyzers,
                      const std::vector<std::string>& design_names, const std::string& design_root);
-    // Where the wires were looked for, as a part of a sentence. Not in the design when that has none of them.
+    // Where the wires were looked for, as a part of a sentence: in the design, or in an instance that has
+    // more of them.
     const std::string& get_place() const { return m_place; }
     bool is_in_design() const { return m_is_in_design; }
     // Wires that aren't there. They stay low.
@@ -89,6 +90,7 @@ private:
     // By the scope that the design would be.
     std::map<int, SOURCE> find_sources(const std::string& wire) const;
     std::map<int, SOURCE> find_sources(const std::string& wire, bool with_case) const;
+    bool is_called(int scope, const std::string& name) const;
     std::optional<SOURCE> find_source(const std::string& wire, int scope) const;
     int find_scope(const std::vector<std::string>& names, const std::vector<ANALYZER>& analyzers,
                    const std::string& design_root) const;

@@ -330,7 +330,7 @@ void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
     m_steps.emplace_front([=, this] {
         const std::string place = " -- looked for in " + image->get_place();
         if (!image->is_in_design())
-            warn("The design has none of the analyzer's signals in the simulation, so they are those of "
+            warn("The design lacks signals of the analyzer in the simulation, so they are those of "
                  "%2!s!/WFLOW_OTHER_INSTANCE",
                  image->get_place());
         if (!image->get_missing_wires().empty())

@@ -115,6 +115,8 @@ TEST(DesignScope, IsTheOneThatTheSimulationHasNamed) {
          "tb|a tb|dut|a - in \"tb\""},
         {"it has none of the signals", "tb{ clk dut{ clk a } }", "top", "a",
          "tb|dut|a not in the design but in \"tb|dut\""},
+        {"it has some of them, too", "tb{ clk a dut{ clk a b u1{ c } } }", "top", "a b u1|c",
+         "tb|dut|a tb|dut|b tb|dut|u1|c not in the design but in \"tb|dut\""},
         {"it passed for the design", "tb{ clk a dut{ clk a } }", "dut", "dut|a", "tb|dut|a in \"tb|dut\""},
         {"no scope is around the signals", "clk a u1{ clk b }", "top", "a b", "a - in its outermost level"},
     };
