@@ -344,6 +344,11 @@ std::string OGH_VALUE_CHANGE_DUMP::write_names(const std::string& path, const st
                 signals[{variable.scope, variable.name}].push_back(&variable);
     constexpr std::size_t MOST_BITS = 1'000'000; // more exhaust the memory of those who read the names
     constexpr std::int64_t MOST_ROWS = 256;
+    std::map<std::pair<int, std::string>, std::int64_t> row_counts; // some simulators write chosen rows only
+    for (const auto& [place, parts] : signals) {
+        std::pair array = place;
+        if (int index = 0; split_bounds(&array.second, &index, &index)) ++row_counts[array];
+    }
     std::size_t bit_count = 0;
     for (const auto& [place, parts] : signals) {
         // Others write an array and then its elements, or a memory row by row, of which the first will do.
@@ -351,7 +356,8 @@ std::string OGH_VALUE_CHANGE_DUMP::write_names(const std::string& path, const st
         int index = 0;
         if (split_bounds(&array, &index, &index) &&
             (signals.contains({place.first, array}) ||
-             signals.contains({place.first, array + '[' + std::to_string(index - MOST_ROWS) + ']'})))
+             (row_counts[{place.first, array}] > MOST_ROWS &&
+              signals.contains({place.first, array + '[' + std::to_string(index - MOST_ROWS) + ']'}))))
             continue;
         std::set<int> bits;
         for (const VARIABLE* part : parts)

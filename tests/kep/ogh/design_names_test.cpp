@@ -93,6 +93,11 @@ TEST_F(DesignNamesTest, ListsTheFirstRowsOfAMemoryAndAMillionBits) {
     EXPECT_EQ(std::ranges::count(rows, '('), 256);
     EXPECT_NE(rows.find("m[255]="), rows.npos);
 
+    const std::string registers = list("$scope module top $end $var reg 2 ! csr[768] [1:0] $end "
+                                       "$var reg 2 ! csr[1024] [1:0] $end ",
+                                       "top");
+    EXPECT_NE(registers.find("csr[1024]="), registers.npos) << "a few chosen rows";
+
     for (int i = 0; i < 1000; ++i)
         head += "$var wire 1000 ! v" + std::to_string(i) + " $end ";
     std::ofstream(m_dump) << head << "$enddefinitions $end #0 1!";
