@@ -242,23 +242,18 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
         all_wires.insert(all_wires.end(), analyzer.wires.begin(), analyzer.wires.end());
     int scope =
         design_names.empty() ? find_design(design_root) : find_scope(design_names, analyzers, design_root);
-    const auto has_wires = [&] {
-        return std::ranges::any_of(
-            all_wires, [&](const std::string& wire) { return find_source(wire, scope).has_value(); });
+    const auto count_wires = [&](int place) {
+        return std::ranges::count_if(
+            all_wires, [&](const std::string& wire) { return find_source(wire, place).has_value(); });
     };
-    const auto has_all_wires = [&](int place) {
-        return std::ranges::all_of(
-            all_wires, [&](const std::string& wire) { return find_sources(wire).contains(place); });
-    };
-    // A test bench that passes for the design may lack all but those that are called like its own.
+    // A test bench that passes for the design has those of its signals that are called like its own: it takes
+    // an instance that has them all.
     const bool is_test_bench = design_names.empty() && !is_called(scope, design_root);
-    m_is_in_design = has_wires();
-    if (!m_is_in_design || (is_test_bench && !has_all_wires(scope))) {
-        const int other = find_scope(all_wires, analyzers, design_root);
-        m_is_in_design = m_is_in_design && !has_all_wires(other);
-        if (!m_is_in_design) scope = other;
-        if (!has_wires()) return false;
-    }
+    const int other = find_scope(all_wires, analyzers, design_root);
+    const auto most = count_wires(other);
+    m_is_in_design = count_wires(scope) >= (is_test_bench && most == std::ssize(all_wires) ? most : 1);
+    if (!m_is_in_design) scope = other;
+    if (count_wires(scope) == 0) return false;
     m_place = describe(scope);
 
     m_clocks.resize(analyzers.size());

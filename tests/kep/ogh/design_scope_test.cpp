@@ -111,7 +111,7 @@ TEST(DesignScope, IsTheOneThatTheSimulationHasNamed) {
          "TOP|top|a in \"TOP|top\""},
         {"there are two alike", "tb{ top{ clk a } model{ top{ clk a } } }", "top", "a",
          "tb|top|a in \"tb|top\""},
-        {"the test bench passes for the design", "tb{ clk a dut{ clk a b } }", "top", "a dut|a b",
+        {"the test bench passes for the design", "tb{ clk a dut{ clk a b } }", "top", "a dut|a c",
          "tb|a tb|dut|a - in \"tb\""},
         {"it has none of the signals", "tb{ clk dut{ clk a } }", "top", "a",
          "tb|dut|a not in the design but in \"tb|dut\""},
