@@ -4,6 +4,7 @@
 #include "hob_debug.h"
 #include "hob_zeb_status.h"
 
+#include <kep_ogh.h>
 #include <kyo_proj.h>
 #include <wux_dev.h>
 #include <wux_pirn.h>
@@ -113,10 +114,16 @@ int copy_results(Tcl_Interp* interp, const std::string& from, const std::string&
     for (const std::string& directory : get_result_directories())
         if (!DBM_INFO::copy_revision(from.c_str(), directory.c_str(), to.c_str(), directory.c_str(), true))
             return hob_report_unwritable_file(interp, directory + to + ".*");
-    return TCL_OK;
+    // The device runs the current revision.
+    const std::string image = ogh_get_design_image_path(from);
+    const std::string copy = ogh_get_design_image_path(to);
+    return !FIO_FILE_SYSTEM::exists(image) || FIO_FILE_SYSTEM::copy(image, copy, true)
+               ? TCL_OK
+               : hob_report_unwritable_file(interp, copy);
 }
 
 void delete_results(const std::string& revision) {
+    FIO_FILE_SYSTEM::remove(ogh_get_design_image_path(revision));
     for (const std::string& directory : get_result_directories())
         DBM_INFO::delete_revision(revision.c_str(), directory.c_str(), false, nullptr, nullptr);
 }

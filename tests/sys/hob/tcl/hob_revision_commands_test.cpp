@@ -80,6 +80,7 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
     write(path("one.names"), "names");
     std::filesystem::create_symlink("/gone/one.vcd", path("one.sim.vcd"));
     write(path("db/one.data"), "results");
+    write(path("one.sof"), "image");
     check({
         {"create_revision a/b", "! ERROR: Can't create revision: a/b. Specify a legal revision name."},
         {"create_revision three -copy_results", "! ERROR: The \"-based_on\" option must also be used when "
@@ -118,6 +119,7 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
     EXPECT_EQ(std::filesystem::read_symlink(path("three.sim.vcd")), "/gone/one.vcd");
     std::filesystem::remove(path("three.sim.vcd"));
     EXPECT_EQ(read(path("db/three.data")), "results");
+    EXPECT_EQ(read(path("three.sof")), "image");
     const QDir directory(QString::fromStdString(path("")));
     for (const char* in_the_way : {"db/four.data/full", "three.sim.vcd/full"}) {
         directory.mkpath(in_the_way);
