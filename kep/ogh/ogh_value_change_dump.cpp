@@ -246,14 +246,21 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
         return std::ranges::count_if(
             all_wires, [&](const std::string& wire) { return find_source(wire, place).has_value(); });
     };
+    const auto all = std::ssize(all_wires);
+    auto found = count_wires(scope);
     // A test bench that passes for the design has those of its signals that are called like its own: it takes
     // an instance that has them all.
     const bool is_test_bench = design_names.empty() && !is_called(scope, design_root);
-    const int other = find_scope(all_wires, analyzers, design_root);
-    const auto most = count_wires(other);
-    m_is_in_design = count_wires(scope) >= (is_test_bench && most == std::ssize(all_wires) ? most : 1);
-    if (!m_is_in_design) scope = other;
-    if (count_wires(scope) == 0) return false;
+    if (found == 0 || (is_test_bench && found < all)) {
+        const int other = find_scope(all_wires, analyzers, design_root);
+        const auto most = count_wires(other);
+        if (found == 0 || most == all) {
+            scope = other;
+            found = most;
+            m_is_in_design = false;
+        }
+    }
+    if (found == 0) return false;
     m_place = describe(scope);
 
     m_clocks.resize(analyzers.size());

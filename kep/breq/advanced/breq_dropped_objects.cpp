@@ -7,20 +7,25 @@
 
 #include <algorithm>
 
+// The middle of the first one goes where the mouse is.
+static void set_drag_anchors(const BREQ_OBJECT_ARRAY& clipboard) {
+    const std::vector<BREQ_OBJECT*> objects = clipboard.get_top_level();
+    for (BREQ_OBJECT* object : objects)
+        object->set_drag_anchor(objects.front()->get_rect().center());
+}
+
 void breq_make_library_objects(BREQ_OBJECT_ARRAY* clipboard, const QStringList& entries) {
     constexpr int GAP = 10;
     clipboard->clear();
-    QPoint center; // of the first one, which goes where the mouse is
     int top = 0;
     for (const QString& entry : entries) {
         BREQ_OBJECT* object = clipboard->create({0, top});
         object->set_symbol(entry);
         object->set_selected(true);
         object->set_expanded(true);
-        if (top == 0) center = object->get_rect().center();
-        object->set_drag_anchor(center);
         top += object->get_box_height() + GAP;
     }
+    set_drag_anchors(*clipboard);
 }
 
 namespace {
@@ -73,7 +78,6 @@ void breq_make_node_objects(BREQ_OBJECT_ARRAY* clipboard, const BREQ_NODE_SOURCE
     constexpr int DISTANCE = 30;
     clipboard->clear();
     const NODE_READER nodes(source);
-    QPoint center; // of the first one, which goes where the mouse is
     int top = 0;
     const auto add_node = [&](int node, bool is_selected) {
         BREQ_OBJECT* object = clipboard->create({0, top});
@@ -95,20 +99,17 @@ void breq_make_node_objects(BREQ_OBJECT_ARRAY* clipboard, const BREQ_NODE_SOURCE
         for (const int member : members)
             if (is_partial ? nodes.is_selected(member) : nodes.is_of_use(member, for_storage_qualifier))
                 bus->attach_child(add_node(member, is_partial), false);
-        return bus;
     };
     for (int node = 0; node < nodes.get_count(); ++node) {
         if (!nodes.is_selected(node)) continue;
-        BREQ_OBJECT* object = nullptr;
         if (nodes.is_group(node)) {
             const std::vector<int> members = nodes.get_members(node);
-            object = add_bus(node, members);
+            add_bus(node, members);
             node += static_cast<int>(members.size());
         } else {
-            object = add_node(node, true);
+            add_node(node, true);
         }
-        if (top == 0) center = object->get_rect().center();
-        object->set_drag_anchor(center);
         top += DISTANCE;
     }
+    set_drag_anchors(*clipboard);
 }

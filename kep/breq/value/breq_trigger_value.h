@@ -31,8 +31,8 @@ struct BREQ_UNMARKED_VALUE {
     int radix;
 };
 // What cells show means the same in every radix: 10h, 17o, 101b, "A", or a letter for each bit, such as 1XX.
-// Only a bus of texts takes 10h as one, where it has room for it. 0x10 is hexadecimal but in
-// binary, where x is a letter.
+// Only a bus of texts takes 10h as one, where it has room for it. 0x10 is hexadecimal but in binary, where x
+// is a letter.
 BREQ_UNMARKED_VALUE breq_drop_marks(const QString& text, const BREQ_TRIGGER_VALUE_BUS& bus);
 
 // The conditions of the members, the first one first. Empty for a text that is no value of the bus; it may be
