@@ -444,7 +444,7 @@ TEST_F(KETTRIC_TEST, DemonstrationCapturesASimulatedCrossingOrFails) {
     EXPECT_NE(result.errors.find("The last run brought no samples"), std::string::npos) << result.errors;
     fs::rename(design + ".kept", design);
 
-    fs::remove(home.filePath("demo/device.txt").toStdString());
+    write("demo/kettric.ini", "dosk_chain_file = none\n");
     result = capture();
     EXPECT_EQ(result.status, 1) << "the device is not there";
     EXPECT_FALSE(fs::exists(list)) << "of samples that were captured before";
