@@ -29,3 +29,7 @@ MIVQ_FILE_DLG::MIVQ_FILE_DLG(QWidget* parent, Qt::WindowFlags flags)
         if (QWidget* names = QApplication::activePopupWidget()) names->close();
     });
 }
+
+QString mivq_get_typed_path(const QString& text) {
+    return text == "~" || text.startsWith("~/") ? QDir::homePath() + '/' + text.mid(2) : text;
+}

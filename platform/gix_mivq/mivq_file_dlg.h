@@ -10,3 +10,6 @@ class MIVQ_FILE_DLG : public QFileDialog {
 public:
     explicit MIVQ_FILE_DLG(QWidget* parent = nullptr, Qt::WindowFlags flags = {});
 };
+
+// The path that was typed into a field, where "~" in front is the home folder, as in the dialog.
+QString mivq_get_typed_path(const QString& text);

@@ -27,7 +27,7 @@ MIVQ_LINE_EDIT_BROWSE_BUTTON::~MIVQ_LINE_EDIT_BROWSE_BUTTON() {
 }
 
 QString MIVQ_LINE_EDIT_BROWSE_BUTTON::text() const {
-    return m_line_edit->text();
+    return mivq_get_typed_path(m_line_edit->text());
 }
 
 void MIVQ_LINE_EDIT_BROWSE_BUTTON::set_text(const QString& text) {

@@ -14,7 +14,7 @@ public:
     ~MIVQ_LINE_EDIT_BROWSE_BUTTON() override;
 
     QLineEdit* get_line_edit() { return m_line_edit; }
-    QString text() const;
+    QString text() const; // with the home folder for "~"
     void set_text(const QString& text);
     void set_name_filters(const QStringList& filters) { m_name_filters = filters; }
     void set_save_mode() { m_is_to_save = true; } // asks for a file to write

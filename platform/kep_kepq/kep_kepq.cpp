@@ -218,16 +218,18 @@ void KEPQ_JTAG_WIDGET::choose_file() {
     dialog.setFileMode(QFileDialog::ExistingFile);
     dialog.setNameFilters(
         {mivq_create_filter(tr("Programming Files"), {FIO_FILE_TYPE_PROGRAMMING}), tr("All Files (*)")});
-    if (!m_sof_edit->text().isEmpty()) dialog.selectFile(m_sof_edit->text());
+    if (!m_sof_edit->text().isEmpty()) dialog.selectFile(mivq_get_typed_path(m_sof_edit->text()));
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty()) return;
     m_sof_edit->setText(dialog.selectedFiles().constFirst());
     store_file();
 }
 
 void KEPQ_JTAG_WIDGET::store_file() {
+    const QString file = mivq_get_typed_path(m_sof_edit->text());
+    if (file != m_sof_edit->text()) m_sof_edit->setText(file);
     QString stored;
     get_sof_file_name(&stored);
-    if (m_sof_edit->text() != stored) store_sof_file_name(m_sof_edit->text());
+    if (file != stored) store_sof_file_name(file);
 }
 
 void KEPQ_JTAG_WIDGET::enable_program_button() {

@@ -67,6 +67,8 @@ protected:
     virtual MSG_I* create_selected_device_not_found_message() { return nullptr; }
     virtual MSG_I* create_communication_error_message() { return nullptr; }
 
+    void store_file(); // whose name was typed
+
     CLIENT m_client = KEPQ_BREQ;
     QAction* m_visible_action = nullptr; // shows and hides the panel
     QComboBox* m_hardware_combo;
@@ -87,7 +89,6 @@ private:
     void choose_hardware();
     void choose_device();
     void choose_file();
-    void store_file();
     void show_message(MESSAGE create, int brush);
     void show_status(const QString& text, int brush);
     void update_status();

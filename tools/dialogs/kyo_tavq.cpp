@@ -76,7 +76,8 @@ public:
     }
 
     FIO_PATH get_project_file() const {
-        FIO_PATH path((m_directory->text() + '/' + m_name->text() + ".kpf").toStdString());
+        FIO_PATH path(
+            (mivq_get_typed_path(m_directory->text()) + '/' + m_name->text() + ".kpf").toStdString());
         path.become_absolute();
         return path;
     }
@@ -86,7 +87,7 @@ private:
         MIVQ_FILE_DLG dialog(this);
         dialog.setFileMode(QFileDialog::Directory);
         dialog.setOption(QFileDialog::ShowDirsOnly);
-        dialog.setDirectory(m_directory->text());
+        dialog.setDirectory(mivq_get_typed_path(m_directory->text()));
         if (dialog.exec() == QDialog::Accepted) m_directory->setText(dialog.selectedFiles().constFirst());
     }
 

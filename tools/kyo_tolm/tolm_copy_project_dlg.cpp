@@ -2,6 +2,7 @@
 #include <hob_prj_ui_mgr.h>
 #include <kyo_proj.h>
 #include <mivq_dialog.h>
+#include <mivq_file_dlg.h>
 #include <mivq_message_box.h>
 #include <QCheckBox>
 #include <QDialogButtonBox>
@@ -75,7 +76,7 @@ public:
     }
 
 private:
-    QDir get_directory() const { return QDir(m_directory->text()).absolutePath(); }
+    QDir get_directory() const { return QDir(mivq_get_typed_path(m_directory->text())).absolutePath(); }
 
     QLineEdit* m_directory;
     QLineEdit* m_name;

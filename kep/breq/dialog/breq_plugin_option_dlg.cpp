@@ -90,8 +90,9 @@ void BREQ_PLUGIN_OPTION_DLG::on_selection_changed() {
 
 void BREQ_PLUGIN_OPTION_DLG::on_text_changed(const QString& text) {
     for (QTreeWidgetItem* item : m_list->selectedItems()) {
+        const QString name = item->text(NAME);
         item->setText(SETTING, text);
-        m_changes[item->text(NAME)] = text;
+        m_changes[name] = m_options.value(name).type == "file" ? mivq_get_typed_path(text) : text;
     }
 }
 
@@ -100,7 +101,7 @@ void BREQ_PLUGIN_OPTION_DLG::on_file_browse() {
     file->setWindowTitle("Select File");
     file->setFileMode(QFileDialog::ExistingFile);
     file->setNameFilters(get_file_filters(m_name->text()));
-    if (!m_setting->text().isEmpty()) file->selectFile(m_setting->text());
+    if (!m_setting->text().isEmpty()) file->selectFile(mivq_get_typed_path(m_setting->text()));
     const auto dialog = breq_run_dialog(file);
     if (dialog && dialog->result()) m_setting->setText(dialog->selectedFiles().value(0));
 }

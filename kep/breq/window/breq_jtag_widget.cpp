@@ -225,7 +225,7 @@ void BREQ_JTAG_WIDGET::on_sof_manager_update_actions() {
 }
 
 void BREQ_JTAG_WIDGET::on_sof_manager_embed() {
-    store_sof_file_name(m_sof_edit->text()); // the button leaves the focus, and what was typed, in the field
+    store_file(); // the button leaves the focus, and what was typed, in the field
     m_manager->embed_sof_file(m_sof_edit->text(), nullptr);
     on_update(nullptr, BREQ_HINT_JTAG);
 }

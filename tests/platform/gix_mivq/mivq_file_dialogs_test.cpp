@@ -78,6 +78,23 @@ TEST(MIVQ_FILE_DIALOGS, AFileFieldThatGoesTellsNothing) {
     EXPECT_EQ(told, 0);
 }
 
+TEST(MIVQ_FILE_DIALOGS, ATypedPathMayBeginWithTheHomeFolder) {
+    const QString home = QDir::homePath();
+    const struct {
+        QString typed, path;
+    } cases[] = {
+        {"~/my data/a.csv", home + "/my data/a.csv"},
+        {"~", home + '/'},
+        {"~a", "~a"},
+        {"a/~/b", "a/~/b"},
+    };
+    MIVQ_LINE_EDIT_BROWSE_BUTTON field;
+    for (const auto& test : cases) {
+        field.set_text(test.typed);
+        EXPECT_EQ(field.text(), test.path);
+    }
+}
+
 TEST(MIVQ_FILE_DIALOGS, FiltersListTheExtensionsOfTheirTypes) {
     EXPECT_EQ(mivq_create_filter("Projects", {FIO_FILE_TYPE_PROJECT, FIO_FILE_TYPE_ARCHIVE}),
               "Projects (*.kpf *.kar)");

@@ -158,10 +158,10 @@ TEST_F(JtagPanel, StoresOnlyWhatTheUserChooses) {
     EXPECT_EQ(panel.status(), "not found");
     EXPECT_EQ(panel.stored, 2);
 
-    panel.m_sof_edit->setText("typed.sof");
+    panel.m_sof_edit->setText("~/typed.sof");
     emit panel.m_sof_edit->editingFinished();
     emit panel.m_sof_edit->editingFinished(); // comes again when the field loses the focus
-    EXPECT_EQ(panel.file, "typed.sof");
+    EXPECT_EQ(panel.file, QDir::homePath() + "/typed.sof");
     EXPECT_EQ(panel.stored, 3);
 
     // New hardware is found on request.

@@ -193,3 +193,27 @@ TEST_F(PROJECT_DIALOGS_TEST, CopyOfAProjectWaitsForItsChangedDocuments) {
     EXPECT_EQ(document->saved, QStringList(directory.filePath("crossing.wdk")));
     EXPECT_EQ(asked, 2);
 }
+
+TEST_F(PROJECT_DIALOGS_TEST, NewProjectsAndCopiesMayBePutIntoTheHomeFolder) {
+    const QByteArray home = qgetenv("HOME");
+    qputenv("HOME", directory.path().toUtf8());
+    const auto type = [](QDialog* dialog, const char* folder, const char* name) {
+        dialog->findChild<QLineEdit*>("m_directory")->setText(folder);
+        dialog->findChild<QLineEdit*>("m_name")->setText(name);
+    };
+    use([&](QDialog* dialog) {
+        type(dialog, "~/copy", "copied");
+        dialog->findChild<QCheckBox*>("m_open")->setChecked(false);
+        dialog->accept();
+    });
+    hob_call_tool(TOLM_COPY_PROJECT_DLG, main);
+    EXPECT_TRUE(directory.exists("copy/copied.kpf"));
+    use([&](QDialog* wizard) {
+        type(wizard, "~/new", "created");
+        wizard->accept();
+    });
+    std::string project;
+    hob_call_tool(TAVQ_NEW_PROJECT_WIZARD, main, &project, std::string(), std::string());
+    EXPECT_EQ(project, directory.filePath("new/created.kpf").toStdString());
+    qputenv("HOME", home);
+}

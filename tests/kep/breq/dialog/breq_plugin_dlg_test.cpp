@@ -96,6 +96,12 @@ TEST_F(BREQ_PLUGIN_OPTIONS, refused_settings_change_nothing) {
     EXPECT_EQ(state(), "a_1 b_1 b_busy");
     manager.on_edit_undo();
     EXPECT_EQ(state(), "a_ b_ b_idle");
+
+    BREQ_PLUGIN_OPTION_DLG other(nullptr, &manager, get_tables());
+    select(other, 1);
+    type(other, "setting", "~/missing");
+    EXPECT_FALSE(press_ok(other));
+    EXPECT_EQ(messages.text, ("Can't read file " + QDir::homePath() + "/missing").toStdString());
 }
 
 TEST_F(BREQ_PLUGIN_OPTIONS, nothing_can_be_set_without_options) {
