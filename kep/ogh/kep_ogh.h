@@ -5,6 +5,7 @@
 #include <limits>
 #include <memory>
 #include <ogh_control_gui.h>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -52,13 +53,15 @@ public:
     std::string read_signals(const std::string& dump, const std::vector<std::string>& design_names,
                              const std::string& design_root = "");
     // Where the signals were looked for, as a part of a sentence: in the design, or in an instance that has
-    // more of them.
+    // more of them. Then the detour says why.
     const std::string& get_place() const { return m_place; }
-    bool is_in_design() const { return m_is_in_design; }
+    const std::string& get_detour() const { return m_detour; }
     // Wires that aren't there. They stay low.
     const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
     // Clocks that aren't there. Each unit of the dump's time is a cycle of theirs.
     const std::vector<std::string>& get_missing_clocks() const { return m_missing_clocks; }
+    // Clocks that were found around that place only, and where. They may be others of the same name.
+    const std::set<std::string>& get_outer_clocks() const { return m_outer_clocks; }
     bool write(const std::string& path) const;
 
 private:
@@ -66,9 +69,10 @@ private:
     std::vector<NODE> m_nodes;
     std::vector<GROUP> m_groups;
     std::string m_place;
-    bool m_is_in_design = true;
+    std::string m_detour;
     std::vector<std::string> m_missing_wires;
     std::vector<std::string> m_missing_clocks;
+    std::set<std::string> m_outer_clocks;
 };
 
 // Writes the names that a simulation has of a design, in the form that yux_lox reads. The design is the

@@ -165,9 +165,10 @@ std::string OGH_DESIGN_IMAGE::read_signals(const std::string& dump,
     std::string reason = reader.read(dump, &analyzers, design_names, design_root);
     if (!reason.empty()) return reason;
     m_place = reader.get_place();
-    m_is_in_design = reader.is_in_design();
+    m_detour = reader.get_detour();
     m_missing_wires = reader.get_missing_wires();
     m_missing_clocks = reader.get_missing_clocks();
+    m_outer_clocks = reader.get_outer_clocks();
     for (std::size_t i = 0; i < m_nodes.size(); ++i)
         m_nodes[i].signals = std::move(analyzers[i]);
     return "";

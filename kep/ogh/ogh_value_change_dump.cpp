@@ -5,7 +5,6 @@
 #include <cstring>
 #include <filesystem>
 #include <map>
-#include <set>
 #include <utility>
 #include <zyl_gen.h>
 #include <zyl_mem.h>
@@ -129,10 +128,11 @@ bool OGH_VALUE_CHANGE_DUMP::read_header() {
 
 // $var TYPE WIDTH CODE NAME [BOUNDS] $end
 bool OGH_VALUE_CHANGE_DUMP::read_variable(int scope) {
+    static const std::set<std::string> no_signals = {"event", "parameter", "real", "realtime", "string"};
     VARIABLE variable{"", scope, 0, 0, "", ""};
     std::string& name = variable.name;
     if (!read_word()) return false;
-    const bool has_bits = m_word != "string" && m_word != "real";
+    const bool is_signal = !no_signals.contains(m_word);
     if (m_word[0] < '0' || m_word[0] > '9') { // viewers may leave the type out
         variable.type = m_word;
         if (!read_word()) return false;
@@ -151,22 +151,16 @@ bool OGH_VALUE_CHANGE_DUMP::read_variable(int scope) {
     // A wider one with one index is an element of an array.
     if (vector.has_bounds && (vector.left != vector.right || width == 1)) variable = vector;
     m_targets[variable.code];
-    if (has_bits && width > 0) m_variables[stl_tolower(name)].push_back(variable);
+    if (is_signal && width > 0) {
+        m_variables[stl_tolower(name)].push_back(variable);
+        if (scope >= 0) m_scopes[scope].has_signals = true;
+    }
     return m_word == "$end";
 }
 
 // A VHDL simulator may write names with other capitals than the design has.
 std::map<int, OGH_VALUE_CHANGE_DUMP::SOURCE>
 OGH_VALUE_CHANGE_DUMP::find_sources(const std::string& wire) const {
-    std::map<int, SOURCE> sources = find_sources(wire, true);
-    return sources.empty() ? find_sources(wire, false) : sources;
-}
-
-std::map<int, OGH_VALUE_CHANGE_DUMP::SOURCE> OGH_VALUE_CHANGE_DUMP::find_sources(const std::string& wire,
-                                                                                 bool with_case) const {
-    const auto is_same = [&](const std::string& a, const std::string& b) {
-        return with_case ? a == b : gen_stricmp(a.c_str(), b.c_str()) == 0;
-    };
     std::map<int, SOURCE> sources;
     std::vector<std::string> path = split_path(wire);
     int index = 0;
@@ -174,15 +168,18 @@ std::map<int, OGH_VALUE_CHANGE_DUMP::SOURCE> OGH_VALUE_CHANGE_DUMP::find_sources
     const auto variables = m_variables.find(stl_tolower(path.back()));
     if (variables == m_variables.end()) return sources;
     for (const VARIABLE& variable : variables->second) {
-        if (!is_same(variable.name, path.back())) continue;
         const auto [least, most] = std::minmax(variable.left, variable.right);
         if (is_bit ? index < least || index > most : least != most) continue;
         int scope = variable.scope;
+        bool is_exact = variable.name == path.back();
         std::size_t depth = path.size() - 1;
-        for (; depth > 0 && scope >= 0 && is_same(m_scopes[scope].name, path[depth - 1]); --depth)
+        for (; depth > 0 && is_called(scope, path[depth - 1]); --depth) {
+            is_exact = is_exact && m_scopes[scope].name == path[depth - 1];
             scope = m_scopes[scope].parent;
+        }
         const std::int64_t bit = is_bit ? std::abs(std::int64_t(index) - variable.right) : 0;
-        if (depth == 0) sources[scope] = {&variable.code, static_cast<std::size_t>(bit)};
+        if (depth == 0 && (is_exact || !sources[scope].is_exact))
+            sources[scope] = {&variable.code, static_cast<std::size_t>(bit), is_exact};
     }
     return sources;
 }
@@ -201,34 +198,29 @@ std::optional<OGH_VALUE_CHANGE_DUMP::SOURCE> OGH_VALUE_CHANGE_DUMP::find_source(
     return find_source(wire.substr(end + 1), scope);
 }
 
-// Where others have as many of the names, the analyzers' wires decide, then the name of the root, the clocks,
-// and at last the inner scope, as test benches have the names of the design's ports.
+// Where others have as many of the names, the analyzers' wires decide, then the name of the root, and at last
+// the first instance: test benches have the names of the design's ports, but no signals around them.
 int OGH_VALUE_CHANGE_DUMP::find_scope(const std::vector<std::string>& names,
-                                      const std::vector<ANALYZER>& analyzers,
+                                      const std::vector<std::string>& wires,
                                       const std::string& design_root) const {
     struct MATCH {
         std::size_t names = 0, wires = 0;
-        bool is_root = false;
-        std::size_t clocks = 0, depth = 0;
+        bool is_root = false, is_instance = false;
         auto operator<=>(const MATCH&) const = default;
     };
     std::map<int, MATCH> matches;
-    const auto count = [&](const std::string& name, std::size_t MATCH::*number) {
-        for (const auto& [scope, source] : find_sources(name))
-            ++(matches[scope].*number);
+    const auto count = [&](const std::vector<std::string>& wanted, std::size_t MATCH::*number) {
+        for (const std::string& name : wanted)
+            for (const auto& [scope, source] : find_sources(name))
+                ++(matches[scope].*number);
     };
-    for (const std::string& name : names)
-        count(name, &MATCH::names);
-    for (const ANALYZER& analyzer : analyzers) {
-        for (const std::string& wire : analyzer.wires)
-            count(wire, &MATCH::wires);
-        count(analyzer.clock, &MATCH::clocks);
-    }
+    count(names, &MATCH::names);
+    count(wires, &MATCH::wires);
     const int root = find_design(design_root);
     for (auto& [scope, match] : matches) {
-        for (int outer = scope; outer >= 0; outer = m_scopes[outer].parent)
-            ++match.depth;
         match.is_root = scope == root && is_called(scope, design_root);
+        for (int outer = scope; outer >= 0 && !match.is_instance; outer = m_scopes[outer].parent)
+            match.is_instance = outer != scope && m_scopes[outer].has_signals;
     }
     const auto best = std::ranges::max_element(matches, {}, [](const auto& match) { return match.second; });
     return best != matches.end() ? best->first : -1;
@@ -240,33 +232,35 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
     std::vector<std::string> all_wires;
     for (const ANALYZER& analyzer : analyzers)
         all_wires.insert(all_wires.end(), analyzer.wires.begin(), analyzer.wires.end());
-    int scope =
-        design_names.empty() ? find_design(design_root) : find_scope(design_names, analyzers, design_root);
-    const auto count_wires = [&](int place) {
-        return std::ranges::count_if(
-            all_wires, [&](const std::string& wire) { return find_source(wire, place).has_value(); });
+    const auto find_lost = [&](int scope) {
+        std::vector<std::string> lost;
+        std::ranges::copy_if(all_wires, std::back_inserter(lost),
+                             [&](const std::string& wire) { return !find_source(wire, scope); });
+        return lost;
     };
-    const auto all = std::ssize(all_wires);
-    auto found = count_wires(scope);
-    // A test bench that passes for the design has those of its signals that are called like its own: it takes
-    // an instance that has them all.
+    int scope =
+        design_names.empty() ? find_design(design_root) : find_scope(design_names, all_wires, design_root);
+    const std::vector<std::string> lost = find_lost(scope);
+    // A test bench that passes for the design has those of its signals that are called like its own.
     const bool is_test_bench = design_names.empty() && !is_called(scope, design_root);
-    if (found == 0 || (is_test_bench && found < all)) {
-        const int other = find_scope(all_wires, analyzers, design_root);
-        const auto most = count_wires(other);
-        if (found == 0 || most == all) {
+    if (lost.size() == all_wires.size() || (is_test_bench && !lost.empty())) {
+        const int other = find_scope(lost, all_wires, design_root);
+        if (find_lost(other).size() < lost.size()) {
             scope = other;
-            found = most;
-            m_is_in_design = false;
+            m_detour = is_test_bench
+                           ? "no instance is called like the top-level entity \"" + design_root + '"'
+                           : "the design has none of them";
+        } else if (lost.size() == all_wires.size()) {
+            return false;
         }
     }
-    if (found == 0) return false;
     m_place = describe(scope);
 
     m_clocks.resize(analyzers.size());
     for (std::size_t i = 0; i < analyzers.size(); ++i) {
-        const auto add = [&](const std::string& name, std::size_t wire, std::vector<std::string>* missing) {
-            const std::optional<SOURCE> source = find_source(name, scope);
+        const auto add = [&](const std::string& name, std::size_t wire, int place,
+                             std::vector<std::string>* missing) {
+            const std::optional<SOURCE> source = find_source(name, place);
             if (source)
                 m_targets[*source->code].push_back({source->bit, i, wire});
             else if (std::ranges::count(*missing, name) == 0)
@@ -275,8 +269,13 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
         };
         const std::vector<std::string>& wires = analyzers[i].wires;
         for (std::size_t wire = 0; wire < wires.size(); ++wire)
-            add(wires[wire], wire, &m_missing_wires);
-        m_clocks[i].is_present = add(analyzers[i].clock, wires.size(), &m_missing_clocks);
+            add(wires[wire], wire, scope, &m_missing_wires);
+        const std::string& clock = analyzers[i].clock;
+        int place = scope; // the port may be called otherwise than the wire that drives it
+        while (place >= 0 && !find_source(clock, place))
+            place = m_scopes[place].parent;
+        m_clocks[i].is_present = add(clock, wires.size(), place, &m_missing_clocks);
+        if (m_clocks[i].is_present && place != scope) m_outer_clocks.insert(clock + " in " + describe(place));
     }
     return true;
 }
@@ -325,7 +324,7 @@ std::string OGH_VALUE_CHANGE_DUMP::write_names(const std::string& path, const st
     std::vector<std::string> paths(m_scopes.size() + 1); // none outside of the design
     paths[design + 1] = root;
     for (std::size_t i = 0; i < m_scopes.size(); ++i) {
-        const auto& [name, parent, type] = m_scopes[i];
+        const auto& [name, parent, type, has_signals] = m_scopes[i];
         const std::string& above = paths[parent + 1];
         if (above.empty() || above.size() > LONGEST_PATH || !is_usable(name) || type == "function" ||
             type == "task")
@@ -334,14 +333,12 @@ std::string OGH_VALUE_CHANGE_DUMP::write_names(const std::string& path, const st
         names << "name\t" << paths[i + 1] << "\t100\n";
     }
 
-    static const std::set<std::string> no_signals = {"event", "parameter", "realtime"};
     constexpr std::int64_t WIDEST = 2048; // that an analyzer takes; wider ones are memories
     // Some simulators write each bit by itself.
     std::map<std::pair<int, std::string>, std::vector<const VARIABLE*>> signals;
     for (const auto& [key, variables] : m_variables)
         for (const VARIABLE& variable : variables)
             if (!paths[variable.scope + 1].empty() && is_usable(variable.name) &&
-                !no_signals.contains(variable.type) &&
                 std::abs(std::int64_t(variable.left) - variable.right) < WIDEST)
                 signals[{variable.scope, variable.name}].push_back(&variable);
     constexpr std::size_t MOST_BITS = 1'000'000; // more exhaust the memory of those who read the names

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -37,12 +38,14 @@ public:
     std::string read(const std::string& path, std::vector<ANALYZER>* analyzers,
                      const std::vector<std::string>& design_names, const std::string& design_root);
     // Where the wires were looked for, as a part of a sentence: in the design, or in an instance that has
-    // more of them.
+    // more of them. Then the detour says why.
     const std::string& get_place() const { return m_place; }
-    bool is_in_design() const { return m_is_in_design; }
+    const std::string& get_detour() const { return m_detour; }
     // Wires that aren't there. They stay low.
     const std::vector<std::string>& get_missing_wires() const { return m_missing_wires; }
     const std::vector<std::string>& get_missing_clocks() const { return m_missing_clocks; }
+    // Clocks that were found around that place only, and where. They may be others of the same name.
+    const std::set<std::string>& get_outer_clocks() const { return m_outer_clocks; }
 
     // Writes the names of the design in the form that yux_lox reads, and looks at the head of the dump only.
     // Gives the reason when it is of no use, else nothing.
@@ -53,6 +56,7 @@ private:
         std::string name;
         int parent;
         std::string type;
+        bool has_signals = false; // of its own
     };
     // A variable with its bounds, or a part of one.
     struct VARIABLE {
@@ -67,6 +71,7 @@ private:
     struct SOURCE {
         const std::string* code;
         std::size_t bit;
+        bool is_exact = false; // its name has the same capitals
     };
     // What a bit of a variable drives.
     struct TARGET {
@@ -89,10 +94,9 @@ private:
 
     // By the scope that the design would be.
     std::map<int, SOURCE> find_sources(const std::string& wire) const;
-    std::map<int, SOURCE> find_sources(const std::string& wire, bool with_case) const;
     bool is_called(int scope, const std::string& name) const;
     std::optional<SOURCE> find_source(const std::string& wire, int scope) const;
-    int find_scope(const std::vector<std::string>& names, const std::vector<ANALYZER>& analyzers,
+    int find_scope(const std::vector<std::string>& names, const std::vector<std::string>& wires,
                    const std::string& design_root) const;
     int find_design(const std::string& top_entity) const;
     bool connect(const std::vector<ANALYZER>& analyzers, const std::vector<std::string>& design_names,
@@ -110,9 +114,10 @@ private:
     std::unordered_map<std::string, std::vector<VARIABLE>> m_variables; // by name in lower case
     std::unordered_map<std::string, std::vector<TARGET>> m_targets;     // by code, of all variables
     std::string m_place;
-    bool m_is_in_design = true;
+    std::string m_detour;
     std::vector<std::string> m_missing_wires;
     std::vector<std::string> m_missing_clocks;
+    std::set<std::string> m_outer_clocks;
     std::vector<CLOCK> m_clocks; // of the analyzers
 
     std::uint64_t m_time = 0;

@@ -329,10 +329,9 @@ void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
             "There is no simulation \"%2!s!\", so the device makes up the samples/IFLOW_NO_SIMULATION", dump);
     m_steps.emplace_front([=, this] {
         const std::string place = " -- looked for in " + image->get_place();
-        if (!image->is_in_design())
-            warn("The design lacks signals of the analyzer in the simulation, so they are those of "
-                 "%2!s!/WFLOW_OTHER_INSTANCE",
-                 image->get_place());
+        if (!image->get_detour().empty())
+            warn("In the simulation the analyzer's signals are those of %2!s!/WFLOW_OTHER_INSTANCE",
+                 image->get_place() + " -- " + image->get_detour());
         if (!image->get_missing_wires().empty())
             warn("The simulation has no values of these signals, which stay low: %2!s!/WFLOW_NO_SIGNALS",
                  list_names(image->get_missing_wires()) + place);
@@ -340,6 +339,10 @@ void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
             warn("The simulation doesn't have the analyzer's clock, so each unit of its time becomes a "
                  "sample: %2!s!/WFLOW_NO_CLOCK",
                  list_names(image->get_missing_clocks()) + place);
+        if (!image->get_outer_clocks().empty())
+            warn("The simulation has the analyzer's clock only around its signals, where it may be another "
+                 "one: %2!s!/WFLOW_OUTER_CLOCK",
+                 list_names({image->get_outer_clocks().begin(), image->get_outer_clocks().end()}));
     });
     // Only the names of a file must be looked for. The simulation's own are those of its top entity.
     const bool has_names = m_design && !m_has_simulated_names;

@@ -15,7 +15,8 @@ std::vector<std::string> split(const std::string& words) {
     return {std::istream_iterator<std::string>(text), {}};
 }
 
-// Captures "tb{ clk top{ clk a } }", two scopes with their signals. Gives the wires' sources, and the place.
+// Captures "tb{ clk top{ clk a !b } }", two scopes with their signals and a parameter. Gives the wires'
+// sources, and the place.
 std::string capture(const std::string& simulation, const std::string& design_names, const std::string& root,
                     const std::string& wires) {
     std::ostringstream head, values;
@@ -28,6 +29,8 @@ std::string capture(const std::string& simulation, const std::string& design_nam
         } else if (word.ends_with('{')) {
             path += word.substr(0, word.size() - 1) + '|';
             head << "$scope module " << word.substr(0, word.size() - 1) << " $end ";
+        } else if (word[0] == '!') {
+            head << "$var parameter 1 p " << word.substr(1) << " $end ";
         } else {
             const bool is_clock = word == "clk" || word == "CLK";
             head << "$var wire 1 " << (is_clock ? "k" : std::to_string(signals.size())) << ' ' << word
@@ -54,8 +57,10 @@ std::string capture(const std::string& simulation, const std::string& design_nam
     const bool has_clock = reader.get_missing_clocks().empty();
     for (const std::vector<std::uint32_t>& changes : analyzers[0].changes)
         text += (changes.empty() ? "-" : signals.at(changes[0] / (has_clock ? 1 : 2))) + ' ';
-    return text + (reader.is_in_design() ? "in " : "not in the design but in ") + reader.get_place() +
-           (has_clock ? "" : " without clock");
+    text += (reader.get_detour().empty() ? "in " : "not in the design but in ") + reader.get_place();
+    for (const std::string& clock : reader.get_outer_clocks())
+        text += " with " + clock;
+    return text + (has_clock ? "" : " without clock");
 }
 
 TEST(DesignScope, IsFoundByTheNamesOfTheDesign) {
@@ -89,6 +94,16 @@ TEST(DesignScope, IsFoundByTheNamesOfTheDesign) {
         {"no scope is around the signals", "clk a u1{ clk a }", "clk a u1|clk u1|a", "top", "a",
          "a in its outermost level"},
         {"capitals", "TB{ TOP{ CLK A } }", "clk a", "top", "a", "TB|TOP|A in \"TB|TOP\""},
+        {"capitals that the test bench doesn't have", "tb{ clk a DUT{ CLK A B } }", "clk a b", "top", "a b",
+         "tb|DUT|A tb|DUT|B in \"tb|DUT\""},
+        {"names that differ in capitals only", "tb{ top{ clk u1{ a A } U1{ a A } } }", "clk", "top",
+         "u1|a u1|A", "tb|top|u1|a tb|top|u1|A in \"tb|top\""},
+        {"nothing but the test bench is in a simulator's scope", "TOP{ tb{ clk a dut{ clk a } } }", "clk a",
+         "top", "a", "TOP|tb|dut|a in \"TOP|tb|dut\""},
+        {"a block is around the design", "tb{ clk a block{ dut{ clk a } } }", "clk a", "top", "a",
+         "tb|block|dut|a in \"tb|block|dut\""},
+        {"the test bench has its clock", "tb{ clk TOP{ clock a } model{ clk } }", "clock a", "top", "a",
+         "tb|TOP|a in \"tb|TOP\" with clk in \"tb\""},
         {"nothing fits", "tb{ clk top{ clk x } }", "clk x", "top", "a",
          "it has none of the analyzer's signals"},
     };
@@ -117,6 +132,16 @@ TEST(DesignScope, IsTheOneThatTheSimulationHasNamed) {
          "tb|dut|a not in the design but in \"tb|dut\""},
         {"it has some of them, too", "tb{ clk a dut{ clk a b u1{ c } } }", "top", "a b u1|c",
          "tb|dut|a tb|dut|b tb|dut|u1|c not in the design but in \"tb|dut\""},
+        {"it has all but one that is lost", "tb{ clk a b dut{ clk c } }", "top", "a b c",
+         "tb|a tb|b - in \"tb\""},
+        {"an instance has all but one that is lost", "tb{ clk a dut{ clk a b } }", "top", "a b c",
+         "tb|dut|a tb|dut|b - not in the design but in \"tb|dut\""},
+        {"the instance calls the clock otherwise", "tb{ clk a dut{ ck a b } }", "top", "a b",
+         "tb|dut|a tb|dut|b not in the design but in \"tb|dut\" with clk in \"tb\""},
+        {"the instance has capitals", "tb{ clk a DUT{ CLK A B } }", "top", "a b",
+         "tb|DUT|A tb|DUT|B not in the design but in \"tb|DUT\""},
+        {"a parameter is called like the signal", "tb{ clk top{ clk !a } }", "top", "a",
+         "it has none of the analyzer's signals"},
         {"it passed for the design", "tb{ clk a dut{ clk a } }", "dut", "dut|a", "tb|dut|a in \"tb|dut\""},
         {"no scope is around the signals", "clk a u1{ clk b }", "top", "a b", "a - in its outermost level"},
     };

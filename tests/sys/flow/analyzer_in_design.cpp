@@ -345,13 +345,20 @@ TEST_F(AnalyzerInDesign, TakesTheNamesOfTheSimulationWhereThereAreNoOthers) {
     EXPECT_NE(messages.find("which stay low: walk -- looked for in \"crossing_tb|crossing\""), messages.npos)
         << messages;
 
-    // Another test bench has further instances, and calls this one otherwise.
-    const std::string scope = "$scope module crossing $end";
+    // Another test bench has further instances, and calls this one and its clock otherwise.
+    const std::string scope = "$scope module crossing $end", clock = "! clk $end";
+    text.replace(text.find(clock), clock.size(), "! clock $end");
     text.replace(text.find(scope), scope.size(),
-                 "$scope module model $end $var reg 1 \" x $end $upscope $end $scope module dut $end");
+                 "$var wire 1 ! clk $end $scope module model $end $var reg 1 \" x $end $upscope $end "
+                 "$scope module dut $end");
     std::ofstream(dump) << text;
     messages = compile_and_listen();
-    EXPECT_NE(messages.find("so they are those of \"crossing_tb|dut\""), messages.npos) << messages;
+    EXPECT_NE(
+        messages.find("the analyzer's signals are those of \"crossing_tb|dut\" -- no instance is called "
+                      "like the top-level entity \"crossing\""),
+        messages.npos)
+        << messages;
+    EXPECT_NE(messages.find("it may be another one: clk in \"crossing_tb\""), messages.npos) << messages;
     EXPECT_EQ(read(ogh_get_design_image_path()), image);
 
     const std::string former_names = read(compiled_names);
