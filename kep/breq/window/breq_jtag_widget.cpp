@@ -4,6 +4,7 @@
 #include "controller/breq_tx_manager.h"
 #include "dialog/breq_dialog.h"
 #include "widget/breq_controls.h"
+#include "window/breq_frame_wnd.h"
 
 #include <fio_failure.h>
 #include <mivq_action_enum.h>
@@ -12,6 +13,7 @@
 #include <mivq_icons.h>
 #include <mvr_data_session.h>
 #include <mvr_tx_session.h>
+#include <QApplication>
 #include <QDir>
 #include <QFileInfo>
 #include <QGridLayout>
@@ -327,8 +329,14 @@ bool BREQ_JTAG_WIDGET::store_jtag_device(const QString& name, bool notify) {
 
 void BREQ_JTAG_WIDGET::on_jtag_state_changed(int flags) {
     if (!(flags & STATE_CHANGED)) return;
-    const bool is_busy = flags & (STATE_READING | STATE_PROGRAMMING);
-    m_manager->update_all_views(nullptr, BREQ_HINT_INSTANCES | (is_busy ? BREQ_HINT_WAIT_FOR_JTAG : 0U));
+    if (flags & (STATE_READING | STATE_PROGRAMMING)) {
+        m_manager->update_all_views(nullptr, BREQ_HINT_INSTANCES | BREQ_HINT_WAIT_FOR_JTAG);
+        return;
+    }
+    // The device may have another design now, which all windows use.
+    for (QWidget* widget : QApplication::allWidgets())
+        if (auto* window = qobject_cast<BREQ_FRAME_WND*>(widget))
+            window->get_tx_manager()->update_all_views(nullptr, BREQ_HINT_INSTANCES);
 }
 
 // A run of another window would end, as its samples would with it.

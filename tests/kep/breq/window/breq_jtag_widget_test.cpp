@@ -1,12 +1,14 @@
 #include "panel_test.h"
 
 #include <controller/breq_messages.h>
+#include <fstream>
 #include <mivq_action_enum.h>
 #include <msg_failures.h>
 #include <QComboBox>
 #include <QFileDialog>
 #include <QLineEdit>
 #include <QTreeView>
+#include <window/breq_instance_widget.h>
 #include <window/breq_jtag_widget.h>
 
 namespace {
@@ -80,6 +82,22 @@ TEST_F(JTAG_PANEL, EndsNoRunOfAnotherWindow) {
     EXPECT_EQ(status->text(), "JTAG ready");
     EXPECT_TRUE(wait_for([&] { return !other->is_any_instance_acquiring(); }));
     EXPECT_TRUE(other->is_data_available(false, 0));
+}
+
+TEST_F(JTAG_PANEL, AllWindowsShowWhetherTheDeviceHasTheirDesign) {
+    const auto* status = layout()->findChild<BREQ_INSTANCE_WIDGET*>()->findChild<QLineEdit*>();
+    ASSERT_TRUE(QFile::copy(path("crossing.wdk"), path("second.wdk")));
+    std::ofstream(path("other.sof").toStdString()) << "[node]\nchecksum = 1\n";
+    open(false, "second.wdk");
+    panel = layout()->findChild<BREQ_JTAG_WIDGET*>();
+    const std::pair<const char*, const char*> files[] = {{"other.sof", "Program the device to continue"},
+                                                         {"crossing.sof", "Ready to acquire"}};
+    for (const auto& [file, text] : files) {
+        ASSERT_TRUE(manager()->set_jtag_chain(path(file)));
+        panel->on_program();
+        settle();
+        EXPECT_EQ(status->text().toStdString(), text);
+    }
 }
 
 TEST_F(JTAG_PANEL, KeepsProgrammingFiles) {
