@@ -13,11 +13,14 @@
 // one is found among those of another by its time, or else by the part of the signals that lies before it.
 class DOSK_CLOCK {
 public:
-    // Before all else: how many cycles the signals of an instance have, and when each ends, if that is known.
-    void add_instance(unsigned instance, std::int64_t cycle_count, std::vector<std::uint64_t> ends) {
+    // Before all else: how many cycles the signals of an instance have, when each ends, if that is known, and
+    // how many its trigger out takes.
+    void add_instance(unsigned instance, std::int64_t cycle_count, std::vector<std::uint64_t> ends,
+                      unsigned trigger_out_delay) {
         const std::lock_guard guard(m_mutex);
         m_instances[instance].cycle_count = cycle_count;
         m_instances[instance].ends = std::move(ends);
+        m_instances[instance].trigger_out_delay = trigger_out_delay;
     }
 
     // Starts a capture of an instance behind all that others have played or are playing, and gives its first
@@ -35,14 +38,16 @@ public:
         return now;
     }
     // Before an instance plays on from a cycle: how far it may do so. One that waits for a source goes no
-    // further than that has been played, while it runs.
+    // further than that one's trigger out is known, while it runs. As that comes late, two may wait for each
+    // other.
     std::int64_t plan(unsigned instance, std::int64_t cycle, std::int64_t end,
                       std::optional<unsigned> awaited_source) {
         const std::lock_guard guard(m_mutex);
         INSTANCE& player = m_instances.at(instance);
         const auto source = awaited_source ? m_instances.find(*awaited_source) : m_instances.end();
         if (source != m_instances.end() && source->second.is_running)
-            end = std::min(end, convert(source->second.end, source->second, player));
+            end = std::min(
+                end, convert(source->second.end + source->second.trigger_out_delay, source->second, player));
         return player.planned_end = std::max(cycle, end);
     }
     // How far an instance's capture has been played, and whether it goes on.
@@ -53,10 +58,11 @@ public:
         player.is_running = is_running;
     }
 
-    // An instance's trigger out is active for one cycle.
-    void add_trigger_out(unsigned instance, std::int64_t cycle) {
+    // An instance triggers, and its trigger out is active for one cycle.
+    void add_trigger(unsigned instance, std::int64_t cycle) {
         const std::lock_guard guard(m_mutex);
-        m_instances.at(instance).triggers.push_back(cycle);
+        INSTANCE& source = m_instances.at(instance);
+        source.triggers.push_back(cycle + source.trigger_out_delay);
     }
     void set_active_low(unsigned instance, bool is_active_low) {
         const std::lock_guard guard(m_mutex);
@@ -80,6 +86,7 @@ private:
         std::int64_t cycle_count = 1;
         // Of the cycles; none when all are equal.
         std::vector<std::uint64_t> ends;
+        unsigned trigger_out_delay = 0;
         std::int64_t end = 0;         // of what has been played
         std::int64_t planned_end = 0; // of what is being played
         bool is_running = false;

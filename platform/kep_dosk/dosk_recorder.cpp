@@ -179,7 +179,7 @@ void DOSK_RECORDER::trigger(const ACTIONS& actions) {
     // Readers take a single sample for none.
     if (segment.count == 1 && most > 0) m_missing = std::max(*m_missing, 1U);
     m_is_segment_trigger = actions.is_segment_trigger;
-    if (!m_has_trigger_out) m_clock->add_trigger_out(m_instance, m_cycle + m_trigger_out_delay);
+    if (!m_has_trigger_out) m_clock->add_trigger(m_instance, m_cycle);
     m_has_trigger_out = true;
 }
 

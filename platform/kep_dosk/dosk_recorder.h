@@ -102,7 +102,6 @@ private:
     std::vector<DOSK_CONDITION> m_storage_conditions;
     std::optional<unsigned> m_trigger_in_wire;
     std::optional<unsigned> m_trigger_in_instance;
-    unsigned m_trigger_out_delay = 0;
 
     // What was loaded.
     DOSK_SETUP m_setup;

@@ -74,8 +74,7 @@ bool DOSK_RECORDER::read_trigger_in(const KEP_IMAGE_SECTION& section) {
         !read_cycle_times(section.get_text("cycle_times"), static_cast<std::size_t>(cycle_count), &ends))
         return false;
     m_instance = *instance;
-    m_clock->add_instance(m_instance, cycle_count, std::move(ends));
-    m_trigger_out_delay = *delay;
+    m_clock->add_instance(m_instance, cycle_count, std::move(ends), *delay);
     const std::string source = section.get_text("trigger_in");
     const std::string prefix = "instance ";
     unsigned number = 0;

@@ -448,6 +448,23 @@ TEST_F(SignalsTest, OneInstanceTriggersAnother) {
     EXPECT_EQ(logs[0], "76-107 T108 109-139") << "the first sample with \"c\" from 105 on";
 }
 
+TEST_F(SignalsTest, TwoInstancesTriggerEachOther) {
+    MVR_DATA_TRIGGER* const triggers[] = {add_instance(6), add_instance(6)};
+    for (int i = 0; i < 2; ++i) {
+        const std::string source = triggers[!i]->get_signal_set()->get_instance()->get_name();
+        triggers[i]->get_signal_set()->enable_trigger_in(true);
+        triggers[i]->get_signal_set()->set_trigger_in_node((source + "|trigger_out").c_str(),
+                                                           MVR_MTYPE_CLASSIC_TAP);
+    }
+    triggers[0]->set_trigger_in(MVR_CTYPE_LOW, false); // as long as the other one is idle
+    triggers[1]->set_trigger_in(MVR_CTYPE_HIGH, false);
+    triggers[1]->set_trigger_condition(0, 0, MVR_CTYPE_DONT_CARE, false, true);
+    program();
+    const std::vector<std::string> logs = acquire({triggers[0], triggers[1]});
+    EXPECT_EQ(logs[0], "68-99 T100 101-131");
+    EXPECT_EQ(logs[1], "73-104 T105 106-136");
+}
+
 TEST_F(SignalsTest, OneInstanceTriggersAnotherWithADifferentClock) {
     const auto has_quarter = [](unsigned cycle) { return cycle % 4 == 3; };
     const auto has_pauses = [](unsigned cycle) { return cycle < 400 && cycle % 200 / 8 == 12; }; // 96, ...

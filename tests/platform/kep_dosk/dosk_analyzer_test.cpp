@@ -269,14 +269,13 @@ protected:
         configure(listener, "010"); // while it is high
     }
 
-    int source;
-    int listener;
-
-private:
     void configure(int number, const char* trigger_in) {
         node = number;
         arm(get_bits(7, 6) + "1" + trigger_in + "1000000000" + "000");
     }
+
+    int source;
+    int listener;
 };
 
 // As each pass of a repeated run does.
@@ -327,6 +326,30 @@ TEST_F(TwoAnalyzersTest, TheSecondMayHaveAClockThatPauses) {
     shift(listener, 2);
     EXPECT_EQ(play(source), 4U);
     EXPECT_EQ(play(listener), 4U);
+}
+
+// Where neither begins, both fill their memory and wait.
+TEST_F(TwoAnalyzersTest, MayTriggerEachOther) {
+    const std::string low = "100";
+    const std::string high = "010";
+    const struct {
+        std::string first;
+        std::string second;
+        unsigned state;
+    } cases[] = {{low, high, 4}, {high, low, 4}, {low, low, 4}, {high, high, 6}};
+    set_clocks("cycles = 9\ntrigger_in = instance 2\ntrigger_out_delay = 5\n",
+               "cycles = 9\ntrigger_out_delay = 4\n");
+    for (const auto& c : cases) {
+        configure(source, c.first.c_str());
+        configure(listener, c.second.c_str());
+        unsigned states[2] = {};
+        for (int look = 0; look < 20; ++look) {
+            states[0] = shift(source, 2) & 7;
+            states[1] = shift(listener, 2) & 7;
+        }
+        EXPECT_EQ(states[0], c.state) << c.first << ' ' << c.second;
+        EXPECT_EQ(states[1], c.state) << c.first << ' ' << c.second;
+    }
 }
 
 // Whoever wrote them: nothing may go wrong later, during a run.
