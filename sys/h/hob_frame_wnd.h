@@ -234,8 +234,8 @@ public:
     void update_mru_window(HOB_FRAME_WND* window);
     void remove_from_window_mru(QMdiSubWindow* sub);
 
-    // Closes the main window's other windows; false when one refuses. The start screen stays open unless its
-    // own class is asked for.
+    // Closes the main window's other windows, or none and gives false when one refuses. The start screen stays
+    // open unless its own class is asked for.
     bool close_all_windows(GUID clsid);
     // Saves the main window's other windows; with `ask` the user decides. False when one stays unsaved.
     bool save_all_windows(bool ask);

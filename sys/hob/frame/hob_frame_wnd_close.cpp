@@ -9,6 +9,7 @@
 #include <gix_cfgq.h>
 #include <kyo_flow.h>
 #include <kyo_proj.h>
+#include <map>
 #include <mivq_prompt_dlg.h>
 #include <msg_failures.h>
 #include <ogh_control_gui.h>
@@ -104,12 +105,12 @@ void HOB_FRAME_WND::exit_action() {
 }
 
 bool HOB_FRAME_WND::close_all_windows(GUID clsid) {
-    const QPointer<HOB_FRAME_WND> main = hob_get_main_frame_wnd();
+    const HOB_FRAME_WND* main = hob_get_main_frame_wnd();
     if (!main) return true;
-    auto* except = qobject_cast<QMdiSubWindow*>(parentWidget());
-    if (!close_all_in_list(main->m_detached_list, except, clsid)) return false;
-    return !main || !main->get_mdi_area() ||
-           close_all_in_list(main->get_mdi_area()->subWindowList(), nullptr, clsid);
+    QList<QMdiSubWindow*> windows = main->m_detached_list;
+    if (main->get_mdi_area()) windows += main->get_mdi_area()->subWindowList();
+    return close_all_in_list(windows, m_detached ? qobject_cast<QMdiSubWindow*>(parentWidget()) : nullptr,
+                             clsid);
 }
 
 bool HOB_FRAME_WND::close_all_in_list(QList<QMdiSubWindow*> list, QMdiSubWindow* except, GUID clsid) {
@@ -118,11 +119,30 @@ bool HOB_FRAME_WND::close_all_in_list(QList<QMdiSubWindow*> list, QMdiSubWindow*
                          QLatin1String(CFGQ_PJM_CLOSE_WELCOME_SCREEN_AFTER_PROJECT_LOAD);
     const bool close_start_screen =
         clsid == START_SCREEN && CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).value(name, false).toBool();
-    for (const QPointer<QMdiSubWindow>& sub : guard(list)) {
-        if (!sub || sub == except) continue;
-        const auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget());
-        if (window && window->m_clsid == START_SCREEN && !close_start_screen) continue;
-        if (!sub->close()) return false;
+    QList<QPointer<HOB_FRAME_WND>> windows;
+    for (const QMdiSubWindow* sub : list) {
+        auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget());
+        if (window && sub != except && (window->m_clsid != START_SCREEN || close_start_screen))
+            windows.append(window);
+    }
+    // All answer before one closes, as Cancel keeps also what was given up before it. While one asks, others
+    // may change and have to answer again.
+    std::map<const HOB_FRAME_WND*, bool> given_up;
+    const auto find_next = [&] {
+        return std::ranges::find_if(windows, [&](const QPointer<HOB_FRAME_WND>& window) {
+            return window && (!given_up.contains(window) || given_up[window] < window->isWindowModified());
+        });
+    };
+    for (auto next = find_next(); next != windows.end(); next = find_next()) {
+        if (!(*next)->save_modified(true)) return false;
+        if (*next) given_up[*next] = (*next)->isWindowModified();
+    }
+    for (const QPointer<HOB_FRAME_WND>& window : windows) {
+        if (!window) continue;
+        window->m_closed = true; // it asks no more
+        if (window->parentWidget()->close()) continue;
+        if (window) window->m_closed = false;
+        return false;
     }
     return true;
 }

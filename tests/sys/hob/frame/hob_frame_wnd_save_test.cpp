@@ -22,6 +22,27 @@ protected:
         tool->setWindowModified(true);
         return tool;
     }
+
+    // Answers the next questions with these buttons.
+    void press(const QStringList& buttons) {
+        m_buttons = buttons;
+        m_press.disconnect();
+        QObject::connect(&m_press, &QTimer::timeout, [this] {
+            const QWidget* box = QApplication::activeModalWidget();
+            for (QPushButton* button : box ? box->findChildren<QPushButton*>() : QList<QPushButton*>())
+                if (!m_buttons.isEmpty() && button->text().remove('&') == m_buttons.constFirst()) {
+                    m_buttons.removeFirst();
+                    button->click();
+                    return;
+                }
+        });
+        m_press.start(1);
+    }
+
+    QStringList m_buttons; // not pressed yet
+
+private:
+    QTimer m_press;
 };
 
 } // namespace
@@ -58,29 +79,64 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, GivenUpChangesCountNoMore) {
     main->enable_save_all_action(false);
     const QAction* save_all = main->get_menu()->get_file_menu()->get_save_all_action();
     EXPECT_TRUE(save_all->isEnabled());
-    QTimer::singleShot(0, qApp, [] {
-        for (QPushButton* button : QApplication::activeModalWidget()->findChildren<QPushButton*>())
-            if (button->text().remove('&') == "No") button->click();
-    });
+    press({"No"});
     EXPECT_TRUE(tool->parentWidget()->close());
     EXPECT_TRUE(tool->saved.isEmpty());
     EXPECT_FALSE(save_all->isEnabled());
 }
 
-TEST_F(HOB_FRAME_WND_SAVE_TEST, CancelStopsClosingAll) {
-    const QPointer<TEST_WND> clean = add_tool(true);
-    const QPointer<TEST_WND> first = add_modified(true, "/tmp/a.wdk");
-    const QPointer<TEST_WND> second = add_modified(false, "/tmp/b.wdk");
-    answer(false);
+TEST_F(HOB_FRAME_WND_SAVE_TEST, AllWindowsCloseOrNone) {
+    struct CASE {
+        QStringList answers;
+        QStringList changed; // afterwards
+    };
+    const QString a = "/tmp/a.wdk", b = "/tmp/b.wdk", unwritable = "/tmp/c.wdk";
+    for (const auto& [answers, changed] : {CASE{{"Cancel"}, {a, b, unwritable}},
+                                           {{"No", "Cancel"}, {a, b, unwritable}},
+                                           {{"Yes", "No", "Cancel"}, {b, unwritable}},
+                                           {{"No", "Yes", "Yes"}, {a, unwritable}},
+                                           {{"No", "Yes", "No"}, {}}}) {
+        SCOPED_TRACE(answers.join(' ').toStdString());
+        const QPointer<TEST_WND> clean = add_tool(true);
+        const QPointer<TEST_WND> tools[] = {add_modified(true, a), add_modified(true, b),
+                                            add_modified(false, unwritable)};
+        tools[2]->can_save = false;
+        press(answers);
+        EXPECT_EQ(main->close_all_windows(FIO_CLSID_NULL), changed.isEmpty());
+        EXPECT_TRUE(m_buttons.isEmpty()) << "asked too little";
+        settle();
+        EXPECT_EQ(clean.isNull(), changed.isEmpty());
+        QStringList still_changed;
+        for (const auto& tool : tools) {
+            EXPECT_EQ(tool.isNull(), changed.isEmpty());
+            if (!tool || !tool->isWindowModified()) continue;
+            still_changed.append(tool->get_qstring_filepath());
+            press({"Cancel"});
+            EXPECT_FALSE(tool->parentWidget()->close()) << "asks as before";
+            tool->setWindowModified(false);
+        }
+        EXPECT_EQ(still_changed, changed);
+        EXPECT_TRUE(main->close_all_windows(FIO_CLSID_NULL));
+        EXPECT_TRUE(main->get_detached_list()->isEmpty());
+        settle();
+    }
+}
+
+TEST_F(HOB_FRAME_WND_SAVE_TEST, AWindowThatChangesWhileAnotherOneAsksIsAskedAboutToo) {
+    const QPointer<TEST_WND> late = add_tool(true);
+    const QPointer<TEST_WND> gone = add_tool(false);
+    const QPointer<TEST_WND> changed = add_modified(true, "/tmp/a.wdk");
+    QTimer::singleShot(0, qApp, [&] {
+        late->setWindowModified(true);
+        delete gone->parentWidget();
+    });
+    press({"No", "Cancel"});
     EXPECT_FALSE(main->close_all_windows(FIO_CLSID_NULL));
-    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    EXPECT_FALSE(clean);
-    EXPECT_TRUE(first && second);
-    EXPECT_EQ(main->get_detached_list()->size(), 1);
-    for (const auto& tool : {first, second})
-        tool->setWindowModified(false);
+    EXPECT_TRUE(m_buttons.isEmpty());
+    settle();
+    EXPECT_TRUE(late && changed);
+    press({"No", "Yes"});
     EXPECT_TRUE(main->close_all_windows(FIO_CLSID_NULL));
-    EXPECT_TRUE(main->get_detached_list()->isEmpty());
 }
 
 // Who chose Exit may click the window's cross while the question waits.
