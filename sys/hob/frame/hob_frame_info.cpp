@@ -41,8 +41,10 @@ bool HOB_FRAME_INFO::is_installed() const {
 }
 
 std::string HOB_FRAME_INFO::get_untitled() {
-    if (!have_untitled()) return {};
-    return m_untitled + std::to_string(++m_untitled_count) + m_untitled_extension;
+    std::string name;
+    while (have_untitled() && (name.empty() || FIO_FILE_SYSTEM::exists(name)))
+        name = m_untitled + std::to_string(++m_untitled_count) + m_untitled_extension;
+    return name;
 }
 
 void HOB_FRAME_INFO::reset_untitled_count() {

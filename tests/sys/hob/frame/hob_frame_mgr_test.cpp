@@ -51,6 +51,10 @@ TEST_F(HOB_FRAME_MGR_TEST, UntitledNamesAreNumbered) {
     EXPECT_EQ(info.get_untitled(), "wdk2.wdk");
     info.reset_untitled_count();
     EXPECT_EQ(info.get_untitled(), "wdk2.wdk");
+    const QString old_directory = QDir::currentPath();
+    QDir::setCurrent(QFileInfo(write("wdk3.wdk")).path());
+    EXPECT_EQ(info.get_untitled(), "wdk4.wdk") << "the file may hold captures";
+    QDir::setCurrent(old_directory);
     HOB_FRAME_INFO nameless(FIO_CLSID_NULL, "", true, true, true, true, "", MIVQ_ICON_ANALYZER, 0, "", true,
                             true, true, true, false, "", "");
     EXPECT_EQ(nameless.get_file_type(), 0);
