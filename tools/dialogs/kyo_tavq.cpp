@@ -20,11 +20,18 @@
 
 namespace {
 
+// Not the folder of another project, which may be deleted with all that lies there.
+QString get_proposed_directory() {
+    const QDir current(QDir::currentPath());
+    return current.entryList({"*.kpf"}, QDir::Files).isEmpty() ? current.path() : QDir::homePath();
+}
+
 class TAVQ_WIZARD : public MIVQ_DIALOG {
 public:
     TAVQ_WIZARD(QWidget* parent, const QString& name, const QString& directory, const QString& file)
         : MIVQ_DIALOG(parent)
-        , m_directory(new QLineEdit(QDir::cleanPath(directory.isEmpty() ? QDir::currentPath() : directory)))
+        , m_directory(
+              new QLineEdit(QDir::cleanPath(directory.isEmpty() ? get_proposed_directory() : directory)))
         , m_name(new QLineEdit(name))
         , m_top_entity(new QLineEdit(name))
         , m_family(new QComboBox)

@@ -82,6 +82,23 @@ TEST_F(PROJECT_DIALOGS_TEST, NewProjectTakesSettingsOfOthersOnlyWhenTheUserSaysS
     EXPECT_NE(read("second.ksf"), settings);
 }
 
+TEST_F(PROJECT_DIALOGS_TEST, NewProjectIsNotProposedBesideAnotherOne) {
+    const auto get_proposal = [this] {
+        QString proposal;
+        use([&](QDialog* wizard) {
+            proposal = wizard->findChild<QLineEdit*>("m_directory")->text();
+            wizard->reject();
+        });
+        std::string project;
+        hob_call_tool(TAVQ_NEW_PROJECT_WIZARD, main, &project, std::string(), std::string());
+        return proposal;
+    };
+    QDir::setCurrent(directory.path());
+    EXPECT_EQ(get_proposal(), QDir::homePath());
+    ASSERT_TRUE(QDir::current().mkdir("empty") && QDir::setCurrent("empty"));
+    EXPECT_EQ(get_proposal(), directory.filePath("empty"));
+}
+
 TEST_F(PROJECT_DIALOGS_TEST, NewProjectThatCannotBeWrittenLeavesNothing) {
     write("locked.ksf", "");
     QFile::setPermissions(directory.filePath("locked.ksf"), QFile::ReadOwner);
