@@ -9,6 +9,22 @@
 #include <algorithm>
 #include <climits>
 
+// Moves the last match to where its target stands after a deletion, or between those that stood around it.
+static void follow_deletion(const std::vector<std::string>& texts, bool up, BREQ_FIND_MATCH* match) {
+    if (texts.size() >= match->texts.size()) return;
+    std::size_t place = 0;
+    const auto is_there = [&](long long target) {
+        return place < texts.size() && texts[place] == match->texts[target];
+    };
+    for (long long target = 0; target < match->target; ++target)
+        if (is_there(target)) ++place;
+    const bool is_deleted = !is_there(match->target);
+    match->target = static_cast<long long>(place);
+    if (!is_deleted) return;
+    match->position = up ? 0 : INT_MAX;
+    if (!up) --match->target;
+}
+
 bool breq_find_next(const BREQ_FIND_SOURCE& source, BREQ_FIND_OPTIONS* options) {
     if (options->text.isEmpty()) return false;
     const bool up = options->direction == YAV_FIND_UP;
@@ -16,9 +32,13 @@ bool breq_find_next(const BREQ_FIND_SOURCE& source, BREQ_FIND_OPTIONS* options) 
         const BREQ_FIND_TARGETS targets = source();
         std::vector<YAV_FIND_TARGET*> list;
         std::ranges::transform(targets, std::back_inserter(list), &std::unique_ptr<YAV_FIND_TARGET>::get);
+        std::vector<std::string> texts;
+        std::ranges::transform(list, std::back_inserter(texts), &YAV_FIND_TARGET::get_string);
+        if (options->match) follow_deletion(texts, up, &*options->match);
         const auto count = static_cast<long long>(list.size());
         BREQ_FIND_MATCH match{up ? count : 0, up ? -1 : 0};
-        const bool is_continued = options->match && options->match->target < count;
+        const bool is_continued =
+            options->match && options->match->target >= 0 && options->match->target < count;
         if (is_continued) {
             match = *options->match;
             if (!up) ++match.position;
@@ -26,6 +46,7 @@ bool breq_find_next(const BREQ_FIND_SOURCE& source, BREQ_FIND_OPTIONS* options) 
         const bool is_found =
             YAV_FIND_ENGINE(list).find(options->text.toUtf8(), options->find_in, options->options,
                                        options->direction, match.target, match.position, match.length);
+        match.texts = std::move(texts);
         options->match = is_found ? std::optional(match) : std::nullopt;
         if (is_found) return true;
         if (!is_continued) {

@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 #include <QString>
+#include <string>
 #include <vector>
 
 class BREQ_OBJECT_ARRAY;
@@ -14,6 +15,7 @@ struct BREQ_FIND_MATCH {
     long long target = 0;
     long long position = 0; // of its first character
     long long length = 0;
+    std::vector<std::string> texts = {}; // of all targets then
 };
 
 // What the user looks for, and where it was found last. It lives with the view that is searched.
@@ -32,9 +34,9 @@ using BREQ_FIND_TARGETS = std::vector<std::unique_ptr<YAV_FIND_TARGET>>;
 // Lists what can be found now. It is asked again after each question to the user.
 using BREQ_FIND_SOURCE = std::function<BREQ_FIND_TARGETS()>;
 
-// Shows the next match behind the last one, or before it when searching upwards; false without one. At the
-// end it asks whether to go on from the other end, unless it began there: windows may close meanwhile, and
-// the options must outlive that.
+// Shows the next match behind the last one, or before it when searching upwards; false without one. After a
+// deletion it goes on from the place where the last one was. At the end it asks whether to go on from the
+// other end, unless it began there: windows may close meanwhile, and the options must outlive that.
 bool breq_find_next(const BREQ_FIND_SOURCE& source, BREQ_FIND_OPTIONS* options);
 
 // The names in the node list that is shown, but for those that the hierarchy panel hides.

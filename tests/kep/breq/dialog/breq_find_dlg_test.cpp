@@ -59,6 +59,49 @@ TEST_F(BREQ_FIND, goes_from_match_to_match) {
     EXPECT_EQ(find("light", 1), "1");
 }
 
+TEST_F(BREQ_FIND, goes_on_from_the_place_of_a_deleted_match) {
+    answer(MSG_PROMPT::MSG_VALUE_NO);
+    const struct {
+        const char* text;
+        YAV_FIND_DIRECTION direction;
+        const char* found;
+        int first_deleted;
+        int last_deleted;
+        const char* found_then; // where the rows stand then
+        const char* found_after_undo;
+    } cases[] = {
+        {"light[", YAV_FIND_DOWN, "2", 2, 2, "23-", "34"}, {"light[", YAV_FIND_DOWN, "23", 2, 3, "2-", "4-"},
+        {"light[", YAV_FIND_DOWN, "23", 0, 0, "3-", "4-"}, {"light[", YAV_FIND_DOWN, "23", 4, 4, "-", "4-"},
+        {"light[", YAV_FIND_UP, "43", 3, 3, "2-", "2-"},   {"light[", YAV_FIND_UP, "43", 0, 0, "1-", "2-"},
+        {"t", YAV_FIND_UP, "43210", 0, 0, "-", "-"},       {"t", YAV_FIND_DOWN, "0", 0, 0, "0123", "12"},
+        {"walk", YAV_FIND_DOWN, "5", 5, 5, "-", "-"},
+    };
+    for (const auto& row : cases) {
+        for (const bool is_undone : {false, true}) {
+            const std::string name = std::string(row.text) + row.found + std::to_string(row.first_deleted);
+            options.match.reset();
+            EXPECT_EQ(find(row.text, static_cast<int>(strlen(row.found)), row.direction), row.found) << name;
+            {
+                const BREQ_ACTION_GUARD guard(&manager);
+                manager.delete_node(row.first_deleted, row.last_deleted);
+            }
+            if (is_undone) manager.on_edit_undo();
+            const std::string expected = is_undone ? row.found_after_undo : row.found_then;
+            EXPECT_EQ(find(row.text, static_cast<int>(expected.size()), row.direction), expected) << name;
+            if (!is_undone) manager.on_edit_undo();
+        }
+    }
+    messages.take_ids();
+    // It began at the start.
+    EXPECT_EQ(find("request", 1), "0");
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.delete_node(0, 0);
+    }
+    EXPECT_EQ(find("request", 1), "-");
+    EXPECT_EQ(messages.take_ids(), std::vector{NOT_FOUND});
+}
+
 TEST_F(BREQ_FIND, keeps_to_what_is_searched) {
     answer(MSG_PROMPT::MSG_VALUE_NO);
     options.find_in = YAV_FIND_BUS_NAMES;
