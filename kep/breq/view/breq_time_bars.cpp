@@ -22,8 +22,7 @@ int BREQ_TIME_BARS::find_near(int sample, int low, int high) const {
     int nearest = -1;
     for (int i = 0; i < get_count(); ++i) {
         if (m_samples[i] < low || m_samples[i] > high) continue;
-        if (nearest < 0 || ((m_samples[i] < sample) == (m_samples[nearest] < sample) &&
-                            std::abs(m_samples[i] - sample) < std::abs(m_samples[nearest] - sample)))
+        if (nearest < 0 || std::abs(m_samples[i] - sample) < std::abs(m_samples[nearest] - sample))
             nearest = i;
     }
     return nearest;

@@ -51,8 +51,8 @@ TEST(TimeBars, ChangeTheirMaster) {
 
 TEST(TimeBars, AreFoundNearAPoint) {
     const BREQ_TIME_BARS bars = make_bars({100, 107, 103, 90});
-    EXPECT_EQ(bars.find_near(102, 99, 109), 0);
-    EXPECT_EQ(bars.find_near(102, 101, 109), 2) << "nearer on the same side";
+    EXPECT_EQ(bars.find_near(102, 99, 109), 2) << "the nearest on either side";
+    EXPECT_EQ(bars.find_near(101, 96, 106), 0);
     EXPECT_EQ(bars.find_near(107, 99, 109), 1);
     EXPECT_EQ(bars.find_near(106, 105, 106), -1) << "samples are wider than the reach";
     EXPECT_EQ(bars.find_near(50, 40, 60), -1);
