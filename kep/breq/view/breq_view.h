@@ -479,7 +479,7 @@ private:
 
     // What the last context menu was about.
     int m_menu_level = 0;
-    int m_context_sample = -1; // on the ruler
+    int m_context_sample = -1; // on the ruler; that of the time bar which a drag would take there
 
     int m_resize_column = -1;    // whose right border is under the pointer, or dragged
     int m_dragged_time_bar = -1; // -1: none

@@ -34,7 +34,10 @@ void BREQ_VIEW::contextMenuEvent(QContextMenuEvent* event) {
     const bool is_node = cell.row >= BREQ_HEADER_ROWS;
     if (cell.column == BREQ_COLUMN_WAVE) {
         if (is_node) return;
-        m_context_sample = make_axis(grid).get_nearest_sample_at(event->pos().x());
+        const BREQ_TIME_AXIS axis = make_axis(grid);
+        const int bar = find_time_bar(axis, event->pos());
+        m_context_sample =
+            bar < 0 ? axis.get_nearest_sample_at(event->pos().x()) : m_time_bars.get_samples()[bar];
     }
     if (is_node && breq_is_level_column(cell.column)) m_menu_level = breq_get_column_level(cell.column);
     const int node = breq_get_row_node(cell.row);

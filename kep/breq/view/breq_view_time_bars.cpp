@@ -142,7 +142,7 @@ void BREQ_VIEW::on_insert_master_time_bar() {
 }
 
 bool BREQ_VIEW::on_update_move_master_time_bar() {
-    return !m_time_bars.is_empty() && m_context_sample != -1 && m_time_bars.get_master() != m_context_sample;
+    return !m_time_bars.is_empty() && on_update_insert_master_time_bar(); // it would replace another bar
 }
 
 void BREQ_VIEW::on_move_master_time_bar() {

@@ -19,7 +19,9 @@ namespace {
 
 class VIEW_MOUSE : public VIEW_TEST {
 protected:
-    VIEW_MOUSE() {
+    VIEW_MOUSE() { focus(); }
+
+    void focus() {
         view.activateWindow();
         view.setFocus();
         QApplication::processEvents();
@@ -299,6 +301,44 @@ TEST_F(VIEW_MOUSE, TimeBarsComeMoveAndGo) {
     EXPECT_TRUE(window.is_modified);
     refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
     EXPECT_THAT(bars(), IsEmpty()) << "also after a look at another tab";
+}
+
+TEST_F(VIEW_MOUSE, TheMenuMeansTheTimeBarThatADragWouldTake) {
+    capture(std::vector(5, std::string(20000, '0')));
+    const auto choose = [this](const QPoint& point, const QString& text) {
+        focus(); // no window manager gives it back after a menu
+        bool is_enabled = false;
+        QTimer::singleShot(0, [&] {
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            ASSERT_TRUE(menu);
+            for (QAction* action : menu->actions())
+                if (action->text() == text) {
+                    is_enabled = action->isEnabled();
+                    action->trigger();
+                }
+            menu->close();
+        });
+        QContextMenuEvent event(QContextMenuEvent::Mouse, point, view.mapToGlobal(point));
+        QApplication::sendEvent(&view, &event);
+        return is_enabled;
+    };
+    click(ruler(2000));
+    click(ruler(10000));
+    click(ruler(10000) + QPoint(7, 0));
+    const std::vector<int> all = bars();
+    ASSERT_EQ(all.size(), 3u);
+    for (const int bar : {all[0], all[1]}) {
+        const QPoint beside = ruler(bar) + QPoint(-3, 0);
+        EXPECT_FALSE(choose(beside, "Insert Master Time Bar"));
+        EXPECT_FALSE(choose(beside, "Move Master Time Bar"));
+        EXPECT_EQ(choose(beside, "Make Master Time Bar"), bar == all[1]);
+    }
+    EXPECT_THAT(bars(), ElementsAre(all[1], all[0], all[2]));
+    EXPECT_TRUE(choose(ruler(all[2]) + QPoint(-2, 0), "Delete Time Bar"));
+    EXPECT_THAT(bars(), ElementsAre(all[1], all[0]));
+    EXPECT_FALSE(choose(ruler(5000), "Delete Time Bar"));
+    EXPECT_TRUE(choose(ruler(5000), "Move Master Time Bar"));
+    EXPECT_THAT(bars(), ElementsAre(testing::AllOf(testing::Gt(4900), testing::Lt(5100)), all[0]));
 }
 
 TEST_F(VIEW_MOUSE, TimeBarsBehindAShorterCaptureComeBack) {
