@@ -136,14 +136,17 @@ public:
     bool is_level_used(int level) const;
     void set_level_type(int level, MVR_DATA_TRIGGER_LEVEL_TYPE type);
 
-    // Where nodes are dropped; without a node at the end of the list.
+    // Where nodes are dropped: before or after one of the list.
     struct DROP_PLACE {
         int node = -1;
         bool is_before = false;
     };
-    // Whether the selected nodes may come there (breq_view_drag.cpp).
+    // Where the selected nodes come when they are dragged to the point (breq_view_drag.cpp); without a node
+    // nowhere.
+    DROP_PLACE get_drop_place(const BREQ_GRID& grid, const QPoint& point) const;
+    // Whether the selected nodes may come there.
     bool can_drop(const BREQ_GRID& grid, const DROP_PLACE& place) const;
-    // Moves or copies them there, in the open action.
+    // Moves or copies them there, in the open action; without a node to the end of the list.
     void drop_selected_nodes(const DROP_PLACE& place, bool copies);
 
     // --- zoom, time bars, searches (breq_view_zoom.cpp, breq_view_time_bars.cpp, breq_view_search.cpp) ---
@@ -412,13 +415,14 @@ private:
     void zoom_to(const QRect& band);
 
     void drag_nodes();
+    int get_drag_scroll(const QPoint& point) const;
     void set_drop_place(const DROP_PLACE& place);
-    DROP_PLACE get_drop_place(const BREQ_GRID& grid, const QPoint& point) const;
 
     BREQ_FIND_SOURCE get_find_source();
     // The symbols of a mnemonic table in the menu of conditions.
     void add_symbols(const std::vector<int>& nodes);
     void deselect_plugin_bus_members();
+    bool is_group_selected(const BREQ_GRID& grid, int group) const;
     void select_whole_groups();
     void end_structure_edit(int hint);
     std::vector<BREQ_NODE> get_selected_handles() const;
@@ -491,7 +495,7 @@ private:
     bool m_can_drag = false;         // the rows, since the last press
     bool m_is_dragging_nodes = false;
     QPoint m_press;
-    DROP_PLACE m_drop;
+    DROP_PLACE m_drop; // without a node nowhere
 
     BREQ_FIND_OPTIONS m_find_options;
     // The bus value search.

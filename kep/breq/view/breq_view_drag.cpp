@@ -70,19 +70,22 @@ void BREQ_VIEW::drag_nodes() {
     m_selection.settle(); // no release is told after a drag
 }
 
-// Near the upper and lower end of the rows they scroll while something is dragged.
-void BREQ_VIEW::on_drag_scroll() {
+// Near the upper and lower end of the rows they scroll while something is dragged: -1 for upwards.
+int BREQ_VIEW::get_drag_scroll(const QPoint& point) const {
     constexpr int BAND = 23;
-    if (m_vscroll->isHidden()) return;
-    const int y = mapFromGlobal(QCursor::pos()).y();
-    const int top = make_grid().get_header_height() + (m_vscroll->value() > m_vscroll->minimum() ? BAND : 0);
-    const int bottom = height() - 1 - (m_vscroll->value() < m_vscroll->maximum() ? BAND : 0);
-    if (y >= top && y <= bottom) return;
-    if (y > top - BAND - 1 && y < top)
-        m_vscroll->setValue(m_vscroll->value() - 1);
-    else if (y > bottom && y <= bottom + BAND)
-        m_vscroll->setValue(m_vscroll->value() + 1);
-    set_drop_place({});
+    if (m_vscroll->isHidden()) return 0;
+    const int top = make_grid().get_header_height();
+    if (m_vscroll->value() > m_vscroll->minimum() && point.y() >= top && point.y() < top + BAND) return -1;
+    const bool is_more_below = m_vscroll->value() < m_vscroll->maximum();
+    return is_more_below && point.y() >= height() - BAND && point.y() < height() ? 1 : 0;
+}
+
+void BREQ_VIEW::on_drag_scroll() {
+    const QPoint point = mapFromGlobal(QCursor::pos());
+    const int step = get_drag_scroll(point);
+    if (step == 0) return;
+    m_vscroll->setValue(m_vscroll->value() + step);
+    if (rect().contains(point)) set_drop_place(get_drop_place(make_grid(), point));
 }
 
 void BREQ_VIEW::set_drop_place(const DROP_PLACE& place) {
@@ -107,20 +110,26 @@ void BREQ_VIEW::dragEnterEvent(QDragEnterEvent* event) {
 }
 
 BREQ_VIEW::DROP_PLACE BREQ_VIEW::get_drop_place(const BREQ_GRID& grid, const QPoint& point) const {
-    BREQ_CELL cell = grid.hit_test(point);
-    bool is_before = cell && point.y() < cell.frame.top() + 7;
-    if (cell && point.y() > cell.frame.bottom() - 6) {
+    // Of a row that is cut off below, only the line above it can be seen.
+    const int end = m_columns_scrolled ? m_hscroll->y() : height();
+    BREQ_CELL cell = grid.hit_test({point.x(), std::min(point.y(), end - 1)});
+    // A dragged row is no place, up to its lower edge: a click may slip.
+    if (cell && m_selection.is_selected(breq_get_row_node(cell.row))) return {};
+    bool is_before = cell && (point.y() < cell.frame.top() + 7 || cell.frame.bottom() > end);
+    if (cell && !is_before && point.y() > cell.frame.bottom() - 6) {
         cell = grid.hit_test(point + QPoint(0, 8));
         is_before = true;
     }
     if (!cell || cell.row == BREQ_HEADER_ROWS - 1) return {grid.get_node_count(), false};
-    return {breq_get_row_node(cell.row), is_before};
+    const DROP_PLACE place{breq_get_row_node(cell.row), is_before};
+    return can_drop(grid, place) ? place : DROP_PLACE();
 }
 
 bool BREQ_VIEW::can_drop(const BREQ_GRID& grid, const DROP_PLACE& place) const {
     if (place.node < 0 || m_selection.is_selected(place.node)) return false;
     const int group = find_group(grid, place);
     if (group < 0) return true;
+    if (is_group_selected(grid, group)) return false; // into itself
     // What belongs to an analyzer plug-in's bus is the plug-in's business, and the names of a machine's
     // states stand for all of its registers in their order.
     MVR_TX_SIGNAL_NODES* const nodes = m_manager->get_nodes(-1);
@@ -134,10 +143,10 @@ void BREQ_VIEW::dragMoveEvent(QDragMoveEvent* event) {
         accept_copy(event);
         return;
     }
-    const BREQ_GRID grid = make_grid();
-    const DROP_PLACE place = get_drop_place(grid, event->position().toPoint());
-    event->setAccepted(can_drop(grid, place));
-    set_drop_place(event->isAccepted() ? place : DROP_PLACE());
+    const QPoint point = event->position().toPoint();
+    set_drop_place(get_drop_place(make_grid(), point));
+    // Other rows may come under a pointer that rests, and no event tells of them.
+    event->setAccepted(m_drop.node >= 0 || get_drag_scroll(point) != 0);
 }
 
 void BREQ_VIEW::dragLeaveEvent(QDragLeaveEvent*) {
@@ -150,7 +159,8 @@ void BREQ_VIEW::dropEvent(QDropEvent* event) {
     const Qt::DropAction action = event->proposedAction();
     const DROP_PLACE place = m_drop;
     set_drop_place({});
-    if (action != Qt::MoveAction && action != Qt::CopyAction) {
+    const bool is_nowhere = event->source() == this && place.node < 0;
+    if (is_nowhere || (action != Qt::MoveAction && action != Qt::CopyAction)) {
         event->ignore();
         return;
     }
@@ -194,7 +204,7 @@ void BREQ_VIEW::drop_selected_nodes(const DROP_PLACE& place, bool copies) {
     for (const int node : nodes) {
         const bool is_standalone = m_manager->is_standalone_node(node);
         if (!runs.empty() && node == runs.back().first + runs.back().length && node != target &&
-            is_standalone == runs.back().is_standalone)
+            is_standalone == runs.back().is_standalone && !m_manager->is_group_node(node))
             ++runs.back().length;
         else
             runs.push_back({node, 1, is_standalone});
@@ -210,9 +220,13 @@ void BREQ_VIEW::drop_selected_nodes(const DROP_PLACE& place, bool copies) {
             if (behind < 0) continue;
             target = behind;
             moved += run.length;
-        } else if (first == target) {
-            target += run.length; // stays where it is
-        } else if (last + 1 != target) {
+        } else if (first == target || last + 1 == target) {
+            target = last + 1;
+            if (m_manager->is_group_member(first) == into_group) continue; // stays where it is
+            // Only the end of a group lies between: the list sees no move there, so they come from the top.
+            m_manager->move_before_node(first, last, 0, false);
+            m_manager->move_before_node(0, run.length - 1, target, into_group);
+        } else {
             target = m_manager->move_before_node(first, last, target, into_group);
             if (is_above) moved += run.length;
         }

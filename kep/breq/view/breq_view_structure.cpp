@@ -24,16 +24,20 @@ void BREQ_VIEW::deselect_plugin_bus_members() {
 }
 
 // A group whose members are all selected counts as selected, too.
+bool BREQ_VIEW::is_group_selected(const BREQ_GRID& grid, int group) const {
+    const int count = grid.get_member_count(group);
+    int selected = 0;
+    for (int member = group + 1; member <= group + count; ++member)
+        selected += m_selection.is_selected(member);
+    return m_selection.is_selected(group) || (count > 0 && selected == count);
+}
+
 void BREQ_VIEW::select_whole_groups() {
     const BREQ_GRID grid = make_grid();
     for (int node = 0; node < grid.get_node_count(); ++node) {
-        const int count = grid.get_member_count(node);
-        bool are_all_selected = count > 0;
-        for (int member = node + 1; member <= node + count; ++member)
-            are_all_selected &= m_selection.is_selected(member);
-        if (are_all_selected) m_selection.set(node, true);
-        for (int member = node + 1; m_selection.is_selected(node) && member <= node + count; ++member)
-            m_selection.set(member, true);
+        if (!is_group_selected(grid, node)) continue;
+        for (int row = node; row <= node + grid.get_member_count(node); ++row)
+            m_selection.set(row, true);
     }
 }
 

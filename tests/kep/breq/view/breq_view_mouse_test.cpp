@@ -4,6 +4,7 @@
 #include <mvr_tx_instance.h>
 #include <QApplication>
 #include <QBackingStore>
+#include <QCursor>
 #include <QDrag>
 #include <QToolButton>
 #include <QtTest/QTest>
@@ -261,6 +262,61 @@ TEST_F(VIEW_MOUSE, SignalsAreDraggedToTheCanvasAtOnce) {
     EXPECT_TRUE(is_dragged_from(name(0)));
     window.tab = {BREQ_WINDOW::TAB_ADVANCED, 0};
     EXPECT_TRUE(is_dragged_from(name(WALK)));
+}
+
+TEST_F(VIEW_MOUSE, RowsLandWhereTheyAreReleased) {
+    view.toggle_node_expansion(LIGHT);
+    constexpr int LAST = WALK - 1; // of the members
+    const auto upper = [this](int node) { return name(node) - QPoint(0, 7); };
+    const auto lower = [this](int node) { return name(node) + QPoint(0, 7); };
+    const struct {
+        std::vector<int> selected;
+        QPoint point;
+        const char* result; // nullptr: no place
+    } cases[] = {
+        {{WALK}, name(LAST), "request light(light[2] light[1] light[0] walk)"},
+        {{0}, name(LAST), "light(light[2] light[1] light[0] request) walk"},
+        {{0}, lower(LAST), "light(light[2] light[1] light[0]) request walk"},
+        {{LAST}, upper(WALK), "request light(light[2] light[1]) light[0] walk"},
+        {{LAST}, lower(LAST), nullptr}, // a click that slipped
+        {{WALK}, lower(WALK), nullptr},
+        {{LIGHT}, name(LIGHT + 1), nullptr}, // into itself
+        {{LIGHT + 1, LIGHT + 2, LAST}, name(LIGHT), nullptr},
+        {{LIGHT}, name(WALK), "request walk light(light[2] light[1] light[0])"},
+        {{LIGHT}, lower(WALK) + QPoint(0, 20), "request walk light(light[2] light[1] light[0])"},
+    };
+    for (const auto& row : cases) {
+        view.select_all_nodes(false);
+        for (const int node : row.selected)
+            view.select_node(node, true);
+        const BREQ_VIEW::DROP_PLACE place = view.get_drop_place(view.make_grid(), row.point);
+        EXPECT_EQ(place.node >= 0, row.result != nullptr) << &row - cases;
+        if (!row.result) continue;
+        {
+            const BREQ_ACTION_GUARD guard(&manager);
+            view.drop_selected_nodes(place, false);
+        }
+        EXPECT_EQ(rows(), row.result);
+        manager.on_edit_undo();
+    }
+}
+
+TEST_F(VIEW_MOUSE, ALineShowsWhereRowsGoWhileTheListScrolls) {
+    view.toggle_node_expansion(LIGHT);
+    view.select_node(0, true);
+    const QPoint cut_off = name(LIGHT + 2);
+    view.resize(800, cut_off.y());
+    refresh();
+    QCursor::setPos(view.mapToGlobal(cut_off - QPoint(0, 2)));
+    view.on_drag_scroll();
+    ASSERT_EQ(frame(0, BREQ_COLUMN_NAME), QRect()) << "scrolled";
+    const QImage image = view.grab().toImage();
+    const auto is_line = [&](int node) {
+        const QRect row = frame(node, BREQ_COLUMN_NAME);
+        return image.pixelColor(row.right() - 5, row.top() + 2) == Qt::black;
+    };
+    EXPECT_TRUE(is_line(LIGHT + 3));
+    EXPECT_FALSE(is_line(LIGHT + 2));
 }
 
 TEST_F(VIEW_MOUSE, GroupsExpandAndColumnsGrow) {

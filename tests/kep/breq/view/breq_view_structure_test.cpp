@@ -109,6 +109,10 @@ TEST_F(STRUCTURE, DropsNodesWhereTheyAreWanted) {
         {{4}, {2, true}, "request light(light[0] light[2] light[1]) walk"},
         {{3}, {0, true}, "light[1] request light(light[2] light[0]) walk"},
         {{0}, {0, false}, "request light(light[2] light[1] light[0]) walk"},
+        // across the end of a bus
+        {{5}, {4, false}, "request light(light[2] light[1] light[0] walk)"},
+        {{3, 4}, {5, true}, "request light(light[2]) light[1] light[0] walk"},
+        {{0, 4, 5}, {}, "light(light[2] light[1]) request light[0] walk"},
     };
     for (const auto& row : cases) {
         select(row.selected);
@@ -165,6 +169,15 @@ TEST_F(STRUCTURE, TakesABusApartThatIsDroppedIntoAnother) {
     const BREQ_ACTION_GUARD guard(&manager);
     view.drop_selected_nodes({5, true}, false);
     EXPECT_EQ(rows(), "light(light[2] request walk light[1] light[0])");
+}
+
+TEST_F(STRUCTURE, KeepsABusThatIsDroppedWithTheMemberAboveIt) {
+    select({5});
+    view.on_node_group();
+    select({4, 5});
+    const BREQ_ACTION_GUARD guard(&manager);
+    view.drop_selected_nodes({0, true}, false);
+    EXPECT_EQ(rows(), "light[0] Group(walk) request light(light[2] light[1])");
 }
 
 TEST_F(STRUCTURE, KeepsTheOrderOfBusesAndSignalsThatAreDropped) {
