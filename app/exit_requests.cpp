@@ -5,11 +5,14 @@
 #include <fcntl.h>
 #include <hob_frame_wnd.h>
 #include <kyo_flow.h>
+#include <poll.h>
 #include <QApplication>
 #include <QSessionManager>
 #include <QSocketNotifier>
+#include <thread>
 #include <unistd.h>
 #include <zyl_msg.h>
+#include <zyl_ztcl.h>
 
 static int wake_up[2]; // a pipe, as a signal may come in the middle of anything
 
@@ -30,6 +33,17 @@ static void on_signal(int signal) {
 }
 }
 
+// Ends scripts that keep the program from reading a request. It runs as long as the process.
+static void watch_requests() {
+    constexpr std::chrono::milliseconds PATIENCE(200);
+    pollfd request{wake_up[0], POLLIN, 0};
+    for (;;) {
+        ::poll(&request, 1, -1);
+        std::this_thread::sleep_for(PATIENCE);
+        if (::poll(&request, 1, 0) > 0) ztcl_interrupt();
+    }
+}
+
 // Exit would ask first whether the other windows may go, too. Whoever ends the program means them all. What
 // opened a dialog needs them.
 static bool close_windows(HOB_FRAME_WND* main) {
@@ -47,8 +61,10 @@ EXIT_REQUESTS::EXIT_REQUESTS() {
     connect(notifier, &QSocketNotifier::activated, this, [this] {
         char bytes[16];
         static_cast<void>(::read(wake_up[0], bytes, sizeof bytes) > 0);
+        ztcl_interrupt();
         if (!m_is_asking) m_next_try.start();
     });
+    std::thread(watch_requests).detach();
     take_signals();
 }
 

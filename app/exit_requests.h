@@ -6,7 +6,8 @@
 class QSessionManager;
 
 // Has whatever would end the program while somebody works in it, such as a closed terminal or a logout, close
-// the main window as Exit does. Nobody can be asked while a script runs: then it ends as any program does.
+// the main window as Exit does. A signal first ends a script that runs in the window. Nobody can be asked
+// while the program runs a script of its command line: then it ends as any program does.
 class EXIT_REQUESTS : public QObject {
 public:
     EXIT_REQUESTS();

@@ -6,6 +6,7 @@
 #include <zyl_ztcl.h>
 
 static Tcl_Interp* the_interpreter = nullptr;
+static Tcl_AsyncHandler interruption = nullptr;
 
 Tcl_Interp* ztcl_get_interpreter() {
     return the_interpreter;
@@ -18,6 +19,13 @@ Tcl_Interp* ztcl_create_interpreter(const char* argv0) {
     Tcl_FindExecutable(argv0);
     Tcl_SetSystemEncoding(nullptr, "utf-8"); // like the rest of the suite, whatever the locale says
     ZTCL_NOTIFIER::get().start();
+    if (!interruption)
+        interruption = Tcl_AsyncCreate(
+            [](ClientData, Tcl_Interp* interp, int status) {
+                if (interp) ztcl_cancel_script(); // else nothing is evaluated
+                return status;
+            },
+            nullptr);
     the_interpreter = Tcl_CreateInterp();
     if (Tcl_Init(the_interpreter) != TCL_OK) ztcl_print_msg("%s", Tcl_GetStringResult(the_interpreter));
     Tcl_ResetResult(the_interpreter);
@@ -51,7 +59,24 @@ bool ztcl_delete_interpreter() {
 }
 
 int ztcl_tcl_eval(Tcl_Interp* interp, const char* script) {
-    return Tcl_EvalEx(interp, script, -1, TCL_EVAL_GLOBAL);
+    if (!Tcl_InterpActive(interp)) Tcl_AsyncInvoke(nullptr, 0); // a late interruption meant the last script
+    // Unlike Tcl_EvalEx() this forgets at its end that the script was cancelled.
+    Tcl_Obj* text = Tcl_NewStringObj(script, -1);
+    Tcl_IncrRefCount(text);
+    const int status = Tcl_EvalObjEx(interp, text, TCL_EVAL_GLOBAL);
+    Tcl_DecrRefCount(text);
+    return status;
+}
+
+void ztcl_cancel_script() {
+    Tcl_CancelEval(the_interpreter, Tcl_NewStringObj("interrupted", -1), nullptr, TCL_CANCEL_UNWIND);
+}
+
+void ztcl_interrupt() {
+    if (msg_is_main_thread())
+        ZTCL_NOTIFIER::get().interrupt();
+    else
+        Tcl_AsyncMark(interruption);
 }
 
 std::string ztcl_merge_words(const std::vector<std::string>& words) {

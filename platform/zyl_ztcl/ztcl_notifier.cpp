@@ -1,4 +1,5 @@
 #include "ztcl_notifier.h"
+#include "ztcl_private.h"
 #include <algorithm>
 #include <QAbstractEventDispatcher>
 #include <QCoreApplication>
@@ -103,15 +104,19 @@ static bool wait_for_qt_event() {
 // Called while Tcl waits, in "vwait" and "update".
 int ZTCL_NOTIFIER::wait(const Tcl_Time* time) {
     if (!m_running) return -1;
+    const int interruptions = m_interruptions;
+    int result = 0;
     if (time && time->sec == 0 && time->usec == 0) {
         // One round only: a window that always has something to do would hold up "update" for ever.
         QCoreApplication::processEvents();
-        return 0;
+    } else {
+        set_timer(time);
+        // After a script may have run, the waiting command looks at its condition again; it gives up when the
+        // program ends.
+        result = wait_for_qt_event() ? 1 : -1;
     }
-    set_timer(time);
-    // After a script may have run, the waiting command looks at its condition again; it gives up when the
-    // program ends.
-    return wait_for_qt_event() ? 1 : -1;
+    if (m_interruptions != interruptions) ztcl_cancel_script();
+    return result;
 }
 
 // Runs all Tcl events that are due. Tcl switches this off while it handles an event, but that event may have

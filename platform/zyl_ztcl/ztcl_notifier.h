@@ -20,6 +20,9 @@ public:
     void start();
     void stop();
 
+    // Ends the scripts that wait for events.
+    void interrupt() { ++m_interruptions; }
+
 private:
     struct DISCARD {
         void operator()(QSocketNotifier* notifier) const;
@@ -46,6 +49,7 @@ private:
     static int run_file_event(Tcl_Event* event, int flags);
 
     bool m_running = false;
+    int m_interruptions = 0;
     QTimer m_timer;
     std::map<int, FILE_HANDLER> m_files;
     // A handler may delete itself while its notifier is still signalling, so notifiers wait here for their

@@ -11,6 +11,8 @@ void ztcl_forget_packages();
 // static.
 std::string ztcl_get_package_namespace(const std::string& name);
 std::string ztcl_get_static_package_name(std::string name);
+// Has the script that called it end at once. For the GUI thread, while a script is evaluated.
+void ztcl_cancel_script();
 // Initialises the package "misc".
 int ztcl_misc_init(Tcl_Interp* interp);
 int ztcl_collection_foreach_cmd(ClientData, Tcl_Interp* interp, int count, Tcl_Obj* const words[]);

@@ -9,7 +9,7 @@
 #include <ztcl_collection.h>
 
 // The suite's one Tcl interpreter and what its command packages need of it. Everything runs on the GUI thread
-// except ztcl_post and ztcl_ptr_to_string.
+// except ztcl_post, ztcl_interrupt and ztcl_ptr_to_string.
 
 // The interpreter; null before it exists and after it was deleted.
 Tcl_Interp* ztcl_get_interpreter();
@@ -73,6 +73,9 @@ void ztcl_tcl_output(Tcl_Interp* interp, const char* text, bool flag);
 void ztcl_set_command_status_ok(Tcl_Interp* interp);
 // Evaluates at global level and returns the Tcl status; the result stays.
 int ztcl_tcl_eval(Tcl_Interp* interp, const char* script);
+// Ends the running script with the error "interrupted", which no "catch" in it takes. On the GUI thread that
+// is one which waits for events in "vwait" or "update", on others whatever the GUI thread evaluates.
+void ztcl_interrupt();
 // A script of one command with exactly these words, or a list of them; nothing in them is evaluated.
 std::string ztcl_merge_words(const std::vector<std::string>& words);
 // The elements of a list. TCL_ERROR with Tcl's message for a malformed one.

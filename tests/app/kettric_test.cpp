@@ -156,7 +156,8 @@ TEST_F(KETTRIC_TEST, SignalsCloseTheWindowAsExitDoes) {
                            "}\n"
                            "hob_force_msg_box\n"
                            "breq_delete_all_node_in_view\n"
-                           "watch; puts changed; flush stdout");
+                           "watch; puts changed; flush stdout\n"
+                           "while 1 {catch {incr i}}");
     environment.insert("QT_QPA_PLATFORM", "minimal"); // where dialogs wait for an answer
     const auto wait_for = [](QProcess* program, const char* text) {
         QByteArray output;

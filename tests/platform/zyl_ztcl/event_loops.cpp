@@ -1,4 +1,5 @@
 #include "ztcl_fixture.h"
+#include <atomic>
 #include <QDeadlineTimer>
 #include <QTimer>
 #include <thread>
@@ -49,6 +50,34 @@ TEST_F(EventLoops, AWaitingScriptDoesNotHoldUpTheEndOfTheProgram) {
     QTimer::singleShot(30, &m_app, [] { QCoreApplication::exit(3); });
     EXPECT_EQ(m_app.exec(), 3);
     EXPECT_EQ(Tcl_GetVar(m_interp, "after_all", TCL_GLOBAL_ONLY), nullptr);
+}
+
+// By another thread, as long as a script keeps the loop busy, and else from the loop.
+TEST_F(EventLoops, ScriptsWithoutAnEndCanBeInterrupted) {
+    eval("proc recurse n {if {$n} {recurse [incr n -1]} else {while 1 {catch {incr n}}}}");
+    for (const char* script : {"set i 0; while {$i < 10} {set i 0}", "while 1 {catch {after 60000}}",
+                               "catch {recurse 50}; set is_caught 1"}) {
+        std::atomic<bool> is_running = true;
+        std::thread other([&] {
+            while (is_running) {
+                ztcl_interrupt();
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            }
+            ztcl_interrupt();
+        });
+        EXPECT_EQ(eval(script), TCL_ERROR);
+        EXPECT_EQ(result(), "interrupted") << script;
+        is_running = false;
+        other.join();
+        EXPECT_EQ(value("info exists is_caught"), "0") << script << " was meant, not the next one";
+    }
+    for (const char* script : {"while 1 {catch update}", "vwait never"}) {
+        QTimer::singleShot(10, &m_app, ztcl_interrupt);
+        EXPECT_EQ(eval(script), TCL_ERROR);
+        EXPECT_EQ(result(), "interrupted") << script;
+    }
+    ztcl_interrupt();
+    EXPECT_EQ(value("update; set next 1"), "1");
 }
 
 TEST_F(EventLoops, TimersRunInALoopThatATimerOpened) {
