@@ -90,11 +90,10 @@ void MIVQ_MSG_VIEW::resizeEvent(QResizeEvent* event) {
     if (!m_widths_are_users) fit_columns();
 }
 
-// The main window's Copy works on documents; here the key is this view's.
+// The main window's Copy and Select All work on documents; here the keys are this view's.
 bool MIVQ_MSG_VIEW::event(QEvent* event) {
-    if (event->type() == QEvent::ShortcutOverride &&
-        static_cast<QKeyEvent*>(event)->matches(QKeySequence::Copy))
-        event->accept();
+    const auto* key = event->type() == QEvent::ShortcutOverride ? static_cast<QKeyEvent*>(event) : nullptr;
+    if (key && (key->matches(QKeySequence::Copy) || key->matches(QKeySequence::SelectAll))) event->accept();
     return MIVQ_TREE_VIEW::event(event);
 }
 

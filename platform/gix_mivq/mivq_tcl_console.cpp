@@ -8,6 +8,7 @@
 #include <QMimeData>
 #include <QPlainTextEdit>
 #include <QPointer>
+#include <QScrollBar>
 #include <QTextBlock>
 #include <QVBoxLayout>
 #include <zyl_ztcl.h>
@@ -34,6 +35,7 @@ MIVQ_TCL_CONSOLE::MIVQ_TCL_CONSOLE(QWidget* parent)
     m_output->setObjectName(QStringLiteral("tcl_output"));
     m_output->setReadOnly(true);
     m_output->setMaximumBlockCount(10000);
+    m_output->installEventFilter(this);
     m_output->setFont(*MIVQ_FONT(MIVQ_FONT_EQUATION).get_font());
     m_input->setObjectName(QStringLiteral("tcl_input"));
     m_input->setFont(m_output->font());
@@ -65,12 +67,14 @@ void MIVQ_TCL_CONSOLE::evaluate() {
     if (command.trimmed().isEmpty()) return;
     m_history.removeAll(command);
     m_history.append(command);
-    m_history_position = m_history.size();
+    m_lines = m_history + QStringList(QString());
+    m_position = m_history.size();
     m_input->clear();
     run(command);
 }
 
 int MIVQ_TCL_CONSOLE::run(const QString& command) {
+    m_output->verticalScrollBar()->setValue(m_output->verticalScrollBar()->maximum()); // and it stays there
     m_output->appendPlainText(QStringLiteral("% ") + command);
     Tcl_Interp* interp = ztcl_get_interpreter();
     if (!interp) return TCL_ERROR;
@@ -101,10 +105,11 @@ int MIVQ_TCL_CONSOLE::run(const QString& command) {
 }
 
 bool MIVQ_TCL_CONSOLE::show_history(int step) {
-    const qsizetype position = m_history_position + step;
-    if (position < 0 || position > m_history.size()) return true;
-    m_history_position = position;
-    m_input->setPlainText(m_history.value(position));
+    const qsizetype position = m_position + step;
+    if (position < 0 || position >= m_lines.size()) return true;
+    m_lines[m_position] = m_input->toPlainText();
+    m_position = position;
+    m_input->setPlainText(m_lines[position]);
     m_input->moveCursor(QTextCursor::End);
     return true;
 }
@@ -128,6 +133,11 @@ bool MIVQ_TCL_CONSOLE::press_key(int key) {
 }
 
 bool MIVQ_TCL_CONSOLE::eventFilter(QObject* object, QEvent* event) {
+    // The main window's Copy and Select All work on documents; here the keys are the output's.
+    if (object == m_output && event->type() == QEvent::ShortcutOverride) {
+        const auto* key = static_cast<QKeyEvent*>(event);
+        if (key->matches(QKeySequence::Copy) || key->matches(QKeySequence::SelectAll)) event->accept();
+    }
     if (object == m_input && event->type() == QEvent::KeyPress &&
         press_key(static_cast<QKeyEvent*>(event)->key()))
         return true;

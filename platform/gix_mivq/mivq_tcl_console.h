@@ -30,5 +30,7 @@ private:
     QPlainTextEdit* m_output;
     QPlainTextEdit* m_input;
     QStringList m_history;
-    qsizetype m_history_position = 0;
+    // What Up and Down show: the history and a new command, as they were changed since the last one ran.
+    QStringList m_lines{QString()};
+    qsizetype m_position = 0;
 };

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
+#include <mivq_msg_view.h>
 #include <mivq_tcl_console.h>
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QKeyEvent>
 #include <QMimeData>
 #include <QPlainTextEdit>
+#include <QScrollBar>
 #include <QTimer>
 #include <zyl_ztcl.h>
 
@@ -37,6 +39,70 @@ TEST(MIVQ_TCL_CONSOLE, ShowsOutputAndResult) {
     EXPECT_EQ(input->toPlainText(), "");
     EXPECT_EQ(Tcl_Eval(interp, "puts {}"), TCL_OK) << "the output is the program's again";
     ztcl_delete_interpreter();
+}
+
+TEST(MIVQ_TCL_CONSOLE, ScrollsToTheResultOfANewCommand) {
+    ztcl_create_interpreter("test");
+    MIVQ_TCL_CONSOLE console;
+    console.show();
+    const QScrollBar* scrolled = console.findChild<QPlainTextEdit*>("tcl_output")->verticalScrollBar();
+    console.run("for {set i 0} {$i < 100} {incr i} {puts $i}");
+    EXPECT_GT(scrolled->maximum(), 0);
+    for (const char* command : {"no_such_command", "puts 1; puts 2"}) {
+        console.findChild<QPlainTextEdit*>("tcl_output")->verticalScrollBar()->setValue(0);
+        console.run(command);
+        EXPECT_EQ(scrolled->value(), scrolled->maximum()) << command;
+    }
+    ztcl_delete_interpreter();
+}
+
+TEST(MIVQ_TCL_CONSOLE, KeepsChangedLinesUntilACommandRuns) {
+    ztcl_create_interpreter("test");
+    MIVQ_TCL_CONSOLE console;
+    auto* input = console.findChild<QPlainTextEdit*>("tcl_input");
+    const struct {
+        int key;
+        const char* typed; // after it
+        const char* shown;
+    } steps[] = {
+        {Qt::Key_Up, "set a 1", "set a 1"}, // nothing ran yet
+        {Qt::Key_Return, "set b 2", "set b 2"},
+        {Qt::Key_Return, "half", "half"},
+        {Qt::Key_Up, "0", "set b 20"},
+        {Qt::Key_Up, "", "set a 1"},
+        {Qt::Key_Up, "", "set a 1"},
+        {Qt::Key_Down, "", "set b 20"},
+        {Qt::Key_Down, "", "half"},
+        {Qt::Key_Down, "-typed", "half-typed"},
+        {Qt::Key_Up, "", "set b 20"},
+        {Qt::Key_Return, "", ""},
+        {Qt::Key_Up, "", "set b 20"},
+        {Qt::Key_Up, "", "set b 2"},
+        {Qt::Key_Down, "", "set b 20"},
+        {Qt::Key_Down, "", ""},
+    };
+    for (const auto& [key, typed, shown] : steps) {
+        QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier);
+        QCoreApplication::sendEvent(input, &press);
+        input->insertPlainText(typed);
+        EXPECT_EQ(input->toPlainText(), shown);
+    }
+    ztcl_delete_interpreter();
+}
+
+// The main window has the same keys for documents.
+TEST(MIVQ_TCL_CONSOLE, OutputAndMessagesAreSelectedAndCopiedByKey) {
+    MIVQ_TCL_CONSOLE console;
+    MIVQ_MSG_VIEW messages;
+    for (QWidget* widget : {static_cast<QWidget*>(console.findChild<QPlainTextEdit*>("tcl_output")),
+                            static_cast<QWidget*>(&messages)})
+        for (const auto& [key, is_taken] :
+             {std::pair(Qt::Key_A, true), {Qt::Key_C, true}, {Qt::Key_Z, false}}) {
+            QKeyEvent request(QEvent::ShortcutOverride, key, Qt::ControlModifier);
+            request.ignore();
+            QCoreApplication::sendEvent(widget, &request);
+            EXPECT_EQ(request.isAccepted(), is_taken) << widget->metaObject()->className() << key;
+        }
 }
 
 TEST(MIVQ_TCL_CONSOLE, ScriptsWithoutAnEndEndWithTheProgram) {
