@@ -188,6 +188,8 @@ void MOVE::update_link(BREQ_OBJECT* object) {
             !link(object, target))
             continue;
         (target->is_moving() ? object : target)->set_selected(true);
+        // An operator that brings no operand along takes those that it meets as they stand.
+        if (std::ranges::none_of(target->get_children(), &BREQ_OBJECT::is_moving)) target->reorder_children();
         return;
     }
 }

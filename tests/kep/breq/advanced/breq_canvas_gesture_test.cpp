@@ -111,6 +111,19 @@ TEST_F(GESTURE, a_moved_box_takes_the_port_beside_which_it_was_released) {
     }
 }
 
+TEST_F(GESTURE, an_operator_takes_the_operands_that_it_is_carried_to_as_they_stand) {
+    for (const int step : {-1, 1}) {
+        objects.clear();
+        place(bus("a"), 0, 0);
+        place(bus("b"), 0, 22);
+        std::vector<QPoint> path = {center(place(add("Less Than"), 115, -25 - 200 * step))};
+        for (int i = 0; i < 200; ++i)
+            path.push_back(path.back() + QPoint(0, step));
+        EXPECT_TRUE(drag(path));
+        EXPECT_EQ(trees(), "<*(a b)") << step;
+    }
+}
+
 TEST_F(GESTURE, a_wire_changes_no_box_that_it_only_crosses) {
     BREQ_OBJECT* empty = place(add("Equality"), 300, 0);
     BREQ_OBJECT* half = place(add("Inequality", {bus("a")}), 300, 200);
