@@ -19,6 +19,7 @@
 #include <QStringListModel>
 #include <QTextBlock>
 #include <QTextLayout>
+#include <QWindow>
 
 namespace {
 
@@ -191,7 +192,8 @@ void BREQ_STATE_TEXT_EDIT::update_completer(BREQ_COMPLETER_TYPE kind) {
 }
 
 void BREQ_STATE_TEXT_EDIT::show_next_completions() {
-    if (hasFocus()) show_completions(m_completer, get_completions(BREQ_COMPLETER_TYPE_CHECK));
+    const bool is_dragging = QGuiApplication::mouseButtons() != Qt::NoButton;
+    if (hasFocus() && !is_dragging) show_completions(m_completer, get_completions(BREQ_COMPLETER_TYPE_CHECK));
 }
 
 QTextCursor BREQ_STATE_TEXT_EDIT::get_current_word() const {
@@ -269,8 +271,9 @@ void BREQ_STATE_TEXT_EDIT::keyPressEvent(QKeyEvent* event) {
 }
 
 bool BREQ_STATE_TEXT_EDIT::eventFilter(QObject* object, QEvent* event) {
-    if (event->type() == QEvent::MouseButtonPress && leave_lists(*static_cast<QMouseEvent*>(event)))
-        return true;
+    const bool is_press =
+        event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
+    if (is_press && leave_lists(*static_cast<QMouseEvent*>(event))) return true;
     // While nothing is chosen in the popup, these keys move the text cursor.
     const QAbstractItemView* popup = m_completer->popup();
     if (object == popup && event->type() == QEvent::KeyPress && popup->isVisible() &&
@@ -302,6 +305,17 @@ bool BREQ_STATE_TEXT_EDIT::leave_lists(const QMouseEvent& press) {
     while (owner && !(owner->focusPolicy() & Qt::ClickFocus))
         owner = owner->parentWidget();
     if (owner) owner->setFocus(Qt::MouseFocusReason);
+    const auto* text = qobject_cast<BREQ_STATE_TEXT_EDIT*>(owner);
+    if (text && target == text->viewport()) {
+        // So does the rest of a drag, also from outside of the window.
+        if (press.button() == Qt::LeftButton) target->grabMouse();
+        QWindow* window = text->window()->windowHandle();
+        QMouseEvent event(press.type(), window->mapFromGlobal(point), point, press.button(), press.buttons(),
+                          press.modifiers());
+        event.setTimestamp(press.timestamp()); // which tells a double click
+        QCoreApplication::sendEvent(window, &event);
+        return true;
+    }
     for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease})
         if (target)
             QCoreApplication::postEvent(target,
@@ -342,11 +356,13 @@ std::optional<QTextCursor> BREQ_STATE_TEXT_EDIT::find_link(QPoint point) const {
 }
 
 void BREQ_STATE_TEXT_EDIT::mouseMoveEvent(QMouseEvent* event) {
+    if (event->buttons() == Qt::NoButton) viewport()->releaseMouse(); // drag and drop took the release
     QTextEdit::mouseMoveEvent(event);
     viewport()->setCursor(find_link(event->position().toPoint()) ? Qt::PointingHandCursor : Qt::IBeamCursor);
 }
 
 void BREQ_STATE_TEXT_EDIT::mouseReleaseEvent(QMouseEvent* event) {
+    viewport()->releaseMouse();
     QTextEdit::mouseReleaseEvent(event);
     m_step.end();
     if (event->button() != Qt::LeftButton || textCursor().hasSelection()) return;

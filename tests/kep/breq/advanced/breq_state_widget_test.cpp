@@ -15,6 +15,7 @@
 #include <QTest>
 #include <QTextBlock>
 #include <QTimer>
+#include <QWindow>
 
 namespace {
 
@@ -286,6 +287,29 @@ TEST_F(FLOW_PANES, a_click_beside_the_open_list_is_for_what_lies_there) {
                       list->mapFromGlobal(other->mapToGlobal(other->rect().bottomRight() - QPoint(5, 5))));
     EXPECT_EQ(popup(edit), "");
     EXPECT_EQ(panel->focusWidget(), editors()[1]);
+}
+
+TEST_F(FLOW_PANES, text_is_selected_with_the_mouse_while_a_list_is_open) {
+    BREQ_STATE_TEXT_EDIT* edit = type(0, "if (condition1 && c1 < 5) trigger; ");
+    QWindow* const screen = panel->windowHandle(); // as the events of the mouse arrive
+    const auto at = [&](int position) {
+        QTextCursor cursor = edit->textCursor();
+        cursor.setPosition(position);
+        return edit->viewport()->mapTo(panel.get(), edit->cursorRect(cursor).center() + QPoint(2, 0));
+    };
+    QTest::mouseClick(screen, Qt::LeftButton, {}, at(8));
+    EXPECT_EQ(popup(edit), "[condition1]");
+    QTest::mousePress(screen, Qt::LeftButton, {}, at(4));
+    QTest::mouseMove(screen, at(17));
+    QTest::mouseRelease(screen, Qt::LeftButton, {}, at(17));
+    EXPECT_EQ(edit->textCursor().selectedText(), "condition1 &&");
+    EXPECT_EQ(popup(edit), "");
+
+    QTest::mouseClick(screen, Qt::LeftButton, {}, at(19));
+    EXPECT_EQ(popup(edit), "[c1] c2");
+    QTest::mouseDClick(screen, Qt::LeftButton, {}, at(8)); // whose first click opens another list
+    EXPECT_EQ(edit->textCursor().selectedText(), "condition1");
+    EXPECT_EQ(popup(edit), "");
 }
 
 TEST_F(FLOW_PANES, pasting_an_empty_clipboard_does_nothing) {
