@@ -12,15 +12,19 @@
 // Moves the last match to where its target stands after a deletion, or between those that stood around it.
 static void follow_deletion(const std::vector<std::string>& texts, bool up, BREQ_FIND_MATCH* match) {
     if (texts.size() >= match->texts.size()) return;
-    std::size_t place = 0;
-    const auto is_there = [&](long long target) {
-        return place < texts.size() && texts[place] == match->texts[target];
+    // The place behind those that are still there.
+    const auto pass = [&](std::size_t place, auto first, auto last) {
+        for (; first != last; ++first)
+            if (place < texts.size() && texts[place] == *first) ++place;
+        return place;
     };
-    for (long long target = 0; target < match->target; ++target)
-        if (is_there(target)) ++place;
-    const bool is_deleted = !is_there(match->target);
+    const auto target = match->texts.begin() + match->target;
+    const std::size_t place = pass(0, match->texts.begin(), target);
     match->target = static_cast<long long>(place);
-    if (!is_deleted) return;
+    // What has its name may be another copy.
+    const bool is_there = place < texts.size() && texts[place] == *target &&
+                          pass(place, target + 1, match->texts.end()) < texts.size();
+    if (is_there) return;
     match->position = up ? 0 : INT_MAX;
     if (!up) --match->target;
 }

@@ -91,6 +91,20 @@ TEST_F(BREQ_FIND, goes_on_from_the_place_of_a_deleted_match) {
             if (!is_undone) manager.on_edit_undo();
         }
     }
+    // A copy above its signal.
+    window.tab = {BREQ_WINDOW::TAB_DATA};
+    options.match.reset();
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.copy_before_node(5, 5, 5, false);
+    }
+    EXPECT_EQ(find("walk", 1), "5");
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.delete_node(5, 5);
+    }
+    EXPECT_EQ(find("walk", 2), "5-");
+    window.tab = {BREQ_WINDOW::TAB_SETUP};
     messages.take_ids();
     // It began at the start.
     EXPECT_EQ(find("request", 1), "0");
