@@ -74,7 +74,7 @@ void ztcl_set_command_status_ok(Tcl_Interp* interp);
 // Evaluates at global level and returns the Tcl status; the result stays.
 int ztcl_tcl_eval(Tcl_Interp* interp, const char* script);
 // Ends the running script with the error "interrupted", which no "catch" in it takes. On the GUI thread that
-// is one which waits for events in "vwait" or "update", on others whatever the GUI thread evaluates.
+// is one which waits for events, as "vwait" does, on others whatever the GUI thread evaluates.
 void ztcl_interrupt();
 // A script of one command with exactly these words, or a list of them; nothing in them is evaluated.
 std::string ztcl_merge_words(const std::vector<std::string>& words);

@@ -15,7 +15,7 @@ public:
     void fail(const std::string& reason) const;
 
     static bool is_any_running();
-    // Lets events run until nothing else does. False when the program ends.
+    // Lets events run until nothing else does. False when the program ends or the script is interrupted.
     static bool wait();
     // The reasons since the last call, one in each line.
     static std::string take_failures();

@@ -1,12 +1,9 @@
 #include "hob_process.h"
 
-#include <QEventLoop>
-#include <QSet>
 #include <utility>
 #include <zyl_ztcl.h>
 
 static int running_count = 0;
-static QSet<QEventLoop*> waiting; // a script that runs while another one waits may wait, too
 static std::string failures;
 
 static bool is_script_running() {
@@ -20,9 +17,7 @@ HOB_PROCESS::HOB_PROCESS()
 }
 
 HOB_PROCESS::~HOB_PROCESS() {
-    if (--running_count > 0) return;
-    for (QEventLoop* loop : std::as_const(waiting))
-        loop->quit();
+    --running_count;
 }
 
 void HOB_PROCESS::fail(const std::string& reason) const {
@@ -34,12 +29,9 @@ bool HOB_PROCESS::is_any_running() {
 }
 
 bool HOB_PROCESS::wait() {
-    constexpr int PROGRAM_ENDS = -1;
-    QEventLoop loop;
-    waiting.insert(&loop);
-    while (is_any_running())
-        if (loop.exec() == PROGRAM_ENDS) break;
-    waiting.remove(&loop);
+    // Tcl's wait ends with the program, and when the script is interrupted.
+    while (is_any_running() && Tcl_DoOneEvent(TCL_ALL_EVENTS) != 0)
+        if (Tcl_Canceled(ztcl_get_interpreter(), 0) != TCL_OK) break;
     return !is_any_running();
 }
 

@@ -76,6 +76,7 @@ int hob_cmd_wait_for_process(Tcl_Interp* interp, const ZTCL_ARGS&) {
         is_over = HOB_PROCESS::wait();
     }
     const std::string failures = HOB_PROCESS::take_failures();
+    if (Tcl_Canceled(interp, TCL_LEAVE_ERR_MSG) != TCL_OK) return TCL_ERROR;
     if (is_over && failures.empty()) return TCL_OK;
     ztcl_error_msg(interp, "ERROR: %s",
                    is_over ? failures.c_str() : "Can't wait for the process. The program is ending.");
