@@ -271,6 +271,11 @@ void BREQ_STATE_TEXT_EDIT::keyPressEvent(QKeyEvent* event) {
 }
 
 bool BREQ_STATE_TEXT_EDIT::eventFilter(QObject* object, QEvent* event) {
+    if (object->isWindowType()) {
+        // By a dialog, which else gets neither the release nor any click.
+        if (event->type() == QEvent::WindowBlocked) viewport()->releaseMouse();
+        return false;
+    }
     const bool is_press =
         event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
     if (is_press && leave_lists(*static_cast<QMouseEvent*>(event))) return true;
@@ -305,11 +310,12 @@ bool BREQ_STATE_TEXT_EDIT::leave_lists(const QMouseEvent& press) {
     while (owner && !(owner->focusPolicy() & Qt::ClickFocus))
         owner = owner->parentWidget();
     if (owner) owner->setFocus(Qt::MouseFocusReason);
-    const auto* text = qobject_cast<BREQ_STATE_TEXT_EDIT*>(owner);
+    auto* text = qobject_cast<BREQ_STATE_TEXT_EDIT*>(owner);
     if (text && target == text->viewport()) {
         // So does the rest of a drag, also from outside of the window.
         if (press.button() == Qt::LeftButton) target->grabMouse();
         QWindow* window = text->window()->windowHandle();
+        window->installEventFilter(text);
         QMouseEvent event(press.type(), window->mapFromGlobal(point), point, press.button(), press.buttons(),
                           press.modifiers());
         event.setTimestamp(press.timestamp()); // which tells a double click

@@ -9,6 +9,7 @@
 #include <QClipboard>
 #include <QComboBox>
 #include <QCompleter>
+#include <QDialog>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMimeData>
@@ -310,6 +311,12 @@ TEST_F(FLOW_PANES, text_is_selected_with_the_mouse_while_a_list_is_open) {
     QTest::mouseDClick(screen, Qt::LeftButton, {}, at(8)); // whose first click opens another list
     EXPECT_EQ(edit->textCursor().selectedText(), "condition1");
     EXPECT_EQ(popup(edit), "");
+
+    QTest::mouseClick(screen, Qt::LeftButton, {}, at(19));
+    QTest::mousePress(screen, Qt::LeftButton, {}, at(8));
+    QDialog dialog(panel.get());
+    dialog.open();
+    EXPECT_EQ(QWidget::mouseGrabber(), nullptr) << "so that the dialog can be clicked";
 }
 
 TEST_F(FLOW_PANES, pasting_an_empty_clipboard_does_nothing) {
