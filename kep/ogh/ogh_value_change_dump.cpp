@@ -247,9 +247,10 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
         const int other = find_scope(lost, all_wires, design_root);
         if (find_lost(other).size() < lost.size()) {
             scope = other;
-            m_detour = is_test_bench
-                           ? "no instance is called like the top-level entity \"" + design_root + '"'
-                           : "the design has none of them";
+            m_detour = !is_test_bench ? "the design has none of them"
+                       : design_root.empty()
+                           ? "the project names no top-level entity"
+                           : "no instance is called like the top-level entity \"" + design_root + '"';
         } else if (lost.size() == all_wires.size()) {
             return false;
         }

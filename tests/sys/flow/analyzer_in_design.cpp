@@ -360,6 +360,13 @@ TEST_F(AnalyzerInDesign, TakesTheNamesOfTheSimulationWhereThereAreNoOthers) {
         << messages;
     EXPECT_NE(messages.find("it may be another one: clk in \"crossing_tb\""), messages.npos) << messages;
     EXPECT_EQ(read(ogh_get_design_image_path()), image);
+    ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
+    zeb->write_lock(false);
+    zeb->remove_all_assignments_of_type(ZEB_VARIABLE_TOP_ENTITY);
+    zeb->write_unlock(true);
+    messages = compile_and_listen();
+    EXPECT_NE(messages.find("\"crossing_tb|dut\" -- the project names no top-level entity"), messages.npos)
+        << messages;
 
     const std::string former_names = read(compiled_names);
     std::ofstream(dump) << "damaged";
