@@ -22,6 +22,7 @@ public:
 
     // Ends the scripts that wait for events.
     void interrupt() { ++m_interruptions; }
+    int get_interruptions() const { return m_interruptions; }
 
 private:
     struct DISCARD {

@@ -1,3 +1,4 @@
+#include "ztcl_notifier.h"
 #include "ztcl_private.h"
 #include "ztcl_text.h"
 #include <cstdarg>
@@ -33,14 +34,18 @@ void ztcl_error_msg(Tcl_Interp* interp, const char* format, ...) {
 
 ZTCL_KEPT_RESULT::ZTCL_KEPT_RESULT()
     : m_interp(ztcl_get_interpreter())
-    , m_state(m_interp ? Tcl_SaveInterpState(m_interp, TCL_OK) : nullptr) {}
+    , m_state(m_interp ? Tcl_SaveInterpState(m_interp, TCL_OK) : nullptr)
+    , m_interruptions(ZTCL_NOTIFIER::get().get_interruptions()) {}
 
 ZTCL_KEPT_RESULT::~ZTCL_KEPT_RESULT() {
     if (!m_state) return;
-    if (m_interp == ztcl_get_interpreter())
-        Tcl_RestoreInterpState(m_interp, m_state);
-    else // an event has deleted it
+    if (m_interp != ztcl_get_interpreter()) { // an event has deleted it
         Tcl_DiscardInterpState(m_state);
+        return;
+    }
+    Tcl_RestoreInterpState(m_interp, m_state);
+    const bool is_interrupted = m_interruptions != ZTCL_NOTIFIER::get().get_interruptions();
+    if (is_interrupted && Tcl_InterpActive(m_interp)) ztcl_cancel_script();
 }
 
 void ztcl_print_msg(const char* format, ...) {

@@ -53,7 +53,7 @@ int ztcl_set_dll_loading_cmd(ClientData, Tcl_Interp* interp, int count, const ch
 // The formatted text becomes the result; further messages of the same command follow on lines of their own.
 [[gnu::format(printf, 2, 3)]] void ztcl_error_msg(Tcl_Interp* interp, const char* format, ...);
 // While this object exists, what runs inside a command, such as events, changes neither its result nor
-// whether it fails.
+// whether it fails. An interruption that came meanwhile then ends the script.
 class ZTCL_KEPT_RESULT {
 public:
     ZTCL_KEPT_RESULT();
@@ -64,6 +64,7 @@ public:
 private:
     Tcl_Interp* m_interp;
     Tcl_InterpState m_state;
+    int m_interruptions;
     MSG_IGNORED_FAILURES m_ignored;
 };
 // Writes one line to Tcl's standard output channel.
@@ -74,7 +75,7 @@ void ztcl_set_command_status_ok(Tcl_Interp* interp);
 // Evaluates at global level and returns the Tcl status; the result stays.
 int ztcl_tcl_eval(Tcl_Interp* interp, const char* script);
 // Ends the running script with the error "interrupted", which no "catch" in it takes. On the GUI thread that
-// is one which waits for events, as "vwait" does, on others whatever the GUI thread evaluates.
+// is one whose command runs events, as "vwait" does, on others whatever the GUI thread evaluates.
 void ztcl_interrupt();
 // A script of one command with exactly these words, or a list of them; nothing in them is evaluated.
 std::string ztcl_merge_words(const std::vector<std::string>& words);

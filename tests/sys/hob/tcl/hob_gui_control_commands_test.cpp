@@ -70,10 +70,12 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForProcesses) {
     });
     HOB_PROCESS().fail("a user has seen it");
     check({{"wait_for_process", ""}});
-    QTimer::singleShot(1, ztcl_interrupt);
-    EXPECT_EQ(ztcl_tcl_eval(ztcl_get_interpreter(), "while 1 {start; catch wait_for_process}"), TCL_ERROR);
-    EXPECT_STREQ(Tcl_GetStringResult(ztcl_get_interpreter()), "interrupted");
-    check({{"wait_for_process", ""}});
+    for (const char* script : {"while 1 {start; catch wait_for_process}", "while 1 {is_process_running}"}) {
+        QTimer::singleShot(1, ztcl_interrupt);
+        EXPECT_EQ(ztcl_tcl_eval(ztcl_get_interpreter(), script), TCL_ERROR);
+        EXPECT_STREQ(Tcl_GetStringResult(ztcl_get_interpreter()), "interrupted");
+        check({{"wait_for_process", ""}});
+    }
 }
 
 TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForAVariable) {
