@@ -74,8 +74,8 @@ void ztcl_tcl_output(Tcl_Interp* interp, const char* text, bool flag);
 void ztcl_set_command_status_ok(Tcl_Interp* interp);
 // Evaluates at global level and returns the Tcl status; the result stays.
 int ztcl_tcl_eval(Tcl_Interp* interp, const char* script);
-// Ends the running script with the error "interrupted", which no "catch" in it takes. On the GUI thread that
-// is one whose command runs events, as "vwait" does, on others whatever the GUI thread evaluates.
+// Ends the running script with the error "interrupted", which no "catch" in it takes: on the GUI thread one
+// whose command runs events, as "vwait" does, and from another thread whatever the GUI thread evaluates.
 void ztcl_interrupt();
 // A script of one command with exactly these words, or a list of them; nothing in them is evaluated.
 std::string ztcl_merge_words(const std::vector<std::string>& words);

@@ -272,7 +272,7 @@ void BREQ_STATE_TEXT_EDIT::keyPressEvent(QKeyEvent* event) {
 
 bool BREQ_STATE_TEXT_EDIT::eventFilter(QObject* object, QEvent* event) {
     if (object->isWindowType()) {
-        // By a dialog, which else gets neither the release nor any click.
+        // A dialog opens. As long as the text holds the mouse, no other window gets a click.
         if (event->type() == QEvent::WindowBlocked) viewport()->releaseMouse();
         return false;
     }
@@ -312,7 +312,7 @@ bool BREQ_STATE_TEXT_EDIT::leave_lists(const QMouseEvent& press) {
     if (owner) owner->setFocus(Qt::MouseFocusReason);
     auto* text = qobject_cast<BREQ_STATE_TEXT_EDIT*>(owner);
     if (text && target == text->viewport()) {
-        // So does the rest of a drag, also from outside of the window.
+        // The text needs the rest of a drag, too, also from outside of the window.
         if (press.button() == Qt::LeftButton) target->grabMouse();
         QWindow* window = text->window()->windowHandle();
         window->installEventFilter(text);

@@ -223,7 +223,7 @@ void BREQ_VIEW::drop_selected_nodes(const DROP_PLACE& place, bool copies) {
         } else if (first == target || last + 1 == target) {
             target = last + 1;
             if (m_manager->is_group_member(first) == into_group) continue; // stays where it is
-            // Only the end of a group lies between: the list sees no move there, so they come from the top.
+            // Only the end of a group lies between. The list sees no move there, so they go to the top first.
             m_manager->move_before_node(first, last, 0, false);
             m_manager->move_before_node(0, run.length - 1, target, into_group);
         } else {

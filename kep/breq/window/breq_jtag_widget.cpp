@@ -333,7 +333,7 @@ void BREQ_JTAG_WIDGET::on_jtag_state_changed(int flags) {
         m_manager->update_all_views(nullptr, BREQ_HINT_INSTANCES | BREQ_HINT_WAIT_FOR_JTAG);
         return;
     }
-    // The device may have another design now, which all windows use.
+    // All windows use the device, which may have another design now.
     for (QWidget* widget : QApplication::allWidgets())
         if (auto* window = qobject_cast<BREQ_FRAME_WND*>(widget))
             window->get_tx_manager()->update_all_views(nullptr, BREQ_HINT_INSTANCES);
