@@ -34,6 +34,7 @@ protected:
         panel->show();
         panel->activateWindow();
         EXPECT_TRUE(QTest::qWaitForWindowActive(panel.get()));
+        QTest::mouseRelease(panel->windowHandle(), Qt::LeftButton); // another test may have left it pressed
     }
 
     QList<BREQ_STATE_TEXT_EDIT*> editors() const { return panel->findChildren<BREQ_STATE_TEXT_EDIT*>(); }
