@@ -7,13 +7,13 @@
 #include "window/breq_frame_wnd.h"
 
 #include <fio_failure.h>
+#include <hob_frame_mgr.h>
 #include <mivq_action_enum.h>
 #include <mivq_actions_menu.h>
 #include <mivq_file_dlg.h>
 #include <mivq_icons.h>
 #include <mvr_data_session.h>
 #include <mvr_tx_session.h>
-#include <QApplication>
 #include <QDir>
 #include <QFileInfo>
 #include <QGridLayout>
@@ -334,9 +334,10 @@ void BREQ_JTAG_WIDGET::on_jtag_state_changed(int flags) {
         return;
     }
     // All windows use the device, which may have another design now.
-    for (QWidget* widget : QApplication::allWidgets())
-        if (auto* window = qobject_cast<BREQ_FRAME_WND*>(widget))
-            window->get_tx_manager()->update_all_views(nullptr, BREQ_HINT_INSTANCES);
+    for (HOB_FRAME_WND* window :
+         HOB_FRAME_MGR::get_frame_mgr()->get_opened_frame_wnd_list(MIV_CLSID_BRE_DEFAULT_DOC))
+        if (auto* analyzer = qobject_cast<BREQ_FRAME_WND*>(window))
+            analyzer->get_tx_manager()->update_all_views(nullptr, BREQ_HINT_INSTANCES);
 }
 
 // A run of another window would end, as its samples would with it.
