@@ -309,6 +309,7 @@ bool BREQ_STATE_TEXT_EDIT::leave_lists(const QMouseEvent& press) {
     QWidget* owner = target;
     while (owner && !(owner->focusPolicy() & Qt::ClickFocus))
         owner = owner->parentWidget();
+    if (target) target->activateWindow(); // the window manager hasn't seen the click
     if (owner) owner->setFocus(Qt::MouseFocusReason);
     auto* text = qobject_cast<BREQ_STATE_TEXT_EDIT*>(owner);
     if (text && target == text->viewport()) {

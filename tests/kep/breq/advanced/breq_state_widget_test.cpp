@@ -281,14 +281,20 @@ TEST_F(FLOW_PANES, keys_leave_the_place_while_nothing_is_chosen_in_the_list) {
 }
 
 TEST_F(FLOW_PANES, a_click_beside_the_open_list_is_for_what_lies_there) {
-    BREQ_STATE_TEXT_EDIT* edit = type(0, "if (c1 < 5) trigger; ");
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !popup(edit).empty(); }));
-    const QWidget* other = editors()[1]->viewport();
-    QAbstractItemView* list = edit->findChild<QCompleter*>()->popup();
-    QTest::mousePress(list, Qt::LeftButton, {},
-                      list->mapFromGlobal(other->mapToGlobal(other->rect().bottomRight() - QPoint(5, 5))));
-    EXPECT_EQ(popup(edit), "");
-    EXPECT_EQ(panel->focusWidget(), editors()[1]);
+    QLineEdit field; // a window of its own
+    field.setGeometry(100, 700, 200, 30);
+    field.show();
+    for (const QWidget* other : {editors()[1]->viewport(), static_cast<QWidget*>(&field)}) {
+        BREQ_STATE_TEXT_EDIT* edit = type(0, "if (c1 < 5) trigger; ");
+        ASSERT_TRUE(QTest::qWaitFor([&] { return !popup(edit).empty(); }));
+        QAbstractItemView* list = edit->findChild<QCompleter*>()->popup();
+        QTest::mousePress(
+            list, Qt::LeftButton, {},
+            list->mapFromGlobal(other->mapToGlobal(other->rect().bottomRight() - QPoint(5, 5))));
+        EXPECT_EQ(popup(edit), "");
+        EXPECT_TRUE(QTest::qWaitFor([&] { return other->hasFocus(); })) << other->metaObject()->className();
+        QTest::mouseRelease(panel->windowHandle(), Qt::LeftButton);
+    }
 }
 
 TEST_F(FLOW_PANES, text_is_selected_with_the_mouse_while_a_list_is_open) {
