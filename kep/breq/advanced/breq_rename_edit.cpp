@@ -12,6 +12,11 @@ BREQ_RENAME_EDIT::BREQ_RENAME_EDIT(const QString& text, QWidget* parent)
     connect(this, &QLineEdit::editingFinished, this, [this] { emit accepted(this->text()); });
 }
 
+bool BREQ_RENAME_EDIT::focusNextPrevChild(bool) {
+    parentWidget()->setFocus();
+    return true;
+}
+
 void BREQ_RENAME_EDIT::keyPressEvent(QKeyEvent* event) {
     switch (event->key()) {
     case Qt::Key_Escape:

@@ -3,8 +3,8 @@
 #include <QLineEdit>
 
 // A line edit over a box of the canvas that gives the box another name. It goes when it loses the focus, as
-// by Return and Escape, and is deleted from the event loop. Whoever opened it deletes it when the box goes
-// first.
+// by Return, Tab and Escape, and is deleted from the event loop. Whoever opened it deletes it when the box
+// goes first.
 class BREQ_RENAME_EDIT : public QLineEdit {
     Q_OBJECT
 
@@ -15,6 +15,7 @@ signals:
     void accepted(const QString& text); // by Escape the former one
 
 protected:
+    bool focusNextPrevChild(bool next) override;
     void keyPressEvent(QKeyEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void wheelEvent(QWheelEvent*) override {} // scrolling the canvas would end the typing

@@ -71,6 +71,11 @@ QString BREQ_EDIT::get_cell_text() const {
     return get_text ? get_text(node) : node.format_trigger_value(level, false).text;
 }
 
+bool BREQ_EDIT::focusNextPrevChild(bool) {
+    m_view->setFocus();
+    return true;
+}
+
 void BREQ_EDIT::keyPressEvent(QKeyEvent* event) {
     if (event->key() == Qt::Key_Escape) setText(m_initial_text);
     if (event->key() == Qt::Key_Escape || event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter)

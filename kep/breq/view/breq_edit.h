@@ -5,8 +5,8 @@
 class BREQ_VIEW;
 
 // Edits the text of a cell in its place: an alias, a name, the value that a bus waits for, or in the header
-// the name of a trigger level. Enter and a click elsewhere take the text over as one undoable step, Escape
-// doesn't. It deletes itself when it is done.
+// the name of a trigger level. Enter, Tab and a click elsewhere take the text over as one undoable step,
+// Escape doesn't. It deletes itself when it is done.
 class BREQ_EDIT : public QLineEdit {
     Q_OBJECT
 
@@ -22,6 +22,7 @@ public:
     void update_place();
 
 protected:
+    bool focusNextPrevChild(bool next) override;
     void keyPressEvent(QKeyEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;

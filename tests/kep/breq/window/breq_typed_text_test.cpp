@@ -1,5 +1,8 @@
 #include "window_test.h"
 
+#include <advanced/breq_object_widget.h>
+#include <condition/breq_object.h>
+#include <condition/breq_trigger_object.h>
 #include <controller/breq_messages.h>
 #include <mivq_action_enum.h>
 #include <QLineEdit>
@@ -126,6 +129,27 @@ TEST_F(TYPED_TEXT, StaysOpenForItsOwnMenu) {
     EXPECT_TRUE(field->isVisible());
     menu.close();
     EXPECT_EQ(state().substr(0, 2), "Xh");
+}
+
+TEST_F(TYPED_TEXT, EndsByTabInItsPlace) {
+    edit_condition("5");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    EXPECT_TRUE(layout()->get_view()->hasFocus()) << "among the instances, the next key might delete one";
+    EXPECT_EQ(state().substr(0, 2), "5h");
+
+    manager()->set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
+    manager()->set_int_state(-1, "active tab", 2);
+    manager()->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT);
+    settle();
+    BREQ_OBJECT_WIDGET* canvas = layout()->get_canvas();
+    BREQ_OBJECT* result =
+        manager()->get_shown_condition()->get_objects()->find_object_of_type(BREQ_OTYPE_RESULT);
+    QTest::mouseClick(canvas, Qt::LeftButton, {}, result->get_rect().center());
+    QTest::keyClick(canvas, Qt::Key_F2);
+    type(canvas->findChild<QLineEdit*>(), "start");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    EXPECT_TRUE(canvas->hasFocus());
+    EXPECT_EQ(result->get_alias(), "start");
 }
 
 TEST_F(TYPED_TEXT, KeepsTheWindowOpenWhenItIsWrong) {
