@@ -26,6 +26,12 @@ protected:
     }
 };
 
+// Of the keys that the output gets; a blank scrolls it.
+bool is_for_input(const QKeyEvent& key) {
+    const QString text = key.modifiers() & Qt::ControlModifier ? QString() : key.text();
+    return key.matches(QKeySequence::Paste) || (!text.isEmpty() && text != " " && text.front().isPrint());
+}
+
 } // namespace
 
 MIVQ_TCL_CONSOLE::MIVQ_TCL_CONSOLE(QWidget* parent)
@@ -133,10 +139,17 @@ bool MIVQ_TCL_CONSOLE::press_key(int key) {
 }
 
 bool MIVQ_TCL_CONSOLE::eventFilter(QObject* object, QEvent* event) {
-    // The main window's Copy and Select All work on documents; here the keys are the output's.
+    // The main window's keys for these work on documents.
     if (object == m_output && event->type() == QEvent::ShortcutOverride) {
         const auto* key = static_cast<QKeyEvent*>(event);
-        if (key->matches(QKeySequence::Copy) || key->matches(QKeySequence::SelectAll)) event->accept();
+        if (key->matches(QKeySequence::Copy) || key->matches(QKeySequence::SelectAll) ||
+            key->matches(QKeySequence::Paste))
+            event->accept();
+    }
+    if (object == m_output && event->type() == QEvent::KeyPress &&
+        is_for_input(*static_cast<QKeyEvent*>(event))) {
+        m_input->setFocus();
+        return QCoreApplication::sendEvent(m_input, event);
     }
     if (object == m_input && event->type() == QEvent::KeyPress &&
         press_key(static_cast<QKeyEvent*>(event)->key()))

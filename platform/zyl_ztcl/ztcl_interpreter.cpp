@@ -27,6 +27,9 @@ Tcl_Interp* ztcl_create_interpreter(const char* argv0) {
             },
             nullptr);
     the_interpreter = Tcl_CreateInterp();
+    // On a terminal Tcl ends lines with CR LF, also for those who take the output from there.
+    if (Tcl_Channel output = Tcl_GetStdChannel(TCL_STDOUT))
+        Tcl_SetChannelOption(nullptr, output, "-translation", "lf");
     if (Tcl_Init(the_interpreter) != TCL_OK) ztcl_print_msg("%s", Tcl_GetStringResult(the_interpreter));
     Tcl_ResetResult(the_interpreter);
     Tcl_StaticPackage(nullptr, "Misc", ztcl_misc_init, nullptr);

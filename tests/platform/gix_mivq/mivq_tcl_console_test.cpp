@@ -1,16 +1,20 @@
 #include <gtest/gtest.h>
 #include <mivq_msg_view.h>
 #include <mivq_tcl_console.h>
+#include <QAction>
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QKeyEvent>
 #include <QMimeData>
 #include <QPlainTextEdit>
 #include <QScrollBar>
+#include <QTest>
 #include <QTimer>
 #include <zyl_ztcl.h>
 
 TEST(MIVQ_TCL_CONSOLE, ShowsOutputAndResult) {
+    Tcl_FindExecutable("test");
+    Tcl_SetChannelOption(nullptr, Tcl_GetStdChannel(TCL_STDOUT), "-translation", "crlf"); // as on a terminal
     Tcl_Interp* interp = ztcl_create_interpreter("test");
     MIVQ_TCL_CONSOLE console;
     auto* input = console.findChild<QPlainTextEdit*>("tcl_input");
@@ -88,6 +92,33 @@ TEST(MIVQ_TCL_CONSOLE, KeepsChangedLinesUntilACommandRuns) {
         EXPECT_EQ(input->toPlainText(), shown);
     }
     ztcl_delete_interpreter();
+}
+
+TEST(MIVQ_TCL_CONSOLE, TakesCommandsAfterAClickIntoItsOutput) {
+    MIVQ_TCL_CONSOLE console;
+    console.show();
+    console.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&console));
+    QAction paste; // of documents
+    paste.setShortcut(QKeySequence::Paste);
+    console.addAction(&paste);
+    auto* output = console.findChild<QPlainTextEdit*>("tcl_output");
+    const auto* input = console.findChild<QPlainTextEdit*>("tcl_input");
+    QGuiApplication::clipboard()->setText("uts 1");
+    const struct {
+        Qt::Key key;
+        Qt::KeyboardModifiers modifiers;
+        const char* command; // that stands in the input then
+    } cases[] = {{Qt::Key_C, Qt::ControlModifier, ""},
+                 {Qt::Key_Space, {}, ""},
+                 {Qt::Key_P, {}, "p"},
+                 {Qt::Key_V, Qt::ControlModifier, "puts 1"}};
+    for (const auto& [key, modifiers, command] : cases) {
+        output->setFocus();
+        QTest::keyClick(output, key, modifiers);
+        EXPECT_EQ(input->toPlainText(), command);
+        EXPECT_EQ(input->hasFocus(), *command != 0) << key;
+    }
 }
 
 // The main window has the same keys for documents.
