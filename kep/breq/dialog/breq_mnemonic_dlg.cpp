@@ -56,7 +56,8 @@ void BREQ_MNEMONIC_DLG::place_fields() {
     m_entries->verticalHeader()->hide();
     m_entries->setHorizontalScrollMode(QAbstractItemView::ScrollPerPixel);
     m_entries->setSelectionMode(QAbstractItemView::SingleSelection);
-    m_entries->setEditTriggers(QAbstractItemView::SelectedClicked | QAbstractItemView::EditKeyPressed);
+    m_entries->setEditTriggers(QAbstractItemView::SelectedClicked | QAbstractItemView::EditKeyPressed |
+                               QAbstractItemView::AnyKeyPressed);
 
     auto* buttons = new QVBoxLayout;
     const auto add_button = [&](const char* name, const char* text, void (BREQ_MNEMONIC_DLG::*slot)()) {

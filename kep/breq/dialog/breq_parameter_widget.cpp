@@ -55,6 +55,22 @@ QString get_description(std::string_view key) {
     return row == std::end(DESCRIPTIONS) ? QString() : QString::fromStdString(row->second->get_text());
 }
 
+// What is typed on a row goes into the field above, in place of the setting.
+class PARAMETER_TABLE : public QTableWidget {
+public:
+    explicit PARAMETER_TABLE(QComboBox* setting)
+        : m_setting(setting) {}
+    void keyboardSearch(const QString& text) override {
+        if (text.trimmed().isEmpty() || !m_setting->isEnabled()) return;
+        m_setting->setFocus();
+        m_setting->lineEdit()->selectAll();
+        m_setting->lineEdit()->insert(text);
+    }
+
+private:
+    QComboBox* m_setting;
+};
+
 } // namespace
 
 const BREQ_PROPERTY_ROW& BREQ_PARAMETER_WIDGET::PARAMETER::get_row() const {
@@ -74,7 +90,7 @@ BREQ_PARAMETER_WIDGET::BREQ_PARAMETER_WIDGET(BREQ_PROPERTY* properties, MVR_DATA
     , m_description(new QTextEdit)
     , m_reset_button(new QPushButton("&Reset"))
     , m_reset_all_button(new QPushButton("Reset &All"))
-    , m_table(new QTableWidget) {
+    , m_table(new PARAMETER_TABLE(m_setting_combo)) {
     m_setting_combo->setEditable(true);
     m_setting_combo->setInsertPolicy(QComboBox::NoInsert);
     m_setting_combo->setCompleter(nullptr); // it would make other values of what is typed

@@ -100,6 +100,20 @@ TEST_F(BREQ_MNEMONIC, cells_are_edited_in_place) {
     EXPECT_EQ(text("t"), "0010=TWO 00HL=<enter symbol> XXXX=<enter symbol>");
 }
 
+TEST_F(BREQ_MNEMONIC, typing_begins_the_edit) {
+    add("t", 4, {{"0001", "one"}});
+    BREQ_MNEMONIC_DLG dialog(nullptr, &manager);
+    dialog.show();
+    auto* const entries = field<QTableView>(dialog, "entries");
+    entries->setCurrentIndex(entries->model()->index(0, 1));
+    entries->setFocus();
+    for (const int key : {Qt::Key_A, Qt::Key_B, Qt::Key_Return})
+        QTest::keyClick(dialog.focusWidget(), Qt::Key(key));
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(press_ok(dialog));
+    EXPECT_EQ(text("t"), "0001=ab");
+}
+
 TEST_F(BREQ_MNEMONIC, a_new_entry_can_be_deleted_at_once) {
     add("t", 4, {});
     BREQ_MNEMONIC_DLG dialog(nullptr, &manager);

@@ -65,6 +65,20 @@ TEST_F(PROPERTIES, typing_begins_with_the_first_setting) {
     EXPECT_EQ(value->get_properties().get_string_property(BREQ_SPROP_BUS_VALUE), "7");
 }
 
+TEST_F(PROPERTIES, typing_on_a_row_changes_its_setting) {
+    BREQ_OBJECT* shift = select(add("Right Shift"));
+    set(shift, BREQ_IPROP_SHIFT_DISTANCE, 3);
+    open(false, BREQ_LOCK_TRIGGER_CONDITIONS_ONLY); // the last row is locked
+    for (const int row : {0, 2}) {
+        table()->selectRow(row);
+        table()->setFocus();
+        for (const char key : {' ', '1', '2'})
+            QTest::keyClick(dialog->focusWidget(), key);
+    }
+    EXPECT_EQ(settings(), "12/Always Right/Always Logical/Never ");
+    EXPECT_EQ(dialog->focusWidget(), table());
+}
+
 TEST_F(PROPERTIES, the_table_shows_what_was_taken) {
     select(add("Equality"));
     open();
