@@ -48,6 +48,9 @@ QTextBrowser* get_browser() {
         if (const HOB_FRAME_WND* main = hob_get_main_frame_wnd())
             QObject::connect(main, &QObject::destroyed, window, &QWidget::close);
     }
+    // A dialog that waits for its answer blocks all windows but its own.
+    if (QWidget* dialog = QApplication::activeModalWidget(); dialog != window->parentWidget())
+        window->setParent(dialog, window->windowFlags());
     window->show();
     window->raise();
     window->activateWindow();

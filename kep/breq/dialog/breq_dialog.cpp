@@ -2,6 +2,7 @@
 
 #include <msg_failures.h>
 #include <QLineEdit>
+#include <tool_functions.h>
 
 BREQ_DIALOG::BREQ_DIALOG(QWidget* parent, const QString& title)
     : MIVQ_DIALOG(parent) {
@@ -13,6 +14,10 @@ void BREQ_DIALOG::accept() {
         tell(message);
     else
         MIVQ_DIALOG::accept();
+}
+
+void BREQ_DIALOG::help_button_clicked() {
+    hob_call_resident_tool(HLPQ_SHOW_ENUMERATED_TOPIC, 0);
 }
 
 void BREQ_DIALOG::tell(const std::unique_ptr<MSG_O>& message) {

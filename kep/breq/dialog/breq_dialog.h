@@ -21,6 +21,7 @@ public:
 
 public slots:
     void accept() override;
+    void help_button_clicked() override;
 
 protected:
     // What is wrong with an input that the user can correct, as the dialog stays open.

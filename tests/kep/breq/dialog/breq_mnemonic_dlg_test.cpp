@@ -8,6 +8,7 @@
 #include <QAbstractItemModel>
 #include <QTableView>
 #include <QTest>
+#include <QTextBrowser>
 
 namespace {
 
@@ -112,6 +113,16 @@ TEST_F(BREQ_MNEMONIC, typing_begins_the_edit) {
     QCoreApplication::processEvents();
     EXPECT_TRUE(press_ok(dialog));
     EXPECT_EQ(text("t"), "0001=ab");
+}
+
+TEST_F(BREQ_MNEMONIC, the_help_can_be_read_while_the_dialog_waits) {
+    const DIALOG_ANSWERS answers({[](QDialog& dialog) {
+        button(dialog, QDialogButtonBox::Help)->click();
+        const auto* const page = dialog.findChild<QTextBrowser*>();
+        EXPECT_TRUE(page && page->isVisible() && page->window() != &dialog);
+        dialog.reject();
+    }});
+    BREQ_MNEMONIC_DLG(nullptr, &manager).exec();
 }
 
 TEST_F(BREQ_MNEMONIC, a_new_entry_can_be_deleted_at_once) {
