@@ -57,10 +57,11 @@ class MSG_O_REMARK : public MSG_O {
     bool is_harmless() const override { return true; }
 };
 
+// The Enter key answers it with Cancel, as an OK may lose something for good.
 class MSG_OC : public MSG_PROMPT {
 public:
     explicit MSG_OC(MSG_REPORT* report = nullptr)
-        : MSG_PROMPT(report, {MSG_VALUE_OK, MSG_VALUE_CANCEL}, MSG_VALUE_CANCEL) {}
+        : MSG_PROMPT(report, {MSG_VALUE_CANCEL, MSG_VALUE_OK}, MSG_VALUE_CANCEL) {}
 };
 
 class MSG_YN : public MSG_PROMPT {

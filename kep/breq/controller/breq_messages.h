@@ -218,11 +218,11 @@ inline constexpr BREQ_MESSAGE<MSG_E> breq_msg_ebreq_jtag_err_sof_incompatible{
     268066, "Not compatible with the device/EBREQ_JTAG_ERR_SOF_INCOMPATIBLE"};
 inline constexpr BREQ_MESSAGE<MSG_E> breq_msg_ebreq_incomplete_condition{
     268143, "Trigger condition incomplete/EBREQ_INCOMPLETE_CONDITION"};
-inline constexpr BREQ_MESSAGE<MSG_YN> breq_msg_ynbreq_no_undo_support{
+inline constexpr BREQ_MESSAGE<BREQ_CAREFUL_QUESTION> breq_msg_ynbreq_no_undo_support{
     268067, "This modification to the Wendrak II File cannot be undone.  Do you still want to "
             "continue?/YNBREQ_NO_UNDO_SUPPORT"};
 // The same question with the quoted names of the instances that go.
-inline constexpr BREQ_MESSAGE<MSG_YN, const char*> breq_msg_ynbreq_delete_instances{
+inline constexpr BREQ_MESSAGE<BREQ_CAREFUL_QUESTION, const char*> breq_msg_ynbreq_delete_instances{
     268067, "Delete %1!s!?  This modification to the Wendrak II File cannot be undone.  Do you still want to "
             "continue?/YNBREQ_NO_UNDO_SUPPORT"};
 inline constexpr BREQ_MESSAGE<MSG_O> breq_msg_obreq_limit_passed{
@@ -409,7 +409,7 @@ inline constexpr BREQ_MESSAGE<MSG_O, const char*, const char*> breq_msg_obreq_va
 inline constexpr BREQ_MESSAGE<MSG_YN_OFFER> breq_msg_ynbreq_post_fitting_invalid_other_partition_assignments{
     268127, "Do you want to set the Netlist Type of all the other partitions to "
             "Post-Fit?/YNBREQ_POST_FITTING_INVALID_OTHER_PARTITION_ASSIGNMENTS"};
-inline constexpr BREQ_MESSAGE<MSG_YN, const char*> breq_msg_ynbreq_overwrite_file{
+inline constexpr BREQ_MESSAGE<BREQ_CAREFUL_QUESTION, const char*> breq_msg_ynbreq_overwrite_file{
     268128, "File \"%1!s!\" already exists. Do you want to overwrite it?/YNBREQ_OVERWRITE_FILE"};
 inline constexpr BREQ_MESSAGE<BREQ_CAREFUL_QUESTION, const char*> breq_msg_ynbreq_replace_changed_file{
     268129, "File \"%1!s!\" contains changes that were not made in this window.  Saving loses them.  Do you "

@@ -71,6 +71,7 @@ TEST(MIVQ_BOXES, EnterPressesTheFirstButton) {
     MIVQ_MSG_DISPLAY display;
     EXPECT_EQ(ask<MSG_YN>(display, PRESS_ENTER), MSG_PROMPT::MSG_VALUE_YES);
     EXPECT_EQ(ask<NO_YES>(display, PRESS_ENTER), MSG_PROMPT::MSG_VALUE_NO);
+    EXPECT_EQ(ask<MSG_OC>(display, PRESS_ENTER), MSG_PROMPT::MSG_VALUE_CANCEL);
 }
 
 TEST(MIVQ_BOXES, PlainBoxShowsNothingWhileBoxesAreOff) {

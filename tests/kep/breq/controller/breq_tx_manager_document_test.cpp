@@ -142,7 +142,7 @@ TEST_F(DOCUMENT, WhatOthersWroteIsOnlyReplacedAfterAQuestion) {
         set_depth(manager.get_signals()->get_sample_depth() * 2);
         const std::string before = read(c.saved);
         messages.take_ids();
-        messages.answers.clear();
+        messages.answers[breq_msg_ynbreq_replace_changed_file.get_id()] = MSG_PROMPT::MSG_VALUE_NO;
         EXPECT_FALSE(manager.save_document(path(c.saved).c_str()));
         EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_ynbreq_replace_changed_file.get_id()});
         EXPECT_TRUE(read(c.saved) == before);
@@ -162,6 +162,7 @@ TEST_F(DOCUMENT, WhatOthersWroteWhileABoxWasOpenIsOnlyReplacedAfterAQuestion) {
     ASSERT_TRUE(manager.save_document(path("new.wdk").c_str()));
     messages.take_ids();
     messages.during_question = [this] { change("new.wdk"); };
+    messages.answers[breq_msg_ynbreq_replace_changed_file.get_id()] = MSG_PROMPT::MSG_VALUE_NO;
     EXPECT_FALSE(manager.save_document(path("new.wdk").c_str()));
     EXPECT_EQ(messages.take_ids(), (std::vector{breq_msg_obreq_zero_input.get_id(),
                                                 breq_msg_ynbreq_replace_changed_file.get_id()}));

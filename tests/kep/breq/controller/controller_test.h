@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <controller/breq_tx_manager.h>
 #include <controller/breq_window.h>
 #include <cstdlib>
@@ -72,7 +73,7 @@ public:
     std::function<void(BREQ_PLUGIN_STRUCT_LIST*)> edit_options;
 };
 
-// Remembers the messages, and answers questions: as the test said beforehand, else with the first button.
+// Remembers the messages, and answers questions: as the test said beforehand, else with Yes or OK.
 // Acquisitions post theirs from their own threads.
 class ANSWERING_DISPLAY : public MSG_DISPLAY {
 public:
@@ -103,7 +104,9 @@ private:
         remember(prompt->get_id(), prompt->get_msg_text());
         if (during_question) std::exchange(during_question, nullptr)();
         const auto answer = answers.find(prompt->get_id());
-        return answer == answers.end() ? prompt->get_values().front() : answer->second;
+        if (answer != answers.end()) return answer->second;
+        const bool has_yes = std::ranges::count(prompt->get_values(), MSG_PROMPT::MSG_VALUE_YES) > 0;
+        return has_yes ? MSG_PROMPT::MSG_VALUE_YES : MSG_PROMPT::MSG_VALUE_OK;
     }
     void internal_error_display(const char*) override {}
 

@@ -125,6 +125,7 @@ TEST_F(BREQ_FRAME_WND_TEST, ShowsWhatItsFileHoldsNowWhenThatIsOpenedAgain) {
     EXPECT_EQ(open_again(), "256");
     EXPECT_TRUE(messages.take_ids().empty()) << "only others' changes are a reason to ask";
     write("2048");
+    messages.answers[question] = MSG_PROMPT::MSG_VALUE_NO;
     EXPECT_EQ(open_again(), "256");
     EXPECT_TRUE(window->isWindowModified());
     EXPECT_EQ(messages.take_ids(), std::vector{question});
