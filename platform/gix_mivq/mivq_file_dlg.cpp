@@ -1,7 +1,9 @@
 #include "mivq_file_dlg.h"
 
+#include <fio_file_type.h>
 #include <QApplication>
 #include <QHeaderView>
+#include <QLineEdit>
 #include <QTreeView>
 
 namespace {
@@ -28,6 +30,17 @@ MIVQ_FILE_DLG::MIVQ_FILE_DLG(QWidget* parent, Qt::WindowFlags flags)
     connect(this, &QDialog::finished, this, [] {
         if (QWidget* names = QApplication::activePopupWidget()) names->close();
     });
+}
+
+void MIVQ_FILE_DLG::accept() {
+    // Qt adds no extension to a name with a dot in it, such as "crossing v1.2".
+    const QString file = selectedFiles().value(0);
+    if (!defaultSuffix().isEmpty() && fio_get_file_type(file.toStdString()) == FIO_FILE_TYPE_NONE &&
+        !QFileInfo::exists(file)) {
+        auto* name = findChild<QLineEdit*>();
+        name->setText(name->text() + '.' + defaultSuffix());
+    }
+    QFileDialog::accept();
 }
 
 QString mivq_get_typed_path(const QString& text) {

@@ -9,6 +9,9 @@ class MIVQ_FILE_DLG : public QFileDialog {
 
 public:
     explicit MIVQ_FILE_DLG(QWidget* parent = nullptr, Qt::WindowFlags flags = {});
+
+protected:
+    void accept() override;
 };
 
 // The path that was typed into a field, where "~" in front is the home folder, as in the dialog.

@@ -40,6 +40,31 @@ TEST(MIVQ_FILE_DIALOGS, ScriptsFindTheNameInTheFirstLineEdit) {
     EXPECT_TRUE(dialog.selectedFiles().constFirst().endsWith("/typed.wdk"));
 }
 
+TEST(MIVQ_FILE_DIALOGS, NamesWithDotsGetTheExtensionToo) {
+    const QTemporaryDir directory;
+    ASSERT_TRUE(QFile(directory.filePath("kept v1.2")).open(QFile::WriteOnly));
+    const std::pair<const char*, const char*> cases[] = {
+        {"crossing", "crossing.wdk"},
+        {"crossing v1.2", "crossing v1.2.wdk"},
+        {"crossing.WDK", "crossing.WDK"},
+        {"crossing v1.2.wdk", "crossing v1.2.wdk"},
+        {"crossing.backup", "crossing.backup.wdk"},
+        {"crossing.txt", "crossing.txt"},
+        {"kept v1.2", "kept v1.2"},
+    };
+    for (const auto& [typed, chosen] : cases) {
+        MIVQ_FILE_DLG dialog;
+        dialog.setAcceptMode(QFileDialog::AcceptSave);
+        dialog.setOption(QFileDialog::DontConfirmOverwrite);
+        dialog.setDefaultSuffix("wdk");
+        dialog.setDirectory(directory.path());
+        dialog.findChild<QLineEdit*>()->setText(typed);
+        static_cast<QDialog&>(dialog).accept();
+        EXPECT_EQ(dialog.result(), QDialog::Accepted);
+        EXPECT_EQ(dialog.selectedFiles(), QStringList(directory.filePath(chosen)));
+    }
+}
+
 TEST(MIVQ_FILE_DIALOGS, BeginWhereTheDocumentLiesElseInTheCurrentDirectory) {
     const auto get_first = [](QWidget* parent) { return MIVQ_FILE_DLG(parent).directory().path(); };
     QWidget window;
