@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <climits>
 #include <cmath>
+#include <QLocale>
 
 namespace {
 
@@ -35,6 +36,7 @@ std::optional<BREQ_TYPED_TIME> breq_read_time(const QString& text, const QString
             own_unit = other;
             number = text.chopped(own_unit.size());
         }
+    number.replace(QLocale().decimalPoint(), ".");
     const std::optional<double> time = breq_read_decimal(number);
     if (!time) return {};
     const qsizetype decimals = number.section('.', 1).size();

@@ -15,7 +15,7 @@ struct BREQ_TYPED_TIME {
     double time;
     double rounding; // by so much the ruler may have rounded it: it shows two decimals or a whole number
 };
-// Understands a time with its own unit, too, as the ruler shows it: "-1.25us".
+// Understands a time with its own unit, too, as the ruler shows it: "-1.25us", and the user's decimal comma.
 std::optional<BREQ_TYPED_TIME> breq_read_time(const QString& text, const QString& unit);
 
 // The first sample at that time or after it; times count from sample 0. The period must be above 0.

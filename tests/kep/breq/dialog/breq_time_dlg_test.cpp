@@ -20,6 +20,11 @@ TEST(BREQ_TIME_UNITS_DLG, asks_for_the_length_of_a_sample) {
     EXPECT_FALSE(button(dialog, QDialogButtonBox::Ok)->isEnabled());
     type(dialog, "time", "1.5us"); // as the ruler shows it
     EXPECT_EQ(dialog.get_period(), 1500);
+    const QLocale locale;
+    QLocale::setDefault(QLocale::German);
+    type(dialog, "time", "2,5");
+    EXPECT_EQ(dialog.get_period(), 2.5);
+    QLocale::setDefault(locale);
     type(dialog, "time", "1.5");
     choose(dialog, "time_unit", "us");
     EXPECT_TRUE(press_ok(dialog));
