@@ -45,7 +45,10 @@ void HOB_FRAME_WND::restore_state() {
     const CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
     if (is_main_window()) {
         resize(DEFAULT_WIDTH, DEFAULT_HEIGHT);
-        if (key.contains(prefix + "Geometry")) restoreGeometry(key.value(prefix + "Geometry").toByteArray());
+        // Qt refuses a place on a much wider or narrower screen.
+        if (key.contains(prefix + "Geometry") &&
+            !restoreGeometry(key.value(prefix + "Geometry").toByteArray()))
+            setWindowState(Qt::WindowMaximized);
         m_is_fit_due = true;
     }
     // Qt may crash on a layout that was damaged.

@@ -214,6 +214,18 @@ TEST_F(HOB_FRAME_WND_TEST, DamagedLayoutIsNotRestored) {
     key.set_value(name, QByteArray());
 }
 
+TEST_F(HOB_FRAME_WND_TEST, WindowFillsAScreenThatItsStoredPlaceDoesNotFit) {
+    CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+    const QString name = main->get_reg_key_text() + "Geometry";
+    for (const bool fits : {true, false}) {
+        key.set_value(name, fits ? main->saveGeometry() : QByteArray("refused"));
+        TEST_WND window(get_info(MIV_CLSID_PJM_PROJECT), HOB_FW_KETTRIC_MAIN);
+        window.show();
+        EXPECT_EQ(window.isMaximized(), !fits);
+    }
+    key.set_value(name, main->saveGeometry());
+}
+
 TEST_F(HOB_FRAME_WND_TEST, CustomisedToolbarReplacesItsBoxes) {
     CFGQ_REGISTRY_KEY(CFGQ_KEY_TOOLBARS)
         .set_value(main->get_toolbar_reg_text("Standard"),
