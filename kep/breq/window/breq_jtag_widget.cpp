@@ -282,6 +282,7 @@ void BREQ_JTAG_WIDGET::on_sof_manager_extract() {
     if (file < 0) return;
     MIVQ_FILE_DLG* target = create_file_dialog(this, tr("Extract SOF File"));
     target->setAcceptMode(QFileDialog::AcceptSave);
+    target->setDefaultSuffix("sof");
     // The name comes from the session's file, which may come from anywhere.
     const QFileInfo session(QString::fromUtf8(m_manager->get_session()->get_data_session()->get_name()));
     target->selectFile(session.absoluteDir().filePath(QFileInfo(m_model->item(file)->text()).fileName()));

@@ -124,10 +124,12 @@ TEST_F(JTAG_PANEL, KeepsProgrammingFiles) {
         auto* dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
         ASSERT_TRUE(dialog);
         proposed = dialog->selectedFiles();
+        dialog->findChild<QLineEdit*>()->setText("copy");
+        proposed += dialog->selectedFiles();
         dialog->reject();
     });
     trigger(MIVQ_SOF_EXTRACT_ACTION);
-    EXPECT_EQ(proposed, QStringList(path(".bashrc")));
+    EXPECT_EQ(proposed, QStringList({path(".bashrc"), path("copy.sof")}));
     list->model()->setData(list->model()->index(1, 0), "old.sof");
     settle();
 
