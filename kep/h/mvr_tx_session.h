@@ -100,6 +100,8 @@ public:
     void end_run(int row);
     // The one whose logs that acquisition fills; null when none runs.
     const MVR_DATA_TRIGGER* get_running_trigger(int row) const;
+    // The one that it fills at present; null between two passes, too. Hold the document lock while using it.
+    const MVR_DATA_LOG* get_running_log(int row) const;
     // Keeps the shown acquisition as a log; false when there is none.
     bool save_to_log(int row);
     // Makes a temporary log of the instance, which the next acquisition may replace, one that stays.

@@ -521,7 +521,7 @@ public:
     QString get_unified_state_text(int row) const;
     int get_state_type(int state, int row) const;
     bool get_state_display_mode() const { return m_view_settings.state_display_mode; }
-    int get_state_current_value(int row) const; // in the shown capture; -1 without one
+    int get_state_current_value(int row) const; // in a run, else in the shown capture; or -1
     int get_flag_count(int row) const;
     int get_counter_count(int row) const;
     const char* get_flag_name(int flag, int row, int* initial_value = nullptr) const;
@@ -697,6 +697,7 @@ private:
     MVR_DATA_TRIGGER* get_data_trigger(int row, int set, int trigger) const;
     MVR_DATA_LOG* get_listed_log(int row, int set, int trigger, int log) const;
     MVR_DATA_LOG* get_log_at(int row) const;
+    const MVR_DATA_LOG* get_flow_log(int row) const; // hold the document lock while using it
 
     // Keeps the current instance current while rows move: remember, change, restore.
     struct PLACE {

@@ -4,7 +4,9 @@
 #include "condition/breq_state_machine_object.h"
 
 #include <mvr_data_log.h>
+#include <mvr_tx_session.h>
 #include <mvr_tx_trigger.h>
+#include <mvr_xml_lock.h>
 #include <zyl_msg.h>
 
 // --- the program ---
@@ -270,23 +272,32 @@ bool BREQ_TX_MANAGER::is_flag_name(const QString& text, int row) const {
     return get_flag_names(row).contains(text);
 }
 
-// --- where it stood at the end of the capture ---
+// --- where it stands in the run, or stood at the end of the shown capture ---
+
+const MVR_DATA_LOG* BREQ_TX_MANAGER::get_flow_log(int row) const {
+    const int running_row = row == -1 ? m_current_row : row;
+    const MVR_DATA_LOG* const log = m_tx_session ? m_tx_session->get_running_log(running_row) : nullptr;
+    return log ? log : get_log_at(row);
+}
 
 int BREQ_TX_MANAGER::get_state_current_value(int row) const {
-    const MVR_DATA_HELD_LOG log(get_log_at(row));
-    return log.get() ? log->get_state_value() : -1;
+    const MVR_XML_DOM_GUARD guard;
+    const MVR_DATA_LOG* const log = get_flow_log(row);
+    return log ? log->get_state_value() : -1;
 }
 
 bool BREQ_TX_MANAGER::get_flag_current_value(int flag, int row, int* value) const {
-    const MVR_DATA_HELD_LOG log(get_log_at(row));
-    if (!log.get() || flag < 0 || flag >= log->get_number_flags()) return false;
+    const MVR_XML_DOM_GUARD guard;
+    const MVR_DATA_LOG* const log = get_flow_log(row);
+    if (!log || flag < 0 || flag >= log->get_number_flags()) return false;
     *value = log->get_flag_value(flag);
     return true;
 }
 
 bool BREQ_TX_MANAGER::get_counter_current_value(int counter, int row, int* value) const {
-    const MVR_DATA_HELD_LOG log(get_log_at(row));
-    if (!log.get() || counter < 0 || counter >= log->get_number_counters()) return false;
+    const MVR_XML_DOM_GUARD guard;
+    const MVR_DATA_LOG* const log = get_flow_log(row);
+    if (!log || counter < 0 || counter >= log->get_number_counters()) return false;
     *value = log->get_counter_value(counter);
     return true;
 }

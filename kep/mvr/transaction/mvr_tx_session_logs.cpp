@@ -201,6 +201,17 @@ const MVR_DATA_TRIGGER* MVR_TX_SESSION::get_running_trigger(int row) const {
     return group && group->m_run_log.get() ? group->m_run_log->get_trigger() : nullptr;
 }
 
+const MVR_DATA_LOG* MVR_TX_SESSION::get_running_log(int row) const {
+    const MVR_DATA_TRIGGER* trigger = get_running_trigger(row);
+    if (!trigger) return nullptr;
+    const MVR_DATA_LOG* first = find_group(row, false)->m_run_log.get();
+    if (first->is_global_temp()) return first;
+    // Each pass that is kept has a log of its own.
+    for (int i = trigger->get_num_logs() - 1; i >= 0; --i)
+        if (const MVR_DATA_LOG* log = trigger->get_log_at(i); !log->has_samples()) return log;
+    return nullptr;
+}
+
 bool MVR_TX_SESSION::save_to_log(int row) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder.get(), "save_to_log");
     scope.write_arg(row);

@@ -3,6 +3,7 @@
 #include <condition/breq_object.h>
 #include <condition/breq_trigger_object.h>
 #include <controller/breq_messages.h>
+#include <mvr_data_trigger.h>
 
 namespace {
 
@@ -236,6 +237,31 @@ TEST_F(FLOW, DrawnConditionsComeBackWhenADuplicateIsUndone) {
     EXPECT_EQ(get_patterns(), "HF");
     condition->get_history()->undo();
     EXPECT_EQ(get_patterns(), "RF");
+}
+
+TEST_F(FLOW, StandsWhereTheRunDoesAndElseWhereTheShownCaptureEnded) {
+    MVR_TX_SESSION* const session = manager.get_tx_session();
+    const auto stand = [&](MVR_DATA_LOG* log, int state) {
+        log->set_state_value(state);
+        EXPECT_EQ(manager.get_state_current_value(0), state);
+    };
+    ASSERT_TRUE(manager.get_logging());
+    MVR_DATA_LOG* const log = session->create_new_log(0);
+    stand(log, 1);
+    log->simulate_run();
+    EXPECT_TRUE(manager.set_view_log(0, log));
+    stand(log->get_trigger()->create_log(nullptr, false), 2); // the next pass of a run that repeats
+    session->end_run(0);
+    EXPECT_EQ(manager.get_state_current_value(0), 1);
+
+    manager.set_logging(false);
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.get_trigger_object()->set_trigger_condition(0, 0, MVR_CTYPE_FALLING_EDGE);
+    }
+    stand(session->create_new_log(0), 3); // the shown capture stays with its condition
+    session->end_run(0);
+    EXPECT_EQ(manager.get_state_current_value(0), 1);
 }
 
 TEST_F(FLOW, LevelsCanBeSwitchedOff) {
