@@ -228,7 +228,8 @@ void BREQ_JTAG_WIDGET::on_sof_manager_update_actions() {
 
 void BREQ_JTAG_WIDGET::on_sof_manager_embed() {
     store_file(); // the button leaves the focus, and what was typed, in the field
-    m_manager->embed_sof_file(m_sof_edit->text(), nullptr);
+    if (m_manager->embed_sof_file(m_sof_edit->text(), nullptr) && !is_file_list_shown())
+        on_sof_manager_toggle();
     on_update(nullptr, BREQ_HINT_JTAG);
 }
 

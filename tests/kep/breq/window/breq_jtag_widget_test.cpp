@@ -103,8 +103,11 @@ TEST_F(JTAG_PANEL, AllWindowsShowWhetherTheDeviceHasTheirDesign) {
 TEST_F(JTAG_PANEL, KeepsProgrammingFiles) {
     manager()->set_jtag_chain(path("crossing.sof"));
     settle();
-    panel->on_sof_manager_embed();
-    panel->on_sof_manager_embed();
+    EXPECT_FALSE(panel->is_file_list_shown());
+    for (int file = 0; file < 2; ++file) {
+        panel->on_sof_manager_embed();
+        EXPECT_TRUE(panel->is_file_list_shown());
+    }
     EXPECT_TRUE(window->isWindowModified());
     EXPECT_EQ(get_text(list, 2), "crossing.sof, compatible\ncrossing.sof, compatible\n");
     list->model()->setData(list->model()->index(1, 0), "old.sof");
