@@ -436,8 +436,11 @@ void BREQ_INSTANCE_WIDGET::on_instance_duplicate_trigger() {
     for (const int place : get_selected_places()) {
         const int row = m_instances[place]->get_row();
         const bool is_from_power_up = !selection->isRowSelected(place);
-        if (row >= 0 && m_manager->is_powerup_trigger_enabled(row))
-            m_manager->duplicate_powerup_trigger(row + is_from_power_up);
+        if (row < 0 || !m_manager->is_powerup_trigger_enabled(row)) continue;
+        // The one that is replaced comes into sight, and first, so that Undo shows it, too.
+        m_manager->set_instance(row + !is_from_power_up);
+        if (!m_manager->is_advanced_mode()) m_manager->show_tab({BREQ_WINDOW::TAB_SETUP});
+        m_manager->duplicate_powerup_trigger(row + is_from_power_up);
     }
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT | BREQ_HINT_TRIGGER |
                                              BREQ_HINT_HIERARCHY | BREQ_HINT_CONFIG | BREQ_HINT_LOGS);

@@ -379,6 +379,21 @@ TEST_F(INSTANCE_PANEL, EditsInstances) {
         EXPECT_FALSE(action(id)->isEnabled());
 }
 
+TEST_F(INSTANCE_PANEL, ShowsTheTriggerThatADuplicateReplaced) {
+    manager()->enable_powerup_trigger(0, true);
+    settle();
+    layout()->get_data_setup_tab_widget(-1)->setCurrentIndex(BREQ_WINDOW::TAB_DATA);
+    settle();
+    trigger(MIVQ_TRIGGER_DUPLICATE_ACTION);
+    EXPECT_EQ(manager()->get_current_instance_index(), 0);
+    EXPECT_EQ(tabs(), "Data, [Setup]");
+    emit table->doubleClicked(row(0).model()->index(0, 0, row(0)));
+    settle();
+    ASSERT_EQ(manager()->get_current_instance_index(), 1);
+    manager()->on_edit_undo();
+    EXPECT_EQ(manager()->get_current_instance_index(), 0);
+}
+
 TEST_F(INSTANCE_PANEL, ActsOnTheInstanceWhoseTabWasChosen) {
     trigger(MIVQ_INSTANCE_ADD_ACTION);
     EXPECT_EQ(table->currentIndex().row(), 1);
