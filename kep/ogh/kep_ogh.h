@@ -24,6 +24,8 @@ std::string ogh_get_design_image_path(); // of the active one
 // design: the hardware's own check decides then.
 bool ogh_wdk_check_compatibility(MVR_DATA_LOG* log, bool run);
 bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool run);
+// Whether there is a newer simulation than the compiled design was made from.
+bool ogh_is_design_changed();
 
 // The programming file of the analyzers that a session describes, each with the trigger that the session
 // shows.

@@ -8,6 +8,7 @@
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
 #include <yux_zeb.h>
+#include <zyl_fio.h>
 
 std::string ogh_get_design_image_path() {
     return ogh_get_design_image_path(ZEB_MANAGER::get_zeb_manager()->get_active_revision_name());
@@ -40,4 +41,14 @@ bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool) {
                     node.get_text("segment_size").empty() != trigger->is_segment_enabled(false));
     }
     return false;
+}
+
+bool ogh_is_design_changed() {
+    constexpr std::int64_t TOLERANCE = 2'000'000'000; // nanoseconds; a copy of the project mixes up moments
+    const ZEB_MANAGER& zeb = *ZEB_MANAGER::get_zeb_manager();
+    const std::string simulation = std::string(zeb.get_project_path()) + zeb.get_active_revision_name();
+    FIO_FILE_STATUS design, simulated;
+    return FIO_FILE_SYSTEM::status(ogh_get_design_image_path(), &design) &&
+           FIO_FILE_SYSTEM::status(simulation + ".sim.vcd", &simulated) &&
+           simulated.modification_time - design.modification_time > TOLERANCE;
 }

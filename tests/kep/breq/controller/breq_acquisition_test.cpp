@@ -435,6 +435,17 @@ TEST_F(ACQUISITION, TellsWhatIsMissing) {
     EXPECT_STREQ(manager.get_sof_compatibility_state(0, "30081A01,00001234"), "");
 }
 
+TEST_F(ACQUISITION, ANewSimulationHasToBeCompiled) {
+    const auto simulated = std::filesystem::last_write_time(path("crossing.sim.vcd"));
+    for (const int seconds : {1, 3}) {
+        std::filesystem::last_write_time(path("crossing.sof"), simulated - std::chrono::seconds(seconds));
+        EXPECT_EQ(manager.find_obstacle({0}), seconds > 2 ? BREQ_OBSTACLE::COMPILATION : BREQ_OBSTACLE::NONE);
+    }
+    EXPECT_EQ(manager.find_obstacle({}), BREQ_OBSTACLE::NONE);
+    compile();
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
+}
+
 TEST_F(ACQUISITION, ARunThatCannotSucceedSaysWhy) {
     manager.set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
     run({0});
