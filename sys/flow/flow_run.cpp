@@ -319,6 +319,23 @@ static std::vector<std::string> get_first_signals(const LOX_ACTION_PT_INSTANCE* 
     return names;
 }
 
+static std::vector<std::string> list_newer_sources(const std::string& revision, const std::string& dump) {
+    constexpr std::int64_t TOLERANCE = 10'000'000'000; // nanoseconds; copies of a project mix up moments
+    const FLOW_REVISION_SETTINGS settings(revision);
+    std::vector<ZEB_ASSIGNMENT*> sources;
+    ZEB_MGR_INPUT_PARAMETERS request;
+    request.set_variable_type(ZEB_VARIABLE_SOURCE_FILE);
+    if (settings.get()) settings.get()->get_global_assignment_coll(&request, &sources, false);
+    std::vector<std::string> newer;
+    FIO_FILE_STATUS simulation, source;
+    if (FIO_FILE_SYSTEM::status(dump, &simulation))
+        for (const ZEB_ASSIGNMENT* file : sources)
+            if (!file->is_ignored() && FIO_FILE_SYSTEM::status(file->get_value(false), &source) &&
+                source.modification_time - simulation.modification_time > TOLERANCE)
+                newer.push_back(file->get_unmodified_value(false));
+    return newer;
+}
+
 // There is no simulator either: what the design's signals do comes with the project, or the device makes it
 // up.
 void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
@@ -327,6 +344,10 @@ void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
         return post(
             std::make_unique<MSG_I>(PROJ_PROJECT::get_current()->get_report()),
             "There is no simulation \"%2!s!\", so the device makes up the samples/IFLOW_NO_SIMULATION", dump);
+    if (const std::vector<std::string> newer = list_newer_sources(m_revision, dump); !newer.empty())
+        warn("Source files are newer than the simulation, which has to be made again if they changed the "
+             "design: %2!s!/WFLOW_OLD_SIMULATION",
+             list_names(newer));
     m_steps.emplace_front([=, this] {
         const std::string place = " -- looked for in " + image->get_place();
         if (!image->get_detour().empty())

@@ -263,6 +263,8 @@ TEST_F(Projects, CopiesKeepTheirFilesReachable) {
     write("src/a.v", "module");
     write("r1.names", "a");
     write("r1.sim.vcd", "b");
+    const auto time = std::filesystem::last_write_time(m_directory) - std::chrono::hours(1);
+    std::filesystem::last_write_time(m_directory + "r1.sim.vcd", time);
     write(
         "r1.ksf",
         "set_global_assignment -name SOURCE_FILE src/a.v\nset_global_assignment -name SOURCE_FILE /x/b.v\n");
@@ -285,6 +287,7 @@ TEST_F(Projects, CopiesKeepTheirFilesReachable) {
     EXPECT_EQ(read("copy/src/a.v"), "module");
     EXPECT_EQ(read("copy/r1.ksf"), read("r1.ksf"));
     EXPECT_EQ(read("copy/r1.names") + read("copy/r1.sim.vcd"), "ab") << "what it is compiled from";
+    EXPECT_EQ(std::filesystem::last_write_time(m_directory + "copy/r1.sim.vcd"), time);
     EXPECT_EQ(read("copy/new.kpf"), "REVISION = r1\n");
     EXPECT_THAT(files, ElementsAre(m_directory + "src/a.v"));
     ASSERT_EQ(PROJ_PROJECT::copy_project(m_directory + "linked", "new", "r1", false, nullptr), PROJ_SUCCESS);

@@ -274,6 +274,17 @@ TEST_F(AnalyzerInDesign, TellsWhatIsWrongWithTheSimulation) {
     EXPECT_NE(messages.find('"' + dump + "\" -- it can't be read"), messages.npos) << messages;
 }
 
+TEST_F(AnalyzerInDesign, TellsWhichSourcesAreNewerThanTheSimulation) {
+    const std::string source = m_directory + "crossing.v", dump = m_directory + "crossing.sim.vcd";
+    for (const int seconds : {9, 11}) {
+        std::filesystem::last_write_time(source, std::filesystem::last_write_time(dump) +
+                                                     std::chrono::seconds(seconds));
+        const std::string messages = compile_and_listen();
+        EXPECT_EQ(messages.find("if they changed the design: crossing.v\n") != messages.npos, seconds > 10)
+            << messages;
+    }
+}
+
 // Also when the compilation finds no new names.
 TEST_F(AnalyzerInDesign, TellsWhatTheDesignDoesNotHave) {
     std::filesystem::remove(m_directory + "crossing.sim.vcd");
