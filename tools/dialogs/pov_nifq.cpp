@@ -154,6 +154,7 @@ public:
     NIFQ_FINDER(QWidget* parent, const QString& title, const LOX_ACTION_PT_INSTANCE* design)
         : MIVQ_DIALOG(parent)
         , m_names(design)
+        , m_hint(new QLabel(this))
         , m_view(new QTreeView) {
         setWindowTitle(title);
         resize(560, 480);
@@ -164,13 +165,11 @@ public:
         m_ok = buttons->button(QDialogButtonBox::Ok);
         auto* layout = new QVBoxLayout(this);
         layout->addWidget(filter);
-        if (m_names.rowCount() == 0) {
-            auto* hint = new QLabel(QString("The design has no names yet. A compilation reads them from "
-                                            "%1.names or %1.sim.vcd.")
-                                        .arg(ZEB_MANAGER::get_zeb_manager()->get_active_revision_name()));
-            hint->setWordWrap(true);
-            layout->addWidget(hint);
-        }
+        m_hint->setText(QString("No names found. A compilation reads them from %1.names, or without that "
+                                "file from %1.sim.vcd.")
+                            .arg(ZEB_MANAGER::get_zeb_manager()->get_active_revision_name()));
+        m_hint->setWordWrap(true);
+        layout->addWidget(m_hint);
         layout->addWidget(m_view);
         layout->addWidget(buttons);
         m_view->setModel(&m_names);
@@ -209,11 +208,13 @@ private:
         const QModelIndexList equal = m_names.match(first, Qt::DisplayRole, text, 1, Qt::MatchFixedString);
         m_view->selectionModel()->setCurrentIndex(equal.value(0, first), QItemSelectionModel::ClearAndSelect |
                                                                              QItemSelectionModel::Rows);
+        m_hint->setVisible(!first.isValid());
         update_ok();
     }
     void update_ok() { m_ok->setEnabled(m_view->selectionModel()->hasSelection()); }
 
     NIFQ_NAMES m_names;
+    QLabel* m_hint;
     QTreeView* m_view;
     QPushButton* m_ok;
 };

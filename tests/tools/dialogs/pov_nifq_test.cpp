@@ -5,6 +5,7 @@
 #include <kyo_proj.h>
 #include <QClipboard>
 #include <QDir>
+#include <QLabel>
 #include <QLineEdit>
 #include <QTemporaryDir>
 #include <QTest>
@@ -122,7 +123,11 @@ TEST_F(NODE_FINDER_TEST, LongNamesShowTheirEnd) {
 TEST_F(NODE_FINDER_TEST, CopiesNothingWhereNoNameMatches) {
     QGuiApplication::clipboard()->setText("former");
     const auto copy = [](QDialog* finder) {
+        const auto* const hint = finder->findChild<QLabel*>();
+        EXPECT_TRUE(hint->isVisible()) << "which says where names come from";
         QTest::keyClick(finder->findChild<QTreeView*>(), Qt::Key_C, Qt::ControlModifier);
+        finder->findChild<QLineEdit*>()->clear();
+        EXPECT_FALSE(hint->isVisible());
         finder->reject();
     };
     EXPECT_EQ(find("Node Finder - pre-synthesis", "none", copy), QStringList());
