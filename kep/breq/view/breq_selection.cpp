@@ -13,43 +13,24 @@ std::vector<int> BREQ_SELECTION::get_nodes(int node_count) const {
     return nodes;
 }
 
-void BREQ_SELECTION::clear() {
-    m_selected.clear();
-    m_before.clear();
-}
-
-void BREQ_SELECTION::select_all(int node_count) {
-    m_selected.assign(std::max(node_count, 0), true);
-    settle();
-}
-
 void BREQ_SELECTION::set(int node, bool is_selected) {
     if (node < 0) return;
     if (node >= static_cast<int>(m_selected.size())) m_selected.resize(node + 1);
     m_selected[node] = is_selected;
 }
 
-void BREQ_SELECTION::select(int node, bool is_selected, Qt::KeyboardModifiers keys) {
-    const bool was_selected = node >= 0 && node < static_cast<int>(m_before.size()) && m_before[node];
-    if (keys & Qt::ShiftModifier)
-        is_selected |= was_selected;
-    else if (keys & Qt::ControlModifier)
-        is_selected ^= was_selected;
-    set(node, is_selected);
-}
-
 void BREQ_SELECTION::click(int node, int node_count, Qt::KeyboardModifiers keys) {
-    m_clicked = std::clamp(node, 0, std::max(node_count - 1, 0));
+    if (node < 0 || node >= node_count) return;
+    m_clicked = node;
     if (keys & Qt::ShiftModifier) {
         m_selected.clear();
-        const int first = std::max(std::min(node, m_anchor), 0);
         const int last = std::min(std::max(node, m_anchor), node_count - 1);
-        for (int i = first; i <= last; ++i)
+        for (int i = std::min(node, m_anchor); i <= last; ++i)
             set(i, true);
         return;
     }
-    if (node >= 0 && node < node_count) select(node, true, keys);
-    m_anchor = m_clicked;
+    set(node, !(keys & Qt::ControlModifier) || !is_selected(node));
+    m_anchor = node;
 }
 
 void BREQ_SELECTION::follow(std::vector<std::string> names) {
@@ -69,12 +50,14 @@ void BREQ_SELECTION::follow(std::vector<std::string> names) {
         moved.back() = place->second.back();
         place->second.pop_back();
     }
-    for (std::vector<bool>* rows : {&m_selected, &m_before}) {
-        const std::vector<bool> before = std::exchange(*rows, std::vector<bool>(names.size()));
-        for (std::size_t node = 0; node < std::min(before.size(), moved.size()); ++node)
-            if (before[node] && moved[node] >= 0) (*rows)[moved[node]] = true;
+    const std::vector<bool> before = std::exchange(m_selected, std::vector<bool>(names.size()));
+    for (std::size_t node = 0; node < std::min(before.size(), moved.size()); ++node)
+        if (before[node] && moved[node] >= 0) m_selected[moved[node]] = true;
+    for (int* node : {&m_anchor, &m_clicked}) {
+        int left = std::min(*node, static_cast<int>(moved.size()) - 1);
+        while (left >= 0 && moved[left] < 0)
+            --left;
+        *node = left < 0 ? 0 : moved[left] + (left < *node);
     }
-    for (int* node : {&m_anchor, &m_clicked})
-        if (*node < static_cast<int>(moved.size())) *node = std::max(moved[*node], 0);
     m_names = std::move(names);
 }

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-// Which nodes of the list are selected. Clicks with Shift and Ctrl build on what was selected before them.
+// Which nodes of the list are selected.
 class BREQ_SELECTION {
 public:
     bool is_selected(int node) const {
@@ -13,25 +13,20 @@ public:
     // In the order of the list, which has that many nodes.
     std::vector<int> get_nodes(int node_count) const;
 
-    void clear();
-    void select_all(int node_count);
-    // Alone, whatever keys are held.
+    void clear() { m_selected.clear(); }
+    void select_all(int node_count) { m_selected.assign(node_count, true); }
     void set(int node, bool is_selected);
-    // Shift adds to what was selected before, Ctrl turns it round.
-    void select(int node, bool is_selected, Qt::KeyboardModifiers keys);
-    // A click on a node of a list of that length, or above or below it: Shift selects everything from the
-    // last node that was clicked without it.
+    // A click on a node of a list of that length; elsewhere it does nothing. Ctrl turns the node round, Shift
+    // selects everything from the last node that was clicked without it.
     void click(int node, int node_count, Qt::KeyboardModifiers keys);
-    int get_clicked_node() const { return m_clicked; } // the last one
-    // The next clicks build on what is selected now.
-    void settle() { m_before = m_selected; }
+    // The last one; after its deletion the one that took its place, or the end of the list.
+    int get_clicked_node() const { return m_clicked; }
     // Tells the names of the list after each change of it: the same nodes stay selected, wherever they are.
     void follow(std::vector<std::string> names);
 
 private:
     std::vector<std::string> m_names;
     std::vector<bool> m_selected;
-    std::vector<bool> m_before;
     int m_anchor = 0;
     int m_clicked = 0;
 };

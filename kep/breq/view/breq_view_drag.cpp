@@ -67,7 +67,6 @@ void BREQ_VIEW::drag_nodes() {
     if (!guard) return;
     m_is_dragging_nodes = false;
     set_drop_place({});
-    m_selection.settle(); // no release is told after a drag
 }
 
 // Near the upper and lower end of the rows they scroll while something is dragged: -1 for upwards.

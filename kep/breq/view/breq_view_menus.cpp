@@ -41,10 +41,9 @@ void BREQ_VIEW::contextMenuEvent(QContextMenuEvent* event) {
     }
     if (is_node && breq_is_level_column(cell.column)) m_menu_level = breq_get_column_level(cell.column);
     const int node = breq_get_row_node(cell.row);
-    if (is_node && !m_selection.is_selected(node)) {
-        m_selection.clear();
-        if (node < grid.get_node_count()) m_selection.set(node, true);
-        m_selection.settle();
+    if (is_node) {
+        if (!m_selection.is_selected(node)) m_selection.clear();
+        m_selection.click(node, grid.get_node_count(), {});
         m_host->update_menus();
         update();
     }

@@ -215,7 +215,6 @@ void BREQ_VIEW::mouseReleaseEvent(QMouseEvent* event) {
         click_selected_row(event->modifiers());
     }
     if (m_host) m_host->update_menus();
-    m_selection.settle();
 }
 
 // A press on a selected row that did not become a drag.

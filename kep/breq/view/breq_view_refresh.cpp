@@ -40,7 +40,7 @@ void BREQ_VIEW::on_update(QObject*, int hint) {
     if (is_switched) load_column_widths();
     // A shorter capture hides some of them.
     if (m_dragged_time_bar < 0) load_time_bars();
-    if (is_switched || is_setup_mode != m_was_setup_mode) m_selection.clear();
+    if (is_switched || is_setup_mode != m_was_setup_mode) m_selection = {};
     m_was_setup_mode = is_setup_mode;
     m_selection.follow(get_node_names());
     if (m_host) {
@@ -49,7 +49,7 @@ void BREQ_VIEW::on_update(QObject*, int hint) {
     }
     m_manager->update_advanced_trigger_pattern();
     lay_out();
-    if (m_host) m_host->update_menus(); // their entries have keys, too
+    deselect_hidden_nodes();
 }
 
 std::vector<std::string> BREQ_VIEW::get_node_names() const {

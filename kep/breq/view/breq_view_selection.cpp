@@ -28,7 +28,6 @@ void BREQ_VIEW::select_only_node(int node) {
     if (node < 0 || node >= grid.get_node_count()) return;
     m_selection.clear();
     m_selection.click(node, grid.get_node_count(), {});
-    if (m_host) m_host->update_menus();
     int group = node;
     while (group > 0 && grid.is_member(group))
         --group;
@@ -37,34 +36,40 @@ void BREQ_VIEW::select_only_node(int node) {
     if (!m_vscroll->isHidden()) {
         m_vscroll->setValue(make_grid().get_shown_nodes_before(breq_get_node_row(node)));
     }
-    update();
+    deselect_hidden_nodes();
 }
 
 void BREQ_VIEW::select_neighbour(int step, Qt::KeyboardModifiers keys) {
     const BREQ_GRID grid = make_grid();
     const int count = grid.get_node_count();
-    const bool is_any = !m_selection.get_nodes(count).empty();
-    int node = is_any ? m_selection.get_clicked_node() : step > 0 ? -1 : count;
-    do // members of folded groups have no height
+    int node = m_selection.get_clicked_node();
+    if (get_selected_nodes().empty()) // it begins there, or at the end of the list
+        node = step > 0 ? std::min(node, count - 1) - 1 : node > 0 ? node : count;
+    do // hidden ones have no height
         node += step;
     while (node >= 0 && node < count && grid.get_row_height(breq_get_node_row(node)) == 0);
     if (node < 0 || node >= count) return;
     if (!(keys & Qt::ShiftModifier)) m_selection.clear();
     m_selection.click(node, count, keys & Qt::ShiftModifier);
-    m_selection.settle();
     const int place = grid.get_shown_nodes_before(breq_get_node_row(node));
     m_vscroll->setValue(std::clamp(m_vscroll->value(), place - m_vscroll->pageStep() + 1, place));
-    if (m_host) m_host->update_menus();
-    update();
+    deselect_hidden_nodes();
 }
 
 int BREQ_VIEW::select_at_point(const QPoint& point, Qt::KeyboardModifiers keys) {
     const BREQ_GRID grid = make_grid();
     const int node = breq_get_row_node(grid.hit_test(point).row);
     m_selection.click(node, grid.get_node_count(), keys);
+    deselect_hidden_nodes();
+    return node;
+}
+
+void BREQ_VIEW::deselect_hidden_nodes() {
+    const BREQ_GRID grid = make_grid();
+    for (int node = 0; node < grid.get_node_count(); ++node)
+        if (grid.get_row_height(breq_get_node_row(node)) == 0) m_selection.set(node, false);
     if (m_host) m_host->update_menus();
     update();
-    return node;
 }
 
 int BREQ_VIEW::single_selected_node() const {

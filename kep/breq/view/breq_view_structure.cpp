@@ -82,13 +82,14 @@ void BREQ_VIEW::delete_selected_nodes() {
 }
 
 bool BREQ_VIEW::on_update_edit_select_all() {
-    return static_cast<int>(get_selected_nodes().size()) < m_manager->get_node_count();
+    const BREQ_GRID grid = make_grid();
+    return static_cast<int>(get_selected_nodes().size()) < grid.get_shown_nodes_before(grid.get_row_count());
 }
 
 void BREQ_VIEW::on_edit_select_all() {
     if (!hasFocus()) return;
     select_all_nodes(true);
-    update();
+    deselect_hidden_nodes();
 }
 
 // --- names ---

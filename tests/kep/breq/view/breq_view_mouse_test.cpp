@@ -566,6 +566,45 @@ TEST_F(VIEW_MOUSE, KeysSelectRows) {
     click(name(0));
     EXPECT_THAT(press(Qt::Key_Down, Qt::ShiftModifier), ElementsAre(0, LIGHT));
     EXPECT_THAT(press(Qt::Key_Up, Qt::ShiftModifier), ElementsAre(0));
+
+    const auto right_click = [this](int node) {
+        QTimer::singleShot(0, [] { QApplication::activePopupWidget()->close(); });
+        QContextMenuEvent event(QContextMenuEvent::Mouse, name(node), view.mapToGlobal(name(node)));
+        QApplication::sendEvent(&view, &event);
+        focus();
+    };
+    right_click(LIGHT);
+    EXPECT_THAT(press(Qt::Key_Down), ElementsAre(WALK));
+    right_click(LIGHT);
+    view.on_edit_delete();
+    refresh();
+    EXPECT_THAT(press(Qt::Key_Down), ElementsAre(LIGHT)) << "walk took its place";
+    view.on_edit_delete();
+    refresh();
+    EXPECT_THAT(press(Qt::Key_Up), ElementsAre(0)) << "none did";
+    manager.on_edit_undo();
+    manager.on_edit_undo();
+    refresh();
+    click(name(LIGHT));
+    refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
+    EXPECT_THAT(press(Qt::Key_Down), ElementsAre(0)) << "in another instance";
+}
+
+TEST_F(VIEW_MOUSE, OnlyWhatIsShownIsSelected) {
+    window.hidden_nodes = {"request"};
+    refresh();
+    EXPECT_TRUE(view.on_update_edit_select_all());
+    view.on_edit_select_all();
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(LIGHT, WALK))
+        << "a folded group stands for its members";
+    EXPECT_FALSE(view.on_update_edit_select_all());
+    click(name(WALK), Qt::ShiftModifier);
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(LIGHT, WALK));
+    window.hidden_nodes = {"walk"};
+    refresh();
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(LIGHT));
+    view.on_edit_delete();
+    EXPECT_EQ(rows(), "request walk");
 }
 
 TEST_F(VIEW_MOUSE, WheelAndKeysScroll) {
