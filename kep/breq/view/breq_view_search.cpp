@@ -9,15 +9,18 @@
 
 // --- changes of signals ---
 
-// The wires of the selected nodes, or of all when none is selected. They are asked for on the Data tab only:
-// the other tabs have other rows.
+// The wires of the selected nodes, or of all that are shown when none is selected. They are asked for on the
+// Data tab only: the other tabs have other rows.
 std::vector<BREQ_WIRE> BREQ_VIEW::get_searched_wires() const {
     std::vector<BREQ_WIRE> wires;
     if (m_manager->is_empty() || !m_manager->is_data_mode()) return wires;
     MVR_TX_SIGNAL_NODES* nodes = m_manager->get_nodes(-1);
     const bool is_any_selected = !get_selected_nodes().empty();
+    const BREQ_GRID grid = make_grid();
     for (int node = 0; node < nodes->get_node_count(); ++node) {
-        if (is_any_selected && !m_selection.is_selected(node)) continue;
+        if (is_any_selected ? !m_selection.is_selected(node)
+                            : grid.get_row_height(breq_get_node_row(node)) == 0)
+            continue;
         for (const BREQ_WIRE& wire : BREQ_NODE(m_manager, nodes, node).get_wires())
             if (get_samples().is_connected(wire)) wires.push_back(wire);
     }

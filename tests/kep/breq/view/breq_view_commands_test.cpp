@@ -208,6 +208,11 @@ TEST_F(VIEW_COMMANDS, SearchesValuesAndChanges) {
     view.on_previous_transition();
     view.on_previous_transition();
     EXPECT_THAT(bars(), ElementsAre(0));
+    window.hidden_nodes = {"light"};
+    view.select_all_nodes(false);
+    refresh();
+    view.on_next_transition();
+    EXPECT_THAT(bars(), ElementsAre(12)) << "of walk, as the bus is hidden";
 }
 
 TEST_F(VIEW_COMMANDS, SetsConditionsAsValues) {
