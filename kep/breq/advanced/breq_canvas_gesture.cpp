@@ -17,6 +17,8 @@ public:
     TOGGLE(BREQ_OBJECT_ARRAY* objects, BREQ_OBJECT* object)
         : BREQ_CANVAS_GESTURE(objects) {
         object->set_expanded(!object->is_expanded());
+        for (BREQ_OBJECT* other : objects->get_objects())
+            if (other->is_hidden()) other->set_selected(false);
     }
     void move(QPoint) override {}
     bool release(QPoint) override { return true; }

@@ -273,6 +273,9 @@ void BREQ_LOG_WIDGET::on_expanded(const QModelIndex& index, bool is_expanded) {
     if (BREQ_TX_MANAGER::m_updating_gui) return;
     const PATH path = get_path(index);
     m_manager->set_expanded(is_expanded, path.value(0), path.value(1), path.value(2));
+    for (const QModelIndex& selected : m_tree->selectionModel()->selectedIndexes())
+        if (m_tree->visualRect(selected).isEmpty())
+            m_tree->selectionModel()->select(selected, QItemSelectionModel::Deselect);
 }
 
 // --- commands ---

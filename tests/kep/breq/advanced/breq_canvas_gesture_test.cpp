@@ -268,9 +268,11 @@ TEST_F(GESTURE, an_input_can_be_pulled_out_of_a_closed_box) {
     BREQ_OBJECT* a = node("a");
     BREQ_OBJECT* operation = place(add("Logical And", {a, node("b")}), 300, 0);
     objects.arrange();
+    a->set_selected(true);
     EXPECT_TRUE(drag({operation->get_expand_box_rect().center()}));
     EXPECT_FALSE(operation->is_expanded());
     EXPECT_TRUE(a->is_hidden());
+    EXPECT_EQ(trees(), "&&(a b)");
     EXPECT_EQ(objects.object_at(center(a)), nullptr);
 
     // What is linked to it opens it.

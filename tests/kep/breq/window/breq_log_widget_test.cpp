@@ -155,7 +155,9 @@ TEST_F(LOG_PANEL, RenamesAndDeletes) {
     EXPECT_FALSE(action(MIVQ_LOG_RENAME_ACTION)->isEnabled());
     panel->on_data_log_rename();
 
+    select({index({0, 0, 0, 0})});
     tree->collapse(index({0, 0, 0}));
+    EXPECT_FALSE(action(MIVQ_LOG_DELETE_ACTION)->isEnabled());
     trigger(MIVQ_LOG_SELECT_ALL_ACTION);
     EXPECT_EQ(tree->selectionModel()->selectedIndexes(),
               (QModelIndexList{index({0, 0, 0, 0}), index({0, 0, 0, 1})}));
