@@ -232,7 +232,10 @@ void BREQ_VIEW_PAINTER::paint_group_trigger_value(const BREQ_NODE& handle, int l
         if (m_is_power_up) m_painter->fillRect(content, breq_get_power_up_brush());
     }
     if (value.is_symbol) m_painter->setFont(*MIVQ_FONT(MIVQ_FONT_TRIGGER_MNEMONIC).get_font());
-    paint_text(value.text, content);
+    const QFontMetrics metrics = m_painter->fontMetrics();
+    const bool does_fit = metrics.horizontalAdvance(value.text) <= content.width();
+    paint_text(does_fit ? value.text : metrics.elidedText(value.text, Qt::ElideRight, content.width()),
+               content);
     m_painter->restore();
 }
 

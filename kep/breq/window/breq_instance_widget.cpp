@@ -127,11 +127,9 @@ void BREQ_INSTANCE_WIDGET::create_table() {
     int column = COLUMN_USAGE + 2; // behind cells and bits
     for (const auto& [size, type] : memories)
         m_model->horizontalHeaderItem(column++)->setToolTip(get_memory_tool_tip(size, type));
-    const int character = m_table->fontMetrics().averageCharWidth();
-    m_table->header()->setDefaultSectionSize(17 * character);
-    m_table->header()->resizeSection(COLUMN_NAME, 22 * character);
-    m_table->header()->resizeSection(COLUMN_STATUS, 30 * character);
-    m_table->header()->resizeSection(m_model->columnCount() - 1, 12 * character); // and what is left
+    column = 0;
+    for (const int characters : {22, 30, 12, 18, 16, 21, 13}) // the last one also has what is left
+        m_table->header()->resizeSection(column++, characters * m_table->fontMetrics().averageCharWidth());
     get_contents()->addWidget(m_table);
 
     const auto add = [this](MIVQ_ACTION_ENUM id, auto slot, const QKeySequence& key = {}) {

@@ -50,6 +50,17 @@ TEST_F(VIEW, ShowsSignalsAndTheirConditionsOnTheSetupTab) {
     EXPECT_THAT(get_texts(), Not(Contains("light[1]")));
 }
 
+TEST_F(VIEW, ShowsThatATriggerValueIsCut) {
+    const QString name = "green for cars, red for pedestrians";
+    {
+        const BREQ_ACTION_GUARD guard(&manager);
+        manager.create_mnemonic_table(1, "lights", {name}, {"001"}, manager.get_nodes(-1));
+        manager.set_trigger_value(name, 1, 0, -1);
+    }
+    refresh();
+    EXPECT_THAT(get_texts().filter("green"), ElementsAre(Not(name)));
+}
+
 TEST_F(VIEW, ShowsTenOfTheTriggerLevelsThatAFileHas) {
     std::ifstream file(path("crossing.wdk"));
     std::string text{std::istreambuf_iterator<char>(file), {}};
