@@ -52,6 +52,9 @@ void BREQ_CONFIG_WIDGET::refresh() {
     show_clock(row);
     show_storage(row);
     show_trigger(row);
+    // In a disabled group nothing can be enabled, also not by its own switch.
+    for (QGroupBox* group : {m_trigger_in, m_trigger_out})
+        group->setAttribute(Qt::WA_Disabled, false);
     show_trigger_in(row);
     show_trigger_out(row);
     enable_controls();
@@ -198,10 +201,6 @@ void BREQ_CONFIG_WIDGET::enable_trigger_ends() {
         for (QWidget* control : controls)
             enable(control, on && button->isChecked());
     };
-    // In a disabled group nothing can be enabled. At the end only its switch is disabled, as what is in it
-    // has states of its own.
-    for (QGroupBox* group : {m_trigger_in, m_trigger_out})
-        group->setAttribute(Qt::WA_Disabled, false);
     if (m_trigger_in->isChecked()) {
         enable_source(MVR_TRIG_IO_TYPE_PIN, true, {m_in_pin});
         enable_source(MVR_TRIG_IO_TYPE_NODE, true, {m_in_node.edit, m_in_node.browse});
@@ -219,6 +218,7 @@ void BREQ_CONFIG_WIDGET::enable_trigger_ends() {
         enable(m_out_event, has_processor && m_out_to_event->isChecked());
         enable(m_out_level, true, CONDITION_ONLY);
     }
+    // Only the switch of a group is disabled, as what is in it has states of its own.
     for (QGroupBox* group : {m_trigger_in, m_trigger_out}) {
         group->setAttribute(Qt::WA_Disabled, !is_change_allowed(NEEDS_ALL_CHANGES));
         group->update();

@@ -3,6 +3,7 @@
 #include <QAbstractButton>
 #include <QComboBox>
 #include <QGroupBox>
+#include <QLabel>
 #include <QLineEdit>
 #include <QTest>
 #include <window/breq_config_widget.h>
@@ -107,6 +108,21 @@ TEST_F(CONFIG_PANEL, AllowsWhatTheLockModeAllows) {
     manager()->set_lock_mode(BREQ_LOCK_NONE, true);
     settle();
     EXPECT_EQ(enabled(), "100");
+}
+
+TEST_F(CONFIG_PANEL, AGroupThatCameBackWhileLockedIsNotGreyLater) {
+    manager()->enable_trigger_out(true);
+    settle();
+    manager()->on_edit_undo();
+    settle();
+    manager()->set_lock_mode(BREQ_LOCK_TRIGGER_CONDITIONS_ONLY, true);
+    settle();
+    manager()->on_edit_redo();
+    settle();
+    manager()->set_lock_mode(BREQ_LOCK_NONE, true);
+    settle();
+    for (const QLabel* label : button<QGroupBox>("Trigger out")->findChildren<QLabel*>())
+        EXPECT_TRUE(label->isEnabled()) << label->text().toStdString();
 }
 
 TEST_F(CONFIG_PANEL, KeepsWhatIsBeingTyped) {

@@ -74,7 +74,7 @@ void describe_rows(const QAbstractItemView* view, const QModelIndex& parent, con
 
 void describe(QWidget* widget, const std::string& indent, LINES* lines) {
     const bool is_scroll_bar =
-        qobject_cast<QScrollBar*>(widget) || widget->objectName().startsWith("qt_scrollarea_");
+        qobject_cast<QScrollBar*>(widget) || widget->objectName().endsWith("container");
     if (!widget->isVisible() || is_scroll_bar) return;
     std::string line = indent + widget->metaObject()->className() + ":";
     const auto add = [&](const QString& text) { line += " " + text.toStdString(); };
