@@ -118,13 +118,13 @@ public:
     void select_node(int node, bool on);
     // Selects it alone, opens its group and scrolls to it.
     void select_only_node(int node);
-    // The one above (-1) or below (1) the last that was clicked, or without a selection that one itself;
-    // Shift selects all between as a click does.
+    // The one above (-1) or below (1) the last that was clicked; Shift selects all between as a click does.
+    // Without a selection 1 is for that one itself, and -1 goes from the first to the end of the list.
     void select_neighbour(int step, Qt::KeyboardModifiers keys);
     // What a click there does; gives the node, or one outside the list.
     int select_at_point(const QPoint& point, Qt::KeyboardModifiers keys);
-    // After whatever selects or hides rows: only those that are shown stay selected. A folded group stands
-    // for its members.
+    // Ends whatever selects or hides rows: only those that are shown stay selected, where a folded group
+    // stands for its members, and menus and picture follow.
     void deselect_hidden_nodes();
     int single_selected_node() const; // -1 for none or several
     // Groups don't count.

@@ -233,6 +233,7 @@ void BREQ_VIEW_PAINTER::paint_group_trigger_value(const BREQ_NODE& handle, int l
     }
     if (value.is_symbol) m_painter->setFont(*MIVQ_FONT(MIVQ_FONT_TRIGGER_MNEMONIC).get_font());
     const QFontMetrics metrics = m_painter->fontMetrics();
+    // Qt would also cut what is wider by a part of a pixel.
     const bool does_fit = metrics.horizontalAdvance(value.text) <= content.width();
     paint_text(does_fit ? value.text : metrics.elidedText(value.text, Qt::ElideRight, content.width()),
                content);
