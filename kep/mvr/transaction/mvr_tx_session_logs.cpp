@@ -202,11 +202,11 @@ const MVR_DATA_TRIGGER* MVR_TX_SESSION::get_running_trigger(int row) const {
 }
 
 const MVR_DATA_LOG* MVR_TX_SESSION::get_running_log(int row) const {
-    const MVR_DATA_TRIGGER* trigger = get_running_trigger(row);
-    if (!trigger) return nullptr;
-    const MVR_DATA_LOG* first = find_group(row, false)->m_run_log.get();
-    if (first->is_global_temp()) return first;
+    const DATA_GROUP* group = find_group(row, false);
+    const MVR_DATA_LOG* first = group ? group->m_run_log.get() : nullptr;
+    if (!first || first->is_global_temp()) return first;
     // Each pass that is kept has a log of its own.
+    const MVR_DATA_TRIGGER* trigger = first->get_trigger();
     for (int i = trigger->get_num_logs() - 1; i >= 0; --i)
         if (const MVR_DATA_LOG* log = trigger->get_log_at(i); !log->has_samples()) return log;
     return nullptr;
