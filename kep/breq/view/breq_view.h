@@ -123,8 +123,8 @@ public:
     void select_neighbour(int step, Qt::KeyboardModifiers keys);
     // What a click there does; gives the node, or one outside the list.
     int select_at_point(const QPoint& point, Qt::KeyboardModifiers keys);
-    // Ends whatever selects or hides rows: only those that are shown stay selected, where a folded group
-    // stands for its members, and menus and picture follow.
+    // Comes after whatever selects or hides rows: only those that are shown stay selected, where a folded
+    // group stands for its members, and menus and picture follow.
     void deselect_hidden_nodes();
     int single_selected_node() const; // -1 for none or several
     // Groups don't count.
