@@ -42,12 +42,19 @@ void BREQ_VIEW::select_only_node(int node) {
 void BREQ_VIEW::select_neighbour(int step, Qt::KeyboardModifiers keys) {
     const BREQ_GRID grid = make_grid();
     const int count = grid.get_node_count();
+    const auto is_hidden = [&](int other) { return grid.get_row_height(breq_get_node_row(other)) == 0; };
     int node = m_selection.get_clicked_node();
-    if (get_selected_nodes().empty()) // it begins there, or at the end of the list
-        node = step > 0 ? std::min(node, count - 1) - 1 : node > 0 ? node : count;
-    do // hidden ones have no height
+    if (get_selected_nodes().empty() && step < 0) {
+        if (node == 0) node = count; // from the first to the end of the list
+    } else if (get_selected_nodes().empty()) { // that one itself, or the folded group that it is in
+        node = std::min(node, count - 1);
+        while (node > 0 && is_hidden(node))
+            --node;
+        --node;
+    }
+    do
         node += step;
-    while (node >= 0 && node < count && grid.get_row_height(breq_get_node_row(node)) == 0);
+    while (node >= 0 && node < count && is_hidden(node));
     if (node < 0 || node >= count) return;
     if (!(keys & Qt::ShiftModifier)) m_selection.clear();
     m_selection.click(node, count, keys & Qt::ShiftModifier);

@@ -585,6 +585,10 @@ TEST_F(VIEW_MOUSE, KeysSelectRows) {
     manager.on_edit_undo();
     manager.on_edit_undo();
     refresh();
+    click(name(WALK));
+    view.on_node_group();
+    refresh();
+    EXPECT_THAT(press(Qt::Key_Down), ElementsAre(WALK)) << "the group, as it is folded";
     click(name(LIGHT));
     refresh(BREQ_HINT_TRIGGER | BREQ_HINT_REFRESH | BREQ_HINT_SWITCHED);
     EXPECT_THAT(press(Qt::Key_Down), ElementsAre(0)) << "in another instance";
