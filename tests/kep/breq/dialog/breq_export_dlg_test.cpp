@@ -125,7 +125,7 @@ TEST_F(BREQ_EXPORT, writes_the_capture_that_was_shown) {
     type(*dialog, "clock_period", "0.5");
     EXPECT_FALSE(press_ok(*dialog));
     EXPECT_EQ(messages.text, "Enter a value between 1 and 10000");
-    type(*dialog, "clock_period", "2,5");
+    type(*dialog, "clock_period", "2;5");
     EXPECT_FALSE(press_ok(*dialog)) << "and not 25";
     type(*dialog, "clock_period", "10000");
 

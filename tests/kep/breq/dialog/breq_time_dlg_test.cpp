@@ -60,7 +60,7 @@ TEST(BREQ_INSERT_TIME_BAR_DLG, takes_times_of_the_capture) {
         {10, "ns", "us", "5.11", 511},
         {10, "ns", "us", "5.12", 0, "Enter a value between -5.12 and 5.11"},
         {10, "ns", "ns", "5111", 0, "Enter a value between -5120 and 5110"},
-        {10, "ns", "us", "1,5", 0, "Enter a value between -5.12 and 5.11"},
+        {10, "ns", "us", "1;5", 0, "Enter a value between -5.12 and 5.11"},
         {0.01, "us", "us", "0.07", 7},
         {0.01, "us", "ns", "71", 8},
         {100, "MHz", "us", "1", 100},
