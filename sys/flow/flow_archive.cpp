@@ -158,10 +158,19 @@ static std::string read_archive(const std::string& archive, const std::string& d
         if (!overwrite && FIO_FILE_SYSTEM::exists(directory + entry.name))
             return "File exists: " + directory + entry.name;
     }
+    // All get the time of the first, or of many files the last would seem to have changed since.
+    auto time = std::filesystem::file_time_type::min();
     const auto write = [&](const ENTRY& entry) {
         const std::string target = directory + entry.name;
-        return FIO_FILE_SYSTEM::create_directory(FIO_PATH(target).full_directory()) &&
-               FIO_FILE_SYSTEM::replace(target, entry.bytes);
+        if (!FIO_FILE_SYSTEM::create_directory(FIO_PATH(target).full_directory()) ||
+            !FIO_FILE_SYSTEM::replace(target, entry.bytes))
+            return false;
+        std::error_code error;
+        if (time == time.min())
+            time = std::filesystem::last_write_time(target, error);
+        else
+            std::filesystem::last_write_time(target, time, error);
+        return true;
     };
     const auto unwritten = std::ranges::find_if_not(entries, write);
     if (unwritten == entries.end()) return {};

@@ -237,6 +237,9 @@ TEST_F(Archives, BringTheProjectBack) {
     EXPECT_EQ(read(target + "/r1.ksf"), read(m_directory + "r1.ksf"));
     for (const std::string extension : PROJ_PROJECT::REVISION_INPUTS)
         EXPECT_EQ(read(target + "/r1" + extension), extension);
+    EXPECT_EQ(std::filesystem::last_write_time(target + "/src/a b.v"),
+              std::filesystem::last_write_time(target + "/r1.sim.vcd"))
+        << "or one would seem to be changed";
     EXPECT_TRUE(PROJ_PROJECT::exists(target + "/top"));
 
     std::filesystem::remove(target + "/empty.v");
