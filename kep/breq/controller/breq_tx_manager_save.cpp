@@ -2,8 +2,10 @@
 #include "breq_tx_manager.h"
 #include "breq_window.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <hob_prj_ui_mgr.h>
+#include <kep_ogh.h>
 #include <mivq_wait_cursor.h>
 #include <msg_failures.h>
 #include <mvr_data_manager.h>
@@ -11,6 +13,7 @@
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
 #include <mvr_tx_trigger.h>
+#include <ranges>
 #include <wux_dev.h>
 #include <yux_zeb.h>
 #include <zyl_fio.h>
@@ -137,8 +140,13 @@ void BREQ_TX_MANAGER::compile(bool is_other_compiled) {
         return;
     }
     update_modified_flag();
+    const auto is_built = [this](int row) { return find_obstacle(row, nullptr) == BREQ_OBSTACLE::NONE; };
+    // Where only the simulation is new, the file has all that is compiled, though not the latest captures.
+    const bool is_in_file = !is_other_compiled && ogh_is_design_changed() &&
+                            std::ranges::all_of(std::views::iota(0, get_num_instances()), is_built);
     m_is_to_be_compiled = is_other_compiled;
-    const bool is_saved = m_window->save_modified() && m_tx_session && !m_tx_session->is_modified();
+    const bool is_saved =
+        is_in_file || (m_window->save_modified() && m_tx_session && !m_tx_session->is_modified());
     m_is_to_be_compiled = false;
     if (!is_saved) return; // the file is compiled, which lacks what the user didn't save
     m_window->start_compilation([&] {

@@ -436,12 +436,16 @@ TEST_F(ACQUISITION, TellsWhatIsMissing) {
 }
 
 TEST_F(ACQUISITION, ANewSimulationHasToBeCompiled) {
+    run({0});
+    ASSERT_TRUE(panel.wait_for_end());
     const auto simulated = std::filesystem::last_write_time(path("crossing.sim.vcd"));
     for (const int seconds : {1, 3}) {
         std::filesystem::last_write_time(path("crossing.sof"), simulated - std::chrono::seconds(seconds));
         EXPECT_EQ(manager.find_obstacle({0}), seconds > 2 ? BREQ_OBSTACLE::COMPILATION : BREQ_OBSTACLE::NONE);
     }
     EXPECT_EQ(manager.find_obstacle({}), BREQ_OBSTACLE::NONE);
+    run({0});
+    EXPECT_EQ(window.compilations, 1) << "though the user doesn't save the capture";
     compile();
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
 }
