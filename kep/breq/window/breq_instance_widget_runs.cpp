@@ -4,6 +4,7 @@
 #include "window/breq_instance_widget.h"
 
 #include <hob_gui_test.h>
+#include <kep_ogh.h>
 #include <mivq_action_enum.h>
 #include <mivq_plain_tip.h>
 #include <msg_failures.h>
@@ -118,6 +119,7 @@ void BREQ_INSTANCE_WIDGET::on_tools_data() {
 // --- reports ---
 
 bool BREQ_INSTANCE_WIDGET::event(QEvent* event) {
+    if (event->type() == QEvent::WindowActivate && ogh_is_design_changed()) update_status_line();
     if (event->type() != BREQ_UPDATE_STATE_EVENT::TYPE) return BREQ_PANEL::event(event);
     on_report(*static_cast<BREQ_UPDATE_STATE_EVENT*>(event));
     return true;

@@ -230,6 +230,15 @@ TEST_F(INSTANCE_PANEL, TellsWhatIsMissing) {
     EXPECT_FALSE(action(MIVQ_WDK_RUN_ACTION)->isEnabled());
 }
 
+TEST_F(INSTANCE_PANEL, TellsOfANewSimulationWhenTheUserComesBack) {
+    const std::filesystem::path design = path("crossing.sof").toStdString();
+    std::filesystem::last_write_time(design,
+                                     std::filesystem::last_write_time(design) - std::chrono::hours(1));
+    QEvent activation(QEvent::WindowActivate);
+    QCoreApplication::sendEvent(window, &activation);
+    EXPECT_EQ(status_line(), "Compile the project to continue");
+}
+
 TEST_F(INSTANCE_PANEL, AsksToCompleteADrawnCondition) {
     manager()->set_advanced_trigger(0, MVR_LTYPE_ADVANCED);
     EXPECT_TRUE(window->on_save_action());
