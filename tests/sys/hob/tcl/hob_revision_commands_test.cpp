@@ -130,6 +130,9 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
     }
     check({{"create_revision four -based_on three -copy_results", ""}});
     EXPECT_EQ(read(path("db/four.data")), "results");
+    EXPECT_EQ(std::filesystem::last_write_time(path("four.sof")),
+              std::filesystem::last_write_time(path("three.sof")))
+        << "or a newer simulation would seem to be compiled";
     EXPECT_NE(read(path("one.ksf")), "(no file)");
     EXPECT_EQ(read(path("two.ksf")), "(no file)");
     write(path("two.names"), "old");
