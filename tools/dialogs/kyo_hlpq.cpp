@@ -6,6 +6,7 @@
 #include <QPointer>
 #include <QTextBrowser>
 #include <QVBoxLayout>
+#include <QWindow>
 #include <string>
 #include <tool_functions.h>
 #include <zyl_gen.h>
@@ -48,10 +49,10 @@ QTextBrowser* get_browser() {
         if (const HOB_FRAME_WND* main = hob_get_main_frame_wnd())
             QObject::connect(main, &QObject::destroyed, window, &QWidget::close);
     }
-    // A dialog that waits for its answer blocks all windows but its own.
-    if (QWidget* dialog = QApplication::activeModalWidget(); dialog != window->parentWidget())
-        window->setParent(dialog, window->windowFlags());
     window->show();
+    // A dialog that waits for its answer blocks all windows but its own. This one outlives it.
+    const QWidget* dialog = QApplication::activeModalWidget();
+    window->windowHandle()->setTransientParent(dialog ? dialog->windowHandle() : nullptr);
     window->raise();
     window->activateWindow();
     return window->findChild<QTextBrowser*>();
