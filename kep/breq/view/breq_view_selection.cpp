@@ -43,9 +43,9 @@ void BREQ_VIEW::select_neighbour(int step, Qt::KeyboardModifiers keys) {
     const BREQ_GRID grid = make_grid();
     const int count = grid.get_node_count();
     const auto is_hidden = [&](int other) { return grid.get_row_height(breq_get_node_row(other)) == 0; };
-    int node = m_selection.get_clicked_node();
+    int node = std::min(m_selection.get_clicked_node(), count);
     if (get_selected_nodes().empty() && step < 0) {
-        if (node == 0) node = count; // from the first to the end of the list
+        if (grid.get_shown_nodes_before(breq_get_node_row(node)) == 0) node = count; // none is above
     } else if (get_selected_nodes().empty()) { // that one itself, or the folded group that it is in
         node = std::min(node, count - 1);
         while (node > 0 && is_hidden(node))

@@ -609,6 +609,13 @@ TEST_F(VIEW_MOUSE, OnlyWhatIsShownIsSelected) {
     EXPECT_THAT(view.get_selected_nodes(), ElementsAre(LIGHT));
     view.on_edit_delete();
     EXPECT_EQ(rows(), "request walk");
+
+    window.hidden_nodes = {"request"};
+    refresh();
+    click(name(1));
+    click(QPoint(790, 200));
+    QTest::keyClick(&view, Qt::Key_Up, Qt::ControlModifier);
+    EXPECT_THAT(view.get_selected_nodes(), ElementsAre(1)) << "from the first to the end of the list";
 }
 
 TEST_F(VIEW_MOUSE, WheelAndKeysScroll) {
