@@ -6,7 +6,6 @@
 #include <QPointer>
 #include <QTextBrowser>
 #include <QVBoxLayout>
-#include <QWindow>
 #include <string>
 #include <tool_functions.h>
 #include <zyl_gen.h>
@@ -34,9 +33,12 @@ constexpr char COMMAND_LINE[] =
     "  -v, --version       shows the version\n";
 
 QTextBrowser* get_browser() {
-    static QPointer<MIVQ_DIALOG> window;
-    if (!window) {
-        window = new MIVQ_DIALOG;
+    // A dialog that waits for its answer blocks all windows but its own, so it gets a page of its own.
+    QWidget* const dialog = QApplication::activeModalWidget();
+    static QPointer<MIVQ_DIALOG> windows[2];
+    QPointer<MIVQ_DIALOG>& window = windows[dialog != nullptr];
+    if (!window || window->parentWidget() != dialog) {
+        window = new MIVQ_DIALOG(dialog);
         window->setAttribute(Qt::WA_DeleteOnClose);
         window->setWindowTitle("Kettric II Help");
         window->resize(760, 560);
@@ -50,9 +52,6 @@ QTextBrowser* get_browser() {
             QObject::connect(main, &QObject::destroyed, window, &QWidget::close);
     }
     window->show();
-    // A dialog that waits for its answer blocks all windows but its own. This one outlives it.
-    const QWidget* dialog = QApplication::activeModalWidget();
-    window->windowHandle()->setTransientParent(dialog ? dialog->windowHandle() : nullptr);
     window->raise();
     window->activateWindow();
     return window->findChild<QTextBrowser*>();
