@@ -97,14 +97,9 @@ bool PROJ_PROJECT::has_input(const std::string& path) {
 // A copy keeps its time, by which a compilation knows whether the sources are newer than their simulation. A
 // link to what can't be reached now stays one: its copy must not pass for a revision without that file.
 static bool copy_file(const FIO_PATH& from, const FIO_PATH& to) {
-    std::error_code error;
-    const auto time = std::filesystem::last_write_time(from.fullpath(), error);
-    if (!error) {
-        if (!FIO_FILE_SYSTEM::copy(from, to, true)) return false;
-        std::filesystem::last_write_time(to.fullpath(), time, error);
-        return true;
-    }
+    if (FIO_FILE_SYSTEM::exists(from)) return FIO_FILE_SYSTEM::copy(from, to, true, true);
     FIO_FILE_SYSTEM::remove_if_exists(to);
+    std::error_code error;
     std::filesystem::copy_symlink(from.fullpath(), to.fullpath(), error);
     return !error;
 }

@@ -125,9 +125,11 @@ bool FIO_FILE_SYSTEM::create_directory(const FIO_PATH& path) {
     return false;
 }
 
-bool FIO_FILE_SYSTEM::copy(const FIO_PATH& from, const FIO_PATH& to, bool overwrite, bool) {
+bool FIO_FILE_SYSTEM::copy(const FIO_PATH& from, const FIO_PATH& to, bool overwrite, bool keep_time) {
     if (!overwrite && exists(to)) return false;
-    return replace(to, [&from](const std::string& path) {
+    std::error_code error;
+    const auto time = fs::last_write_time(from.fullpath(), error);
+    const bool is_copied = replace(to, [&from](const std::string& path) {
         struct stat old, made;
         if (::stat(from.fullpath().c_str(), &old) != 0 || !S_ISREG(old.st_mode) ||
             ::stat(path.c_str(), &made) != 0)
@@ -146,6 +148,8 @@ bool FIO_FILE_SYSTEM::copy(const FIO_PATH& from, const FIO_PATH& to, bool overwr
         copy.close();
         return original.is_open() && !original.bad() && copy.good();
     });
+    if (is_copied && keep_time && !error) fs::last_write_time(to.fullpath(), time, error);
+    return is_copied;
 }
 
 bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target,

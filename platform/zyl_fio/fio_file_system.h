@@ -25,7 +25,7 @@ public:
     static bool rename(const FIO_PATH& from, const FIO_PATH& to);
     static bool create_directory(const FIO_PATH& path);
     // A failed copy leaves no part of the target behind. Who may write a new file there may write the copy.
-    static bool copy(const FIO_PATH& from, const FIO_PATH& to, bool overwrite, bool = false);
+    static bool copy(const FIO_PATH& from, const FIO_PATH& to, bool overwrite, bool keep_time = false);
 
     // The one way to write a file that may exist. `write` fills a new file at the path it is given and
     // answers whether writing and closing it went well; that file then takes the target's place and

@@ -4,7 +4,6 @@
 #include "hob_debug.h"
 #include "hob_zeb_status.h"
 
-#include <filesystem>
 #include <kep_ogh.h>
 #include <kyo_proj.h>
 #include <wux_dev.h>
@@ -115,15 +114,12 @@ int copy_results(Tcl_Interp* interp, const std::string& from, const std::string&
     for (const std::string& directory : get_result_directories())
         if (!DBM_INFO::copy_revision(from.c_str(), directory.c_str(), to.c_str(), directory.c_str(), true))
             return hob_report_unwritable_file(interp, directory + to + ".*");
-    // The device runs the current revision.
+    // The device runs the current revision. The time of its file tells whether a simulation is newer.
     const std::string image = ogh_get_design_image_path(from);
     const std::string copy = ogh_get_design_image_path(to);
-    if (!FIO_FILE_SYSTEM::exists(image)) return TCL_OK;
-    if (!FIO_FILE_SYSTEM::copy(image, copy, true)) return hob_report_unwritable_file(interp, copy);
-    std::error_code error; // a copy keeps its time, by which a newer simulation is known
-    const auto time = std::filesystem::last_write_time(image, error);
-    if (!error) std::filesystem::last_write_time(copy, time, error);
-    return TCL_OK;
+    return !FIO_FILE_SYSTEM::exists(image) || FIO_FILE_SYSTEM::copy(image, copy, true, true)
+               ? TCL_OK
+               : hob_report_unwritable_file(interp, copy);
 }
 
 void delete_results(const std::string& revision) {
