@@ -312,6 +312,9 @@ TEST_F(KETTRIC_TEST, AnalyzerIsAProgramOfItsOwn) {
         << "it is read again only when it has changed";
     std::ifstream saved(home.filePath("demo/crossing.wdk").toStdString());
     EXPECT_NE(std::string(std::istreambuf_iterator(saved), {}).find("frame size"), std::string::npos);
+    // Its menus lack the entry that compiles, but scripts find it.
+    EXPECT_EQ(run({"crossing.kpf", "-t", "compile.tcl"}, "demo", "kbre").status, 0);
+    EXPECT_TRUE(fs::exists(home.filePath("demo/crossing.sof").toStdString()));
 }
 
 TEST_F(KETTRIC_TEST, OpensFilesAsTheyAreNow) {
