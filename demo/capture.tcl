@@ -1,5 +1,6 @@
 # Captures the crossing's signals once, lists them in a text file and saves them in the session. What fails ends
 # the script with an error.
+if {![is_project_open]} { error "Open the project first, as its compiled design is captured." }
 hob_open_editor -path crossing.wdk "Wendrak II Logic Analyzer"
 execute_menu_item "Run &Once"
 after 60000 {

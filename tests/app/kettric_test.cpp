@@ -384,6 +384,7 @@ TEST_F(KETTRIC_TEST, DemonstrationCapturesASimulatedCrossingOrFails) {
     EXPECT_NE(result.errors.find("Compile the project to continue"), std::string::npos) << result.errors;
 
     EXPECT_EQ(run({"crossing.kpf", "-t", "compile.tcl"}, "demo").status, 0);
+    EXPECT_EQ(run({"-t", "capture.tcl"}, "demo").status, 1) << "no project";
     result = capture();
     EXPECT_EQ(result.status, 0) << result.errors;
     // A request, and what comes of it.
