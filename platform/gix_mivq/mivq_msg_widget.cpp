@@ -29,6 +29,8 @@ MIVQ_MSG_WIDGET::MIVQ_MSG_WIDGET(QWidget* parent)
         update_tab_title(tab);
     }
     connect(m_tabs, &QTabWidget::currentChanged, this, [this](int tab) { update_tab_title(tab); });
+    if (!m_pages[SYSTEM_TAB]->get_row_count() && m_pages[PROCESSING_TAB]->get_row_count())
+        set_active_tab(PROCESSING_TAB);
     widgets.append(this);
 }
 

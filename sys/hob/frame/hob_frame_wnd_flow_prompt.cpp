@@ -94,7 +94,9 @@ void HOB_FRAME_WND::flow_finish_prompt(QString file, int flow_enum, int return_c
 
     // The message window may be closed, and the box below is off unless the user wants it. Any window may
     // cover the others.
-    const QString text = message ? QString::fromStdString(message->get_msg_text()) : QString();
+    QString text = message ? QString::fromStdString(message->get_msg_text()) : QString();
+    if (message && (counts.errors || counts.warnings) && (!m_message_window || m_message_window->isHidden()))
+        text += tr(" -- see Messages in the main window's View menu");
     for (QWidget* widget : QApplication::allWidgets())
         if (auto* window = qobject_cast<HOB_FRAME_WND*>(widget)) window->set_status_message(text);
     const bool beep = cfg_user_ini_is_on(CFG_USER_INI_BEEP_WHEN_FLOW_ENDS, false);

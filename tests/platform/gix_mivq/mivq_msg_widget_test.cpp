@@ -64,9 +64,13 @@ TEST(MIVQ_MSG_WIDGET, ShowsTheModelsOfItsTabsAndMarksNewMessages) {
     widget.set_active_sub_tab(0);
     EXPECT_FALSE(processing.types.values().contains(false));
 
+    const auto get_first_tab = [] { return MIVQ_MSG_WIDGET().findChild<QTabWidget*>()->currentIndex(); };
+    EXPECT_EQ(get_first_tab(), 1) << "only that has messages";
+    system.appendRow(new QStandardItem("three"));
+    EXPECT_EQ(get_first_tab(), 0);
     MIVQ_MSG_WIDGET::set_tab_model(0, nullptr);
     EXPECT_EQ(tabs->currentIndex(), 1);
-    EXPECT_EQ(MIVQ_MSG_WIDGET().findChild<QTabWidget*>()->currentIndex(), 1) << "the one that has messages";
+    EXPECT_EQ(get_first_tab(), 1);
     MIVQ_MSG_WIDGET::set_tab_model(1, nullptr);
     EXPECT_EQ(view->model(), nullptr);
 }

@@ -82,10 +82,14 @@ TEST_F(HOB_FRAME_WND_FLOW_PROMPT_TEST, ResultStandsInEveryWindowUntilTheNextRun)
         const auto labels = window->statusBar()->findChildren<QLabel*>();
         return std::ranges::any_of(labels, [&](const QLabel* label) { return label->text() == text; });
     };
-    EXPECT_NE(get_prompt(FSTR_FLOW_FITTER, GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL, 1, 0), "");
-    for (const HOB_FRAME_WND* window : windows)
-        EXPECT_TRUE(says(window, "Fitter was NOT successful (1 error)"));
+    const QString messages = " -- see Messages in the main window's View menu";
+    for (const QString& lead : {messages, QString(), messages}) { // while they aren't shown
+        EXPECT_NE(get_prompt(FSTR_FLOW_FITTER, GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL, 1, 0), "");
+        for (const HOB_FRAME_WND* window : windows)
+            EXPECT_TRUE(says(window, "Fitter was NOT successful (1 error)" + lead));
+        main->on_message_window_action();
+    }
     ntfq_broadcast_notify(NTFQ_MSG_NOTIFY_FLOW_START, FSTR_FLOW_FITTER);
     for (const HOB_FRAME_WND* window : windows)
-        EXPECT_FALSE(says(window, "Fitter was NOT successful (1 error)"));
+        EXPECT_FALSE(says(window, "Fitter was NOT successful (1 error)" + messages));
 }
