@@ -70,7 +70,7 @@ int choose(Tcl_Interp* interp, const char* name, const char* hint,
 int hob_cmd_execute_menu_item(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     const char* text = args.get_one_arg_pos_option();
     return choose(
-        interp, text, " Specify its whole text, with the \"&\".",
+        interp, text, " Specify its whole text, with the \"&\". Its window must be open.",
         [text = QString(text)](const QAction& action) { return action.text() == text; }, [] {});
 }
 

@@ -129,8 +129,11 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, MenuItemsGoByTheirText) {
     check({{"execute_menu_item &Main", ""},
            {"execute_menu_item &Both", ""}, // of the window that was used last
            {"execute_menu_item &both",
-            "! ERROR: There is no menu item: &both. Specify its whole text, with the \"&\"."},
-           {"execute_menu_item &Off", "! ERROR: The menu item can't be chosen now: &Off."}});
+            "! ERROR: There is no menu item: &both. Specify its whole text, with the \"&\". "
+            "Its window must be open."},
+           {"execute_menu_item &Off", "! ERROR: The menu item can't be chosen now: &Off."},
+           {"execute_menu_item {Start &Compilation}",
+            "! ERROR: The menu item can't be chosen now: Start &Compilation. No project is open."}});
     EXPECT_EQ(triggered, QStringList({"main", "tool"}));
 
     QAction* save = tool->get_menu()->get_file_menu()->get_save_action();
