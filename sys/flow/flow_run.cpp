@@ -56,6 +56,23 @@ static std::string list_names(const std::vector<std::string>& names) {
     return list;
 }
 
+static std::vector<std::string> list_newer_sources(const std::string& revision, const std::string& input) {
+    constexpr std::int64_t TOLERANCE = 2'000'000'000; // nanoseconds; copies of a project mix up moments
+    const FLOW_REVISION_SETTINGS settings(revision);
+    std::vector<ZEB_ASSIGNMENT*> sources;
+    ZEB_MGR_INPUT_PARAMETERS request;
+    request.set_variable_type(ZEB_VARIABLE_SOURCE_FILE);
+    if (settings.get()) settings.get()->get_global_assignment_coll(&request, &sources, false);
+    std::vector<std::string> newer;
+    FIO_FILE_STATUS made, source;
+    if (FIO_FILE_SYSTEM::status(input, &made))
+        for (const ZEB_ASSIGNMENT* file : sources)
+            if (!file->is_ignored() && FIO_FILE_SYSTEM::status(file->get_value(false), &source) &&
+                source.modification_time - made.modification_time > TOLERANCE)
+                newer.push_back(file->get_unmodified_value(false));
+    return newer;
+}
+
 FLOW_RUN::FLOW_RUN(FSTR_FLOW_ENUM flow, const std::string& argument,
                    std::function<void(GEN_EXE_RETURN_CODE)> finish)
     : m_flow(flow)
@@ -212,6 +229,11 @@ void FLOW_RUN::read_design_names() {
 void FLOW_RUN::copy_design_names(const std::string& names, const std::string& target) {
     if (!m_names_mistake.empty())
         warn("There is a mistake in the design names %2!s!/WFLOW_BAD_NAMES", m_names_mistake);
+    if (PROJ_PROJECT::has_input(get_input(".sim.vcd")) && !list_newer_sources(m_revision, names).empty())
+        post(std::make_unique<MSG_I>(PROJ_PROJECT::get_current()->get_report()),
+             "The design names \"%2!s!\" are older than source files, and may lack new signals. Without that "
+             "file the names come from the simulation/IFLOW_OLD_NAMES",
+             m_revision + ".names");
     const auto copy = [=] {
         // Somebody may have tidied the project, which is open.
         const bool is_copied = FIO_FILE_SYSTEM::create_directory(FIO_PATH(target).full_directory()) &&
@@ -317,23 +339,6 @@ static std::vector<std::string> get_first_signals(const LOX_ACTION_PT_INSTANCE* 
          ++name)
         if ((*name)->check_flag(LOX_NAME_CAN_BE_TAPPED)) names.push_back((*name)->get_short_hpath());
     return names;
-}
-
-static std::vector<std::string> list_newer_sources(const std::string& revision, const std::string& dump) {
-    constexpr std::int64_t TOLERANCE = 10'000'000'000; // nanoseconds; copies of a project mix up moments
-    const FLOW_REVISION_SETTINGS settings(revision);
-    std::vector<ZEB_ASSIGNMENT*> sources;
-    ZEB_MGR_INPUT_PARAMETERS request;
-    request.set_variable_type(ZEB_VARIABLE_SOURCE_FILE);
-    if (settings.get()) settings.get()->get_global_assignment_coll(&request, &sources, false);
-    std::vector<std::string> newer;
-    FIO_FILE_STATUS simulation, source;
-    if (FIO_FILE_SYSTEM::status(dump, &simulation))
-        for (const ZEB_ASSIGNMENT* file : sources)
-            if (!file->is_ignored() && FIO_FILE_SYSTEM::status(file->get_value(false), &source) &&
-                source.modification_time - simulation.modification_time > TOLERANCE)
-                newer.push_back(file->get_unmodified_value(false));
-    return newer;
 }
 
 // There is no simulator either: what the design's signals do comes with the project, or the device makes it

@@ -274,15 +274,20 @@ TEST_F(AnalyzerInDesign, TellsWhatIsWrongWithTheSimulation) {
     EXPECT_NE(messages.find('"' + dump + "\" -- it can't be read"), messages.npos) << messages;
 }
 
-TEST_F(AnalyzerInDesign, TellsWhichSourcesAreNewerThanTheSimulation) {
-    const std::string source = m_directory + "crossing.v", dump = m_directory + "crossing.sim.vcd";
-    for (const int seconds : {9, 11}) {
-        std::filesystem::last_write_time(source, std::filesystem::last_write_time(dump) +
-                                                     std::chrono::seconds(seconds));
-        const std::string messages = compile_and_listen();
-        EXPECT_EQ(messages.find("if they changed the design: crossing.v\n") != messages.npos, seconds > 10)
-            << messages;
-    }
+TEST_F(AnalyzerInDesign, TellsWhatIsOlderThanTheSources) {
+    const auto now = std::filesystem::last_write_time(m_directory + "crossing.v");
+    const std::pair<const char*, std::string> cases[] = {
+        {"crossing.sim.vcd",
+         "Warning: Source files are newer than the simulation, which has to be made again "
+         "if they changed the design: crossing.v\n"},
+        {"crossing.names", "Info: The design names \"crossing.names\" are older than source files"},
+    };
+    for (const auto& [file, text] : cases)
+        for (const int seconds : {3, 1}) {
+            std::filesystem::last_write_time(m_directory + file, now - std::chrono::seconds(seconds));
+            const std::string messages = compile_and_listen();
+            EXPECT_EQ(messages.find(text) != messages.npos, seconds > 2) << messages;
+        }
 }
 
 // Also when the compilation finds no new names.
