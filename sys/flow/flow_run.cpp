@@ -346,9 +346,8 @@ static std::vector<std::string> get_first_signals(const LOX_ACTION_PT_INSTANCE* 
 void FLOW_RUN::read_signals(const std::shared_ptr<OGH_DESIGN_IMAGE>& image) {
     const std::string dump = get_input(".sim.vcd");
     if (!PROJ_PROJECT::has_input(dump))
-        return post(
-            std::make_unique<MSG_I>(PROJ_PROJECT::get_current()->get_report()),
-            "There is no simulation \"%2!s!\", so the device makes up the samples/IFLOW_NO_SIMULATION", dump);
+        return warn(
+            "There is no simulation \"%2!s!\", so the device makes up the samples/WFLOW_NO_SIMULATION", dump);
     if (const std::vector<std::string> newer = list_newer_sources(m_revision, dump); !newer.empty())
         warn("Source files are newer than the simulation, which has to be made again if they changed the "
              "design: %2!s!/WFLOW_OLD_SIMULATION",

@@ -296,6 +296,7 @@ TEST_F(AnalyzerInDesign, TellsWhatTheDesignDoesNotHave) {
     const std::string text = "The design has no signals of these names that the analyzer can capture: ";
     std::string messages = compile_and_listen();
     EXPECT_EQ(messages.find(text), messages.npos) << messages;
+    EXPECT_NE(messages.find("Warning: There is no simulation"), messages.npos) << messages;
 
     // The compilation makes these pins.
     MVR_DATA_SIGNAL_SET* signals = m_trigger->get_signal_set();
