@@ -251,6 +251,11 @@ bool OGH_VALUE_CHANGE_DUMP::connect(const std::vector<ANALYZER>& analyzers,
                        : design_root.empty()
                            ? "the project names no top-level entity"
                            : "no instance is called like the top-level entity \"" + design_root + '"';
+            // Only where the simulation gave the names, and would give those of this instance.
+            if (design_names.empty() && scope >= 0 && find_design(m_scopes[scope].name) == scope)
+                m_detour += " -- to change that, type in the Tcl Console: set_global_assignment -name "
+                            "TOP_ENTITY " +
+                            m_scopes[scope].name;
         } else if (lost.size() == all_wires.size()) {
             return false;
         }

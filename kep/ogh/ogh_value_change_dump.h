@@ -38,7 +38,7 @@ public:
     std::string read(const std::string& path, std::vector<ANALYZER>* analyzers,
                      const std::vector<std::string>& design_names, const std::string& design_root);
     // Where the wires were looked for, as a part of a sentence: in the design, or in an instance that has
-    // more of them. The detour says why it is such an instance, and nothing for the design.
+    // more of them. The detour says why, and how to change that; it is empty for the design.
     const std::string& get_place() const { return m_place; }
     const std::string& get_detour() const { return m_detour; }
     // Wires that aren't there. They stay low.

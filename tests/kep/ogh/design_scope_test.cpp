@@ -60,6 +60,13 @@ std::string capture(const std::string& simulation, const std::string& design_nam
     text += (reader.get_detour().empty() ? "in " : "not in the design but in ") + reader.get_place();
     for (const std::string& clock : reader.get_outer_clocks())
         text += " with " + clock;
+    // Who does what the detour says has that instance for the design.
+    const std::string command = "TOP_ENTITY ", detour = reader.get_detour();
+    const std::size_t begin = detour.find(command);
+    const std::string instance = begin != detour.npos ? detour.substr(begin + command.size()) : root;
+    if (instance != root) {
+        EXPECT_EQ(capture(simulation, design_names, instance, wires).find("not in"), text.npos) << detour;
+    }
     return text + (has_clock ? "" : " without clock");
 }
 
@@ -140,6 +147,8 @@ TEST(DesignScope, IsTheOneThatTheSimulationHasNamed) {
          "tb|dut|a tb|dut|b not in the design but in \"tb|dut\" with clk in \"tb\""},
         {"the instance has capitals", "tb{ clk a DUT{ CLK A B } }", "top", "a b",
          "tb|DUT|A tb|DUT|B not in the design but in \"tb|DUT\""},
+        {"another instance has its name", "tb{ clk model{ dut{ clk b } } dut{ clk a } }", "top", "a",
+         "tb|dut|a not in the design but in \"tb|dut\""},
         {"a parameter is called like the signal", "tb{ clk top{ clk !a } }", "top", "a",
          "it has none of the analyzer's signals"},
         {"it passed for the design", "tb{ clk a dut{ clk a } }", "dut", "dut|a", "tb|dut|a in \"tb|dut\""},

@@ -372,7 +372,8 @@ TEST_F(AnalyzerInDesign, TakesTheNamesOfTheSimulationWhereThereAreNoOthers) {
     messages = compile_and_listen();
     EXPECT_NE(
         messages.find("the analyzer's signals are those of \"crossing_tb|dut\" -- no instance is called "
-                      "like the top-level entity \"crossing\""),
+                      "like the top-level entity \"crossing\" -- to change that, type in the Tcl Console: "
+                      "set_global_assignment -name TOP_ENTITY dut\n"),
         messages.npos)
         << messages;
     EXPECT_NE(messages.find("it may be another one: clk in \"crossing_tb\""), messages.npos) << messages;
