@@ -73,7 +73,8 @@ std::string OGH_VALUE_CHANGE_DUMP::read_head(const std::string& path) {
     if (!m_file.is_open()) return "it can't be read";
     gen_skip_utf8_mark(m_file);
     try {
-        return read_header() ? "" : "it is not a value change dump";
+        if (read_header()) return "";
+        return m_word.empty() ? "it ends before its first values" : "it is not a value change dump";
     } catch (const std::ios_base::failure&) {
         return DISK_FAILURE;
     }

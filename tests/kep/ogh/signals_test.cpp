@@ -738,7 +738,8 @@ TEST_F(SignalsTest, DumpsOfNoUseAreRefused) {
     const std::string header =
         "$var wire 1 a a $end $scope module u1 $end $var wire 1 k clk $end $enddefinitions $end ";
     const std::pair<std::string, std::string> cases[] = {
-        {"", "it is not a value change dump"},
+        {"", "it ends before its first values"},
+        {"$var wire 1 a a $end $var wire 1 k cl", "it ends before its first values"},
         {"library ieee;", "it is not a value change dump"},
         {"$var wire 1 a other $end $enddefinitions $end #0 1a", "it has none of the analyzer's signals"},
         {header + "#0 0k 1a #7 1k #8 0 #9", "it is damaged after time 8"},
