@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <iosfwd>
 #include <limits>
@@ -24,7 +25,7 @@ std::string ogh_get_design_image_path(); // of the active one
 // design: the hardware's own check decides then.
 bool ogh_wdk_check_compatibility(MVR_DATA_LOG* log, bool run);
 bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool run);
-// Whether there is a newer simulation than the compiled design was made from.
+// Whether there is another simulation than the compiled design was made from.
 bool ogh_is_design_changed();
 
 // The programming file of the analyzers that a session describes, each with the trigger that the session
@@ -70,6 +71,7 @@ private:
     struct NODE;
     std::vector<NODE> m_nodes;
     std::vector<GROUP> m_groups;
+    std::int64_t m_simulation_size = 0;
     std::string m_place;
     std::string m_detour;
     std::vector<std::string> m_missing_wires;

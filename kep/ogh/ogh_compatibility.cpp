@@ -2,6 +2,7 @@
 
 #include "ogh_signal_keys.h"
 
+#include <algorithm>
 #include <kep_dosk_image.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_log.h>
@@ -47,8 +48,16 @@ bool ogh_is_design_changed() {
     constexpr std::int64_t TOLERANCE = 2'000'000'000; // nanoseconds; a copy of the project mixes up moments
     const ZEB_MANAGER& zeb = *ZEB_MANAGER::get_zeb_manager();
     const std::string simulation = std::string(zeb.get_project_path()) + zeb.get_active_revision_name();
+    const std::string image_path = ogh_get_design_image_path();
     FIO_FILE_STATUS design, simulated;
-    return FIO_FILE_SYSTEM::status(ogh_get_design_image_path(), &design) &&
-           FIO_FILE_SYSTEM::status(simulation + ".sim.vcd", &simulated) &&
-           simulated.modification_time - design.modification_time > TOLERANCE;
+    if (!FIO_FILE_SYSTEM::status(image_path, &design) ||
+        !FIO_FILE_SYSTEM::status(simulation + ".sim.vcd", &simulated))
+        return false;
+    if (simulated.modification_time - design.modification_time > TOLERANCE) return true;
+    // An older one may be back in its place, or it went on while it was compiled.
+    const std::optional<KEP_IMAGE> image = KEP_IMAGE::read(image_path);
+    const std::string size = std::to_string(simulated.size);
+    return image && std::ranges::any_of(image->get_nodes(), [&](const KEP_IMAGE_SECTION& node) {
+               return node.get_text("simulation_size", size) != size;
+           });
 }

@@ -158,6 +158,8 @@ std::vector<std::string> OGH_DESIGN_IMAGE::get_signals() const {
 std::string OGH_DESIGN_IMAGE::read_signals(const std::string& dump,
                                            const std::vector<std::string>& design_names,
                                            const std::string& design_root) {
+    // Taken first, as the simulation may still be written.
+    if (FIO_FILE_STATUS file; FIO_FILE_SYSTEM::status(dump, &file)) m_simulation_size = file.size;
     std::vector<OGH_VALUE_CHANGE_DUMP::ANALYZER> analyzers;
     for (const NODE& node : m_nodes)
         analyzers.push_back(node.signals);
@@ -199,7 +201,8 @@ bool OGH_DESIGN_IMAGE::write(const std::string& path) const {
         file << "# Nodes behind the JTAG hub of the design\n";
         for (const NODE& node : m_nodes) {
             const bool has_signals = node.signals.cycles > 0;
-            file << node.text << (has_signals ? node.signal_keys : node.trigger_wires);
+            file << node.text << "simulation_size = " << m_simulation_size << '\n'
+                 << (has_signals ? node.signal_keys : node.trigger_wires);
             if (has_signals) write_signals(node.signals, m_nodes.size() > 1, file);
         }
         file.close();

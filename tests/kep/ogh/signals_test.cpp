@@ -705,7 +705,8 @@ TEST_F(SignalsTest, DumpsMayEndWithinAWord) {
         EXPECT_EQ(image.read_signals(directory / "dump", {}), "") << text.substr(0, size);
         EXPECT_TRUE(image.write(directory / "design.sof"));
         std::ifstream file(directory / "design.sof");
-        return std::string(std::istreambuf_iterator(file), {});
+        const auto design = std::string(std::istreambuf_iterator(file), {});
+        return design.substr(design.find("cycles"));
     };
     for (std::size_t size = text.find("1a b101"); size < text.size(); ++size) {
         if (text[size] == ' ') continue; // a whole word counts

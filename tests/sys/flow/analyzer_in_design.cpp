@@ -336,8 +336,12 @@ TEST_F(AnalyzerInDesign, TakesTheNamesOfTheSimulationWhereThereAreNoOthers) {
         text << std::ifstream(path).rdbuf();
         return text.str();
     };
+    const auto read_signals = [&] {
+        const std::string image = read(ogh_get_design_image_path());
+        return image.substr(image.find("cycles"));
+    };
     compile_and_listen();
-    const std::string image = read(ogh_get_design_image_path());
+    const std::string signals = read_signals();
     const std::string given_names = read(names);
     std::filesystem::remove(names);
     std::filesystem::create_symlink(m_directory + "share/names", names); // which can't be reached now
@@ -349,7 +353,7 @@ TEST_F(AnalyzerInDesign, TakesTheNamesOfTheSimulationWhereThereAreNoOthers) {
     EXPECT_NE(messages.find("The design names are those of \"crossing\" in the simulation \"" + dump + '"'),
               messages.npos);
     EXPECT_EQ(messages.find("Warning"), messages.npos) << messages;
-    EXPECT_EQ(read(ogh_get_design_image_path()), image);
+    EXPECT_EQ(read_signals(), signals);
     EXPECT_NE(read(compiled_names).find("name\tcrossing|count\t80000340"), std::string::npos);
 
     // The design has lost a signal, which a part of it has, too.
@@ -377,7 +381,7 @@ TEST_F(AnalyzerInDesign, TakesTheNamesOfTheSimulationWhereThereAreNoOthers) {
         messages.npos)
         << messages;
     EXPECT_NE(messages.find("it may be another one: clk in \"crossing_tb\""), messages.npos) << messages;
-    EXPECT_EQ(read(ogh_get_design_image_path()), image);
+    EXPECT_EQ(read_signals(), signals);
     ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
     zeb->write_lock(false);
     zeb->remove_all_assignments_of_type(ZEB_VARIABLE_TOP_ENTITY);

@@ -4,6 +4,7 @@
 #include <controller/breq_acq_status.h>
 #include <controller/breq_control_cmd_ela_int.h>
 #include <controller/breq_messages.h>
+#include <fstream>
 #include <kep_ogh.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_signal_set.h>
@@ -446,6 +447,11 @@ TEST_F(ACQUISITION, ANewSimulationHasToBeCompiled) {
     EXPECT_EQ(manager.find_obstacle({}), BREQ_OBSTACLE::NONE);
     run({0});
     EXPECT_EQ(window.compilations, 1) << "though the user doesn't save the capture";
+    compile();
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
+    std::ofstream(path("crossing.sim.vcd"), std::ios::app) << "#99999\n";
+    std::filesystem::last_write_time(path("crossing.sim.vcd"), simulated);
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION) << "an older one is back";
     compile();
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
 }
