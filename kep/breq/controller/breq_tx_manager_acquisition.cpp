@@ -186,7 +186,9 @@ BREQ_OBSTACLE BREQ_TX_MANAGER::find_obstacle(std::vector<int> rows) const {
     BREQ_OBSTACLE obstacle = BREQ_OBSTACLE::NONE;
     for (const int row : rows)
         obstacle = std::min(obstacle, find_obstacle(row, nullptr));
-    if (!rows.empty() && ogh_is_design_changed()) obstacle = std::min(obstacle, BREQ_OBSTACLE::COMPILATION);
+    // Whichever session the project compiles, this one fits its design.
+    if (obstacle == BREQ_OBSTACLE::NONE && !rows.empty() && ogh_is_design_changed())
+        return BREQ_OBSTACLE::COMPILATION;
     if (obstacle == BREQ_OBSTACLE::NONE && !is_any_instance_acquiring())
         obstacle = find_obstacle_in_device(rows);
     if (obstacle != BREQ_OBSTACLE::COMPILATION && obstacle != BREQ_OBSTACLE::PROGRAMMING) return obstacle;

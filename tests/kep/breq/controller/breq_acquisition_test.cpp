@@ -674,6 +674,8 @@ TEST_F(ACQUISITION, KnowsWhoseSessionTheProjectCompiles) {
     }
     manager.on_edit_undo();
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE) << "what runs is like it";
+    std::ofstream(path("crossing.sim.vcd"), std::ios::app) << '\n';
+    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION) << "of the project's own session";
     ASSERT_TRUE(manager.new_document(path("new.wdk").c_str()));
     ASSERT_TRUE(manager.insert_named_nodes({"walk"}));
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION) << "saving it asks";
