@@ -417,6 +417,9 @@ inline constexpr BREQ_MESSAGE<BREQ_CAREFUL_QUESTION, const char*> breq_msg_ynbre
 inline constexpr BREQ_MESSAGE<BREQ_CAREFUL_QUESTION, const char*> breq_msg_ynbreq_show_changed_file{
     268134, "File \"%1!s!\" contains changes that were not made in this window.  Showing them loses what was "
             "not saved here.  Do you want to show them?/YNBREQ_SHOW_CHANGED_FILE"};
+inline constexpr BREQ_MESSAGE<BREQ_CAREFUL_QUESTION, const char*> breq_msg_ynbreq_other_revision{
+    268149, "The programming file is that of another revision, \"%1!s!\". Do you still want to "
+            "continue?/YNBREQ_OTHER_REVISION"};
 inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_invalid_regular_expression{
     268130, "The regular expression is not valid: %1!s!/OBREQ_INVALID_REGULAR_EXPRESSION"};
 inline constexpr BREQ_MESSAGE<MSG_O, const char*> breq_msg_obreq_invalid_value{

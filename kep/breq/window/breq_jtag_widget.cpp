@@ -6,8 +6,10 @@
 #include "widget/breq_controls.h"
 #include "window/breq_frame_wnd.h"
 
+#include <filesystem>
 #include <fio_failure.h>
 #include <hob_frame_mgr.h>
+#include <kep_ogh.h>
 #include <mivq_action_enum.h>
 #include <mivq_actions_menu.h>
 #include <mivq_file_dlg.h>
@@ -28,6 +30,7 @@
 #include <QToolButton>
 #include <QTreeView>
 #include <tad_control.h>
+#include <yux_zeb.h>
 
 namespace {
 
@@ -299,6 +302,23 @@ void BREQ_JTAG_WIDGET::on_sof_manager_program() {
     m_extracted_file = path;
     on_program();
     m_extracted_file.clear();
+}
+
+// A copied revision has the same session, which names the programming file of the first one.
+void BREQ_JTAG_WIDGET::on_program() {
+    QString file;
+    get_sof_file_name(&file);
+    const std::string revision = QFileInfo(file).completeBaseName().toStdString();
+    const std::string design = ogh_get_design_image_path(revision);
+    std::error_code error; // of a file that isn't there
+    const bool is_other = ZEB_MANAGER::get_zeb_manager()->is_revision_included_in_project(revision.c_str()) &&
+                          design != ogh_get_design_image_path() &&
+                          std::filesystem::equivalent(file.toStdString(), design, error);
+    const QPointer panel(this);
+    if (is_other &&
+        (breq_msg_ynbreq_other_revision(revision.c_str())->prompt() != MSG_PROMPT::MSG_VALUE_YES || !panel))
+        return;
+    KEPQ_JTAG_WIDGET::on_program();
 }
 
 // --- what the base asks and tells ---

@@ -33,6 +33,7 @@ public slots:
     void on_sof_manager_rename();
     void on_sof_manager_extract();
     void on_sof_manager_program();
+    void on_program() override;
 
 protected:
     bool get_jtag_chain_name(QString* name) override;

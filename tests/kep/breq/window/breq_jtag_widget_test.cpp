@@ -10,6 +10,7 @@
 #include <QTreeView>
 #include <window/breq_instance_widget.h>
 #include <window/breq_jtag_widget.h>
+#include <yux_zeb.h>
 
 namespace {
 
@@ -62,6 +63,25 @@ TEST_F(JTAG_PANEL, ACompilationMayBringTheFileThatWasMissing) {
     window->ntfq_msg_post_notify_flow_finish(0, true);
     settle();
     EXPECT_EQ(status->text(), "JTAG ready");
+}
+
+TEST_F(JTAG_PANEL, AsksBeforeItLoadsTheDesignOfAnotherRevision) {
+    ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
+    ASSERT_EQ(zeb->add_revision_to_project("small", true, "crossing"), ZEB_MANAGER::SUCCESS);
+    std::ofstream(path("crossing.sof").toStdString()) << "damaged";
+    const unsigned question = breq_msg_ynbreq_other_revision.get_id();
+    messages.answers[question] = MSG_PROMPT::MSG_VALUE_NO;
+    const struct {
+        const char *revision, *status;
+        std::vector<unsigned> questions;
+    } cases[] = {{"small", "JTAG ready", {question}}, {"crossing", "Can't load crossing.sof", {}}};
+    for (const auto& test : cases) {
+        ASSERT_TRUE(zeb->set_active_revision_name(test.revision, false, true));
+        messages.take_ids();
+        panel->on_program();
+        EXPECT_EQ(messages.take_ids(), test.questions);
+        EXPECT_EQ(panel->findChildren<QLineEdit*>()[1]->text(), test.status);
+    }
 }
 
 TEST_F(JTAG_PANEL, EndsNoRunOfAnotherWindow) {
