@@ -85,18 +85,20 @@ bool HOB_FRAME_WND::open_file(const QString& path, bool add_to_project, bool as_
         return add();
     }
     if (find_open_file(path, true)) return add();
-    if (frame_mgr->use_external_text_editor(as_text ? FIO_FILE_TYPE_TEXT : type)) {
-        if (frame_mgr->launch_external_text_editor(name, false)) return add();
-        if (hob_prompt(hob_msg_ynhob_cant_launch_external_editor()) != MSG_PROMPT::MSG_VALUE_YES)
-            return false;
-    }
-    if (frame_mgr->open_file(path, as_text, detached, update_mru)) return add();
+    const bool is_link = !as_text && type == FIO_FILE_TYPE_LINK;
+    const HOB_FRAME_INFO* tool = is_link ? nullptr : frame_mgr->get_tool(path, as_text);
+    const bool use_external_editor = frame_mgr->use_external_text_editor(tool);
+    if (use_external_editor && frame_mgr->launch_external_text_editor(name, false)) return add();
     // A project may have files that no tool of this installation shows.
-    if (add_to_project && !frame_mgr->get_tool(path, as_text)->is_installed()) {
+    if (add_to_project && tool && !tool->is_installed()) {
         add();
         set_status_message(tr("%1 belongs to the project now").arg(QFileInfo(path).fileName()));
+        return false;
     }
-    return false;
+    if (use_external_editor &&
+        hob_prompt(hob_msg_ynhob_cant_launch_external_editor()) != MSG_PROMPT::MSG_VALUE_YES)
+        return false;
+    return frame_mgr->open_file(path, as_text, detached, update_mru) && add();
 }
 
 // Files that no window of the suite opens; nothing when this is none.

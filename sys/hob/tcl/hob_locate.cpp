@@ -33,7 +33,7 @@ bool evaluate(const std::string& command) {
 std::optional<bool> show_in_external_editor(const MSG_TEXT_LOCATION_SCHEMA& location) {
     const HOB_FRAME_MGR* mgr = HOB_FRAME_MGR::get_frame_mgr();
     const QString file = location.get_source().c_str();
-    if (!mgr->use_external_text_editor(mgr->get_frame_info(file))) return std::nullopt;
+    if (!mgr->use_external_text_editor(mgr->get_tool(file, false))) return std::nullopt;
     const QString line = QString::number(std::max(location.get_line(), 0));
     const QString arguments = mgr->generate_executable_syntax(mgr->get_compatible_command_line(), file, line);
     if (mgr->launch_external_text_editor(arguments.toStdString(), true)) return true;

@@ -1,6 +1,7 @@
 #include "text_editor_test.h"
 
 #include <gix_cfgq.h>
+#include <hob_locate.h>
 #include <hob_path.h>
 #include <hob_workspace.h>
 #include <mivq_tool_bar.h>
@@ -281,12 +282,13 @@ TEST_F(HOB_FRAME_MGR_TEST, TextFilesGoToTheUsersEditor) {
     key.set_value(CFGQ_HOB_ETE_CLO, "-line %l %f");
     EXPECT_TRUE(mgr->use_external_text_editor(FIO_FILE_TYPE_VERILOG));
     EXPECT_FALSE(mgr->use_external_text_editor(FIO_FILE_TYPE_ANALYZER));
-    ASSERT_TRUE(mgr->launch_external_text_editor("/a \"b\".v", false));
+    // Also those of an unknown kind.
+    ASSERT_TRUE(main->open_file("/a \"b\"", false, false, false, false, false));
     for (int i = 0; i < 5000 && !QFile::exists(result); ++i)
         thr_msleep(1);
     QFile words(result);
     ASSERT_TRUE(words.open(QIODevice::ReadOnly));
-    EXPECT_EQ(words.readAll().toStdString(), "-line\n0\n/a \"b\".v\n");
+    EXPECT_EQ(words.readAll().toStdString(), "-line\n0\n/a \"b\"\n");
 
     // The ini file wins over the stored setting.
     cfg_set_user_ini_value(CFG_USER_INI_USE_EXTERNAL_EDITOR, "off");
@@ -297,6 +299,8 @@ TEST_F(HOB_FRAME_MGR_TEST, TextFilesGoToTheUsersEditor) {
     EXPECT_EQ(mgr->get_compatible_pte(), program);
     key.set_value(CFGQ_HOB_ETE, "/none");
     EXPECT_TRUE(mgr->launch_external_text_editor("/a.v", false));
+    MSG_TEXT_LOCATION_SCHEMA line("/a", 12);
+    EXPECT_TRUE(hob_locate_to_design_file(&line, true));
     for (int variable : {CFG_USER_INI_USE_EXTERNAL_EDITOR, CFG_USER_INI_EXTERNAL_EDITOR_COMMAND})
         cfg_set_user_ini_value(variable, "");
     EXPECT_FALSE(mgr->launch_external_text_editor("/a.v", false));

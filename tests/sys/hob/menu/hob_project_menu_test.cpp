@@ -122,9 +122,11 @@ TEST_F(HOB_PROJECT_MENU_TEST, ResultOfACompilationGoesWithItsProject) {
 
 TEST_F(HOB_PROJECT_MENU_TEST, FilesJoinTheProjectWithoutAToolThatShowsThem) {
     answer(true);
-    EXPECT_FALSE(main->open_file(write("top.bdf"), true, false, false, true, true));
-    EXPECT_TRUE(question.endsWith("is not part of this installation.")) << qPrintable(question);
-    EXPECT_TRUE(mgr->is_file_included_in_project(directory.filePath("top.bdf").toStdString()));
+    for (const char* name : {"top.bdf", "top.v", "notes", "top.v"}) {
+        EXPECT_FALSE(main->open_file(write(name), true, false, false, true, true));
+        EXPECT_TRUE(mgr->is_file_included_in_project(directory.filePath(name).toStdString())) << name;
+    }
+    EXPECT_EQ(asked, 0) << qPrintable(question);
 }
 
 TEST_F(HOB_PROJECT_MENU_TEST, TopWithoutACompiledDesignIsSaid) {
