@@ -1,4 +1,5 @@
 #include <tool_functions.h>
+#include <zyl_ztcl.h>
 
 // Dialogs that this installation does not have.
 
@@ -9,7 +10,9 @@ void tolm_dyn_clean_project_dlg(HOB_FRAME_WND*) {
 }
 
 void tolm_dyn_archive_dlg(HOB_FRAME_WND*) {
-    hob_tell_missing_tool("Archive Project");
+    hob_tell_missing_tool(
+        "Use \"project_archive NAME -all_revisions\" in View > Utility Windows > Tcl Console. "
+        "Archive Project");
 }
 
 void tolm_dyn_start_gtf(HOB_FRAME_WND*) {
@@ -32,8 +35,12 @@ void tolm_dyn_customize_dlg(HOB_FRAME_WND*) {
     hob_tell_missing_tool("Customize");
 }
 
-void tolm_dyn_restore_archive_dlg(HOB_FRAME_WND*, const std::string&) {
-    hob_tell_missing_tool("Restore Archived Project");
+void tolm_dyn_restore_archive_dlg(HOB_FRAME_WND*, const std::string& archive) {
+    const std::string command =
+        ztcl_merge_words({"project_restore", archive.empty() ? "FILE" : archive, "-destination", "FOLDER"});
+    hob_tell_missing_tool(
+        ("Use \"" + command + "\" in View > Utility Windows > Tcl Console. Restore Archived Project")
+            .c_str());
 }
 
 void tolm_dyn_get_ip_regen_dlg(HOB_FRAME_WND*, const std::string&) {

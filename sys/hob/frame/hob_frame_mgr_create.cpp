@@ -32,7 +32,11 @@ HOB_FRAME_WND* HOB_FRAME_MGR::create_frame_wnd(HOB_FW_STATE_ENUM state, HOB_FRAM
     const THR_DRL_HANDLE library = thr_drl_load(server.c_str());
     MIVQ_WAIT_CURSOR::end();
     if (!library && !info->is_installed()) {
-        hob_tell_missing_tool(info->get_app_name().c_str());
+        const bool can_choose_editor = fio_get_editor_type(info->get_file_type()) == FIO_EDITOR_TYPE_TEXT &&
+                                       get_compatible_pte().isEmpty();
+        const std::string advice =
+            can_choose_editor ? "Choose an editor of your own under Tools > Options. " : "";
+        hob_tell_missing_tool((advice + info->get_app_name()).c_str());
         return nullptr;
     }
     if (!library) {
