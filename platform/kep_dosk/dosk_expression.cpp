@@ -195,7 +195,7 @@ bool DOSK_EXPRESSION::count() {
     const std::uint64_t goal = get_loaded_number(0, width);
     const std::uint64_t mode = get_loaded_number(width, 2);
     const bool event = m_inputs[0].m_value[0];
-    const bool is_counted = event && (mode != PLV_ETYPE_EVENT || !m_former[0]);
+    const bool is_counted = event && (mode != PLV_ETYPE_STATE || !m_former[0]);
     m_former[0] = event;
     if (is_counted && m_count != goal)
         ++m_count;

@@ -47,7 +47,7 @@ enum PLV_ADVANCED_TRIGGER_SHIFT_OPERATION : int {
     PLV_STYPE_LOGICAL = 2,
 };
 
-// What an event counter counts: clocks in a row, occurrences, or all clocks in which its input is true.
+// What an event counter counts: clocks in a row in which its input is true, all such clocks, or rising edges.
 enum PLV_ADVANCED_TRIGGER_EVENT_COUNTER_MODE : int {
     PLV_ETYPE_CONTINUOUS = 0,
     PLV_ETYPE_EVENT = 1,

@@ -25,7 +25,7 @@
 //     compare(a, <, b, cc|vc, uc|sc)          fixed or variable, unsigned or signed; also TRUE and FALSE
 //     mbpm('R1X', {a,b,c})                    a detector: each input meets its character
 //     imbpm('R1', {'a','b'})  imbpm()         the same for nodes that may be routed later
-//     ec(width, value, c|e|s, hold 1|0, a)    a counter: clocks in a row, events, clocks
+//     ec(width, value, c|e|s, hold 1|0, a)    a counter: clocks in a row, clocks, rising edges
 //
 // Conditions are one bit wide. Numbers of a variable kind, the operation of a `vc` comparison, patterns,
 // distances and counter values can change on the running device.

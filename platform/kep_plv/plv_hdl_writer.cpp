@@ -226,7 +226,7 @@ void* PLV_HDL_WRITER::visit(PLV_ADVANCED_TRIGGER_IMBPM* node) {
 void* PLV_HDL_WRITER::visit(PLV_ADVANCED_TRIGGER_EVENT_COUNTER* node) {
     std::string event = write_inputs(node).at(0);
     std::string step = event;
-    if (node->get_mode() == PLV_ETYPE_EVENT)
+    if (node->get_mode() == PLV_ETYPE_STATE)
         step = '(' + event + " && !" + declare_registers(1, event, 1) + ')';
     std::string range = get_range(node->get_counter_width());
     std::string count = make_name();

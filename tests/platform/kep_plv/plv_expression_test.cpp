@@ -284,6 +284,13 @@ TEST_F(ExpressionTest, WritesAModule) {
           "70'b1111111111111111111111111111111111111111111111111111111111111111111111", "endmodule"})
         EXPECT_NE(text.str().find(part), std::string::npos) << text.str();
     EXPECT_LT(text.str().size(), 5000U); // a long delay takes no more text than a short one
+    for (const std::string mode : {"c", "e", "s"}) {
+        factory = compile("ec(4,3," + mode + ",0,'a')");
+        EXPECT_TRUE(write(directory));
+        text.str("");
+        text << std::ifstream(directory / "x_level_1.v").rdbuf();
+        EXPECT_EQ(text.str().find("&& !") != std::string::npos, mode == "s") << "counts rising edges";
+    }
     std::filesystem::remove_all(directory);
 }
 
