@@ -20,12 +20,13 @@
 namespace {
 
 // As on the canvas.
-QString get_formula(MVR_DATA_TRIGGER* trigger, int level) {
+QString get_formula(MVR_DATA_TRIGGER* trigger, int level, bool power_up) {
     BREQ_TRIGGER_OBJECT condition;
     BREQ_OBJECT_ARRAY* boxes = condition.get_objects();
+    const BREQ_SHOWN_COPY copy(boxes, power_up);
     if (const MVR_DATA_TRIGGER_ADV_TREE_OBJ* saved = trigger->get_advanced_trigger_tree_root(level))
         condition.read_tree(*saved);
-    PLV_ADVANCED_TRIGGER_FACTORY* compiled = trigger->get_advanced_trigger_factory(level, false);
+    PLV_ADVANCED_TRIGGER_FACTORY* compiled = trigger->get_advanced_trigger_factory(level, power_up);
     if (boxes->is_empty() && compiled && compiled->get_root()) boxes->create()->generate_tree(compiled);
     for (BREQ_OBJECT* box : boxes->get_objects()) {
         box->set_expanded(box->get_bus_name().isEmpty());
@@ -39,9 +40,10 @@ QString get_formula(MVR_DATA_TRIGGER* trigger, int level) {
 // A basic condition: "request: Rising Edge, light: green".
 class SIGNAL_CONDITIONS {
 public:
-    SIGNAL_CONDITIONS(const MVR_DATA_TRIGGER* trigger, int level)
+    SIGNAL_CONDITIONS(const MVR_DATA_TRIGGER* trigger, int level, bool power_up)
         : m_trigger(trigger)
-        , m_level(level) {
+        , m_level(level)
+        , m_power_up(power_up) {
         add_nodes(trigger->get_signal_set()->get_setup_view()->get_first_node());
     }
     QString get_text() const { return m_texts.join(", "); }
@@ -64,7 +66,7 @@ private:
     }
     MVR_DATA_TRIGGER_CONDITION get_condition(MVR_DATA_SIGNAL_VIEW_NODE& node) const {
         const MVR_DATA_SIGNAL_WIRE* wire = node.get_data_wire(false);
-        return wire ? m_trigger->get_condition(m_level, wire->get_trigger_wire_index(), false)
+        return wire ? m_trigger->get_condition(m_level, wire->get_trigger_wire_index(), m_power_up)
                     : MVR_CTYPE_DONT_CARE;
     }
     // As the bus's cell in the node list shows it.
@@ -91,6 +93,7 @@ private:
 
     const MVR_DATA_TRIGGER* m_trigger;
     int m_level;
+    bool m_power_up;
     QStringList m_texts;
 };
 
@@ -102,23 +105,34 @@ QString shorten(const QString& text) {
     return beginning.size() < text.size() ? beginning + "..." : text;
 }
 
+QString get_conditions(MVR_DATA_TRIGGER* trigger, bool power_up) {
+    std::string program;
+    if (trigger->is_in_state_machine_flow_control_mode() &&
+        (power_up ? trigger->get_pwr_up_state_machine_flow_control_expr(&program)
+                  : trigger->get_state_machine_flow_control_expr(&program)))
+        return QString::fromStdString(program).trimmed();
+    QStringList lines;
+    for (int level = 0; level < trigger->get_event_levels(); ++level) {
+        if (!trigger->is_trigger_level_enabled(level, power_up)) continue;
+        const QString text = trigger->is_trigger_level_basic_condition(level)
+                                 ? SIGNAL_CONDITIONS(trigger, level, power_up).get_text()
+                             : trigger->get_trigger_level_editor(level) == "basic_or"
+                                 ? "Basic OR" // only its compiled formula is stored
+                                 : get_formula(trigger, level, power_up);
+        if (!text.isEmpty()) lines += text;
+    }
+    return lines.join('\n');
+}
+
 } // namespace
 
 QString breq_get_trigger_summary(MVR_DATA_TRIGGER* trigger) {
     const MVR_XML_DOM_GUARD guard;
-    std::string program;
-    if (trigger->is_in_state_machine_flow_control_mode() &&
-        trigger->get_state_machine_flow_control_expr(&program))
-        return shorten(QString::fromStdString(program).trimmed());
-    QStringList lines;
-    for (int level = 0; level < trigger->get_event_levels(); ++level) {
-        if (!trigger->is_trigger_level_enabled(level, false)) continue;
-        const QString text = trigger->is_trigger_level_basic_condition(level)
-                                 ? SIGNAL_CONDITIONS(trigger, level).get_text()
-                             : trigger->get_trigger_level_editor(level) == "basic_or"
-                                 ? "Basic OR" // only its compiled formula is stored
-                                 : get_formula(trigger, level);
-        if (!text.isEmpty()) lines += text;
+    QString text = shorten(get_conditions(trigger, false));
+    if (trigger->is_power_up_mode()) {
+        const QString power_up = shorten(get_conditions(trigger, true));
+        text += "\nPower-Up Trigger:\n" +
+                (power_up.isEmpty() ? breq_get_condition_texts()[MVR_CTYPE_DONT_CARE] : power_up);
     }
-    return shorten(lines.join('\n'));
+    return text.trimmed();
 }

@@ -51,6 +51,12 @@ TEST_F(CONTROLLER_TEST, TellsWhatATriggerWaitsFor) {
     });
     EXPECT_EQ(get_summary(), "request: Rising Edge, light: 7h\nlight=4");
 
+    manager.enable_powerup_trigger(0, true);
+    edit([this] { manager.set_trigger(0, 0, MVR_CTYPE_HIGH, -1); });
+    EXPECT_EQ(get_summary(),
+              "request: Rising Edge, light: 7h\nlight=4\nPower-Up Trigger:\nrequest: High\nlight=0");
+    manager.enable_powerup_trigger(0, false);
+
     edit([this] { manager.set_advanced_trigger(0, MVR_LTYPE_BASIC_OR); });
     EXPECT_EQ(get_summary(), "Basic OR\nlight=4");
 
