@@ -23,6 +23,7 @@ BREQ_TIME_UNITS_DLG::BREQ_TIME_UNITS_DLG(QWidget* parent, double period, const Q
     layout->setRowStretch(1, 1);
 
     m_time->setPlaceholderText(QString::number(period));
+    m_time->setToolTip("The period of the clock, or in MHz its frequency");
     m_unit->addItems(breq_get_period_units());
     m_unit->setCurrentIndex(m_unit->findText(unit, Qt::MatchFixedString | Qt::MatchCaseSensitive));
     connect(m_time, &QLineEdit::textChanged, this, [this, buttons](const QString& text) {

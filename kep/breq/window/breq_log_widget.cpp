@@ -70,6 +70,7 @@ BREQ_LOG_WIDGET::BREQ_LOG_WIDGET(QWidget* parent, int row, BREQ_TX_MANAGER* mana
 void BREQ_LOG_WIDGET::create_title_row() {
     static constexpr QSize ICON_SIZE(18, 15);
     auto* logging = new QCheckBox(tr("Data Log:"), this);
+    logging->setToolTip(tr("Keeps every capture; otherwise the next run replaces the last one"));
     QAction* action = m_manager->get_action(MIVQ_LOG_ENABLE_ACTION);
     logging->setChecked(action->isChecked());
     connect(logging, &QCheckBox::clicked, action, &QAction::setChecked);
