@@ -8,7 +8,7 @@ enum BREQ_HINT : unsigned {
     BREQ_HINT_TRIGGER = 0x1,    // node list and waveforms, state diagram, state texts, flow resources
     BREQ_HINT_HIERARCHY = 0x2,  // hierarchy panels
     BREQ_HINT_CONFIG = 0x4,     // signal configuration; with BREQ_HINT_REFRESH only
-    BREQ_HINT_LOGS = 0x8,       // data log panels
+    BREQ_HINT_LOGS = 0x8,       // data log panels; of all runs, only those of the shown instance send it
     BREQ_HINT_INSTANCES = 0x10, // instance panel: its list and the status line
     BREQ_HINT_JTAG = 0x20,      // JTAG panel and programming files
     BREQ_HINT_LAYOUT = 0x40,    // tabs of instances and of what they show

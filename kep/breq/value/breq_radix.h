@@ -44,7 +44,7 @@ struct BREQ_RADIX {
     bool has_digit(QChar c) const;
 };
 
-// All of them, in the order of menus and dialogs.
+// All of them, in the order of menus and dialogs. Scripts count the rows, so a new one comes last.
 std::span<const BREQ_RADIX> breq_get_radixes();
 const BREQ_RADIX& breq_get_radix(int type);          // a MVR_DATA_GROUP_DISPLAY_TYPE
 const BREQ_RADIX& breq_get_format_radix(int format); // a BREQ_BUS_VALUE_FORMAT, without a sign

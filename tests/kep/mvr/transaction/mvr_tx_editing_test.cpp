@@ -153,6 +153,16 @@ TEST_P(EDITING, SignalsThatAreSwitchedOffAreSaved) {
     EXPECT_EQ(trigger().get_trigger_condition(0, 0), MVR_CTYPE_HIGH);
 }
 
+TEST_P(EDITING, DeletedGroupsComeBackWithTheirConditions) {
+    build("g(a b)");
+    edit([&] { trigger().set_trigger_condition(row_of("b"), 0, MVR_CTYPE_HIGH); });
+    const std::string before = describe();
+    edit([&] { trigger().delete_node(0, 0); });
+    EXPECT_EQ(rows(), "");
+    EXPECT_TRUE(instance().undo());
+    EXPECT_EQ(describe(), before);
+}
+
 TEST_P(EDITING, DeletedSignalsStayAwayThoughAnAcquisitionHasThem) {
     tx->set_gui_logging(true);
     add({"a"});
