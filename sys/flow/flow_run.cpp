@@ -213,9 +213,9 @@ void FLOW_RUN::read_design_names() {
     if (is_new)
         m_steps.emplace_front([=, this] { copy_design_names(names, target); });
     else
-        warn("Can't find design names or a simulation \"%2!s!\" -- the compiled design stays as it was"
-             "/WFLOW_NO_NAMES",
-             get_input(".sim.vcd"));
+        warn("Can't find design names %2!s! -- the compiled design stays as it was/WFLOW_NO_NAMES",
+             PROJ_PROJECT::has_input(names) ? '"' + names + '"' // a link to what can't be reached now
+                                            : "or a simulation \"" + get_input(".sim.vcd") + '"');
     const auto read = [=, this]() -> std::string {
         std::string mistake;
         m_design = LOX_ACTION_PT_INSTANCE::read(is_new ? names : target, &mistake);

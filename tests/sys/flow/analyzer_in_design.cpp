@@ -345,11 +345,12 @@ TEST_F(AnalyzerInDesign, TakesTheNamesOfTheSimulationWhereThereAreNoOthers) {
     const std::string given_names = read(names);
     std::filesystem::remove(names);
     std::filesystem::create_symlink(m_directory + "share/names", names); // which can't be reached now
-    compile_and_listen();
+    std::string messages = compile_and_listen();
+    EXPECT_NE(messages.find("Can't find design names \"" + names + '"'), messages.npos) << messages;
     EXPECT_EQ(read(compiled_names), given_names);
 
     std::filesystem::remove(names);
-    std::string messages = compile_and_listen();
+    messages = compile_and_listen();
     EXPECT_NE(messages.find("The design names are those of \"crossing\" in the simulation \"" + dump + '"'),
               messages.npos);
     EXPECT_EQ(messages.find("Warning"), messages.npos) << messages;
