@@ -38,8 +38,10 @@ void tolm_dyn_customize_dlg(HOB_FRAME_WND*) {
 void tolm_dyn_restore_archive_dlg(HOB_FRAME_WND*, const std::string& archive) {
     const std::string command =
         ztcl_merge_words({"project_restore", archive.empty() ? "FILE" : archive, "-destination", "FOLDER"});
+    // The analyzer's own program says so, too, and has no console.
     hob_tell_missing_tool(
-        ("Use \"" + command + "\" in View > Utility Windows > Tcl Console. Restore Archived Project")
+        ("Use \"" + command +
+         "\" in Kettric II under View > Utility Windows > Tcl Console. Restore Archived Project")
             .c_str());
 }
 
