@@ -15,6 +15,7 @@ class BREQ_MNEMONIC_DLG : public BREQ_DIALOG {
 
 public:
     BREQ_MNEMONIC_DLG(QWidget* parent, BREQ_TX_MANAGER* manager);
+    ~BREQ_MNEMONIC_DLG() override { hide(); } // what is being typed still goes to a table
 
     // Entries of the table that is shown.
     void delete_entry(int row);

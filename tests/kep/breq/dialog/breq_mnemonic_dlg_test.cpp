@@ -115,6 +115,21 @@ TEST_F(BREQ_MNEMONIC, typing_begins_the_edit) {
     EXPECT_EQ(text("t"), "0001=ab");
 }
 
+TEST_F(BREQ_MNEMONIC, it_may_go_while_an_entry_is_typed) {
+    add("t", 4, {{"0001", "one"}});
+    {
+        BREQ_MNEMONIC_DLG dialog(nullptr, &manager);
+        dialog.show();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
+        auto* const entries = field<QTableView>(dialog, "entries");
+        entries->setCurrentIndex(entries->model()->index(0, 1));
+        entries->setFocus();
+        QTest::keyClick(entries, Qt::Key_A);
+        ASSERT_TRUE(entries->findChild<QLineEdit*>());
+    }
+    EXPECT_EQ(text("t"), "0001=one");
+}
+
 TEST_F(BREQ_MNEMONIC, the_help_can_be_read_while_the_dialog_waits) {
     const DIALOG_ANSWERS answers({[](QDialog& dialog) {
         button(dialog, QDialogButtonBox::Help)->click();
