@@ -233,7 +233,7 @@ bool BREQ_TX_MANAGER::get_plugin_mnemonic(QString* symbol, const char* value, in
 
 bool BREQ_TX_MANAGER::get_plugin_mnemonic_width(int* width, int node) const {
     MVR_TX_PLUGIN_MNEMONICS_INFO* const info = get_nodes(-1)->get_mnemonics_plugin_info(node);
-    if (info) *width = info->get_width();
+    if (info) *width = std::min(info->get_width(), MAX_NODES); // a damaged file may say anything
     return info;
 }
 

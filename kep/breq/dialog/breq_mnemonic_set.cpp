@@ -2,15 +2,13 @@
 
 #include "value/breq_trigger_value.h"
 
-#include <algorithm>
 #include <mvr_data_mnemonics.h>
 #include <mvr_xml_lock.h>
 
 BREQ_MNEMONIC_SET BREQ_MNEMONIC_SET::read(const MVR_DATA_MNEMONICS_TABLE& table) {
-    constexpr int MAXIMUM_WIDTH = 1 << 16; // a damaged file may say anything
     BREQ_MNEMONIC_SET set;
     set.name = QString::fromUtf8(table.get_name());
-    set.width = std::min(table.get_width(), MAXIMUM_WIDTH);
+    set.width = table.get_width();
     for (int i = 0; i < table.get_num_entries(); ++i)
         set.entries.push_back(
             {QString::fromUtf8(table.get_value(i)), QString::fromUtf8(table.get_first_symbol(i))});

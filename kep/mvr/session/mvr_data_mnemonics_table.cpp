@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr int WIDEST = 2048; // that a bus can be; values are filled up to the width
+
 // 'X' matches anything, also past the end of the value.
 bool matches(std::string_view pattern, std::string_view value) {
     for (std::size_t i = 0; i < pattern.size(); ++i)
@@ -29,7 +31,7 @@ MVR_DATA_MNEMONICS_TABLE::MVR_DATA_MNEMONICS_TABLE(xercesc::DOMDocument* documen
 
 MVR_DATA_MNEMONICS_TABLE::MVR_DATA_MNEMONICS_TABLE(xercesc::DOMElement* element)
     : m_name(mvr_xml_get_attribute(element, u"name").value_or(""))
-    , m_width(mvr_xml_get_int_attribute(element, u"width"))
+    , m_width(std::min(mvr_xml_get_int_attribute(element, u"width"), WIDEST))
     , m_dom_table(element) {
     for (auto* entry = mvr_xml_find_child_element_w(element, u"symbol"); entry;
          entry = mvr_xml_find_next_sibling_element_w(entry, u"symbol")) {

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <mvr_data_mnemonics.h>
 #include <mvr_data_session.h>
+#include <mvr_tx_plugin_mnemonics_info.h>
 #include <sample_plugin.h>
 #include <sstream>
 
@@ -124,6 +125,12 @@ TEST_F(PLUGIN, ComesBackWithTheSession) {
     open_demo();
     EXPECT_EQ(messages.text, "plugin_open_mnemonic_table has to fail");
     EXPECT_EQ(symbol(0, "11"), "-");
+
+    const BREQ_ACTION_GUARD guard(&manager);
+    manager.get_nodes(-1)->get_mnemonics_plugin_info(0)->set_width(2147483647); // as a damaged file has it
+    int width = 0;
+    EXPECT_TRUE(manager.get_node_mnemonics_width(0, &width));
+    EXPECT_EQ(width, BREQ_TX_MANAGER::MAX_NODES);
 }
 
 TEST_F(PLUGIN, FailuresAreTold) {

@@ -35,11 +35,12 @@ TEST(Mnemonics, HoldsOneTableOfEachName) {
     const SIGNAL_SET_FILE file(
         "", "6",
         R"(<mnemonics><table name="a" width="2"><symbol name="s" value="01"/><symbol name="x"/>
-        </table><table name="a" width="3"/><table/><table name="b"/></mnemonics>)");
+        </table><table name="a" width="3"/><table/><table name="b" width="2147483647"/></mnemonics>)");
     MVR_DATA_MNEMONICS* tables = file.session->get_mnemonics();
     ASSERT_EQ(tables->get_num_tables(), 2);
     EXPECT_EQ(tables->find_table("a")->get_width(), 2);
     EXPECT_EQ(tables->find_table("a")->get_num_entries(), 1);
+    EXPECT_EQ(tables->find_table("b")->get_width(), 2048) << "no bus is wider";
     EXPECT_EQ(tables->create_table("a", 1), nullptr);
     EXPECT_EQ(tables->create_table("", 1), nullptr);
     // "$" and "a" (36 and 97) share a bucket of 61, where the newest comes first.
