@@ -50,7 +50,7 @@ void read_signal_line(const std::string& line, std::int64_t max_number, MVR_WDK_
     if (entry.value[0] >= '0' && entry.value[0] <= '9') {
         const int number = gen_atoi(entry.value.c_str());
         const std::string name = strip(entry.key, '`');
-        if (number <= max_number && !name.empty()) signals.set_signal_name(name, number);
+        if (number <= max_number && name[0]) signals.set_signal_name(name, number);
     } else if (entry.value[0] == '"') {
         if (entry.key.ends_with(CONDITION)) {
             const std::string name = entry.key.substr(0, entry.key.size() - CONDITION.size());

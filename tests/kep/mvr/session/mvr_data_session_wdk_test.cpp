@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <fstream>
 
+using namespace std::string_literals;
+
 namespace {
 
 std::string describe(MVR_DATA_SIGNAL_VIEW_NODE node) {
@@ -59,8 +61,8 @@ TEST(TextSession, IsImported) {
 }
 
 TEST(TextSession, ConditionsFollowTheirWires) {
-    // Number 1 is missing, a comes twice, and one number is larger than any file.
-    const TEXT_SESSION file("[Signal]\na=0\na=2\nb=3\nhuge=2000000000\nb:P1=\"H\"\n");
+    // Number 1 is missing, a comes twice, one number is larger than any file, and a name begins with its end.
+    const TEXT_SESSION file("[Signal]\na=0\na=2\nb=3\nhuge=2000000000\n\0c=4\nb:P1=\"H\"\n"s);
     EXPECT_EQ(file.set->get_trigger_wire_width(), 2);
     EXPECT_EQ(file.trigger->get_condition(0, file.set->get_wire("b")->get_trigger_wire_index(), false),
               MVR_CTYPE_HIGH);
