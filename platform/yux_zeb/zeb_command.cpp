@@ -1,4 +1,5 @@
 #include "zeb_command.h"
+#include <algorithm>
 #include <cstring>
 #include <sstream>
 #include <tcl.h>
@@ -17,10 +18,16 @@ std::vector<std::string> zeb_split_words(const std::string& line) {
     return result;
 }
 
+bool zeb_is_parsable(const std::string& line) {
+    constexpr int MOST_BRACKETS = 1000;
+    return std::ranges::count(line, '[') + std::ranges::count(line, '(') <= MOST_BRACKETS;
+}
+
 // Without what follows the first command: another one, or a remark.
 static std::string get_first_command(const std::string& line) {
     Tcl_Parse parse;
-    if (Tcl_ParseCommand(nullptr, line.data(), static_cast<int>(line.size()), 0, &parse) != TCL_OK)
+    if (!zeb_is_parsable(line) ||
+        Tcl_ParseCommand(nullptr, line.data(), static_cast<int>(line.size()), 0, &parse) != TCL_OK)
         return line;
     const char* end = line.data();
     for (int i = 0; i < parse.numTokens; i += parse.tokenPtr[i].numComponents + 1)

@@ -11,5 +11,7 @@ std::string zeb_write_command(const ZEB_ASSIGNMENT& assignment);
 bool zeb_read_command(const std::string& line, ZEB_MGR_INPUT_PARAMETERS* request, ZEB_ASSIGNMENT::KIND* kind);
 // Whether it is meant to set an assignment, understood or not.
 bool zeb_begins_with_set_command(const std::string& line);
+// Whether Tcl can parse the line: its parser calls itself for each bracket that opens, and crashes.
+bool zeb_is_parsable(const std::string& line);
 // The words of a line as Tcl splits them, without substitution; none for a malformed line.
 std::vector<std::string> zeb_split_words(const std::string& line);

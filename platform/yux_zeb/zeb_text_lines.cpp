@@ -1,4 +1,5 @@
 #include "zeb_text_lines.h"
+#include "zeb_command.h"
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
@@ -61,6 +62,7 @@ static bool is_continued(const std::string& line) {
 // The commands of a line; a remark belongs to the one before it. None for a malformed line.
 static std::vector<std::string> split_commands(const std::string& line) {
     std::vector<std::string> commands;
+    if (!zeb_is_parsable(line)) return commands;
     const char* const end = line.data() + line.size();
     for (const char* next = line.data(); next != end;) {
         const char* begin = next;

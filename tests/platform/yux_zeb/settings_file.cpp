@@ -137,6 +137,21 @@ TEST_F(SettingsFile, MayHaveSeveralCommandsInALine) {
     EXPECT_EQ(read("r1.ksf"), "set_global_assignment -name TOP_ENTITY top ;# mine\nset a 1\nputs {a; b}\n");
 }
 
+TEST_F(SettingsFile, KeepsALineWithMoreBracketsThanTclCanParse) {
+    for (const char* opening : {"[", "$a("}) {
+        std::string text;
+        for (int i = 0; i < 100'000; ++i)
+            text += opening;
+        write("r1.ksf", text + "\nset_global_assignment -name TOP_ENTITY top\n");
+        ASSERT_TRUE(open());
+        m_manager.write_lock(false);
+        set(ZEB_VARIABLE_TOP_ENTITY, "cpu");
+        EXPECT_TRUE(m_manager.write_unlock(true));
+        EXPECT_TRUE(read("r1.ksf") == text + "\nset_global_assignment -name TOP_ENTITY cpu\n") << opening;
+        m_manager.close_project(true);
+    }
+}
+
 TEST_F(SettingsFile, HasNoArgumentsWithoutTheirValue) {
     write("r1.ksf", "set_global_assignment -name TOP_ENTITY -tag {} -kip a top");
     ASSERT_TRUE(open());
