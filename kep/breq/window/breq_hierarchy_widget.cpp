@@ -12,8 +12,10 @@ namespace {
 
 enum STATE { STATE_CHECKED = 1, STATE_EXPANDED = 2 };
 
-// The level that holds what has that path.
+// The level that holds what has that path. A damaged name with too many levels belongs to the top.
 QString get_level(const QString& path) {
+    constexpr int DEEPEST = 200;
+    if (path.count('|') > DEEPEST) return "";
     return path.left(std::max<qsizetype>(path.lastIndexOf('|'), 0));
 }
 

@@ -33,6 +33,12 @@ protected:
 };
 
 TEST_F(HIERARCHY_PANEL, HidesTheSignalsOfALevel) {
+    const QString damaged = QString("a|").repeated(20'000) + "n";
+    {
+        const BREQ_ACTION_GUARD guard(manager());
+        manager()->insert_node(damaged, MVR_STYPE_REGISTER, MVR_MTYPE_CLASSIC_TAP, true);
+    }
+    update();
     EXPECT_EQ(get_text(tree), "crossing\n  u1\n    fifo\n  u2\n    fifo\n");
     EXPECT_FALSE(panel->is_hierarchy_unchecked("u1|fifo|full"));
     EXPECT_FALSE(panel->is_hierarchy_unchecked("u3|fifo|full"));
@@ -45,6 +51,7 @@ TEST_F(HIERARCHY_PANEL, HidesTheSignalsOfALevel) {
     tree->collapse(item("u2")->index());
     settle();
     EXPECT_TRUE(panel->is_hierarchy_unchecked("request"));
+    EXPECT_TRUE(panel->is_hierarchy_unchecked(damaged));
 
     // The Data tab has states of its own; both travel with the session.
     layout()->get_data_setup_tab_widget(-1)->setCurrentIndex(0);
