@@ -20,6 +20,7 @@
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QSpinBox>
+#include <QStandardPaths>
 #include <QTabWidget>
 #include <QVBoxLayout>
 #include <tool_functions.h>
@@ -211,15 +212,19 @@ private:
         auto* options = new QLineEdit(key.value(CFGQ_HOB_ETE_CLO).toString());
         use->setChecked(key.value(CFGQ_HOB_USE_ETE, false).toBool());
         program->set_text(key.value(CFGQ_HOB_ETE).toString());
+        connect(program->get_line_edit(), &QLineEdit::textChanged, use,
+                [use](const QString& text) { use->setChecked(!text.isEmpty()); });
         options->setPlaceholderText("%f");
         options->setToolTip("%f stands for the file, %l for the line, %p for the project's directory");
         form->addRow(use);
+        program->setObjectName("m_editor");
         form->addRow("Program:", program);
         form->addRow("Options:", options);
         m_changes.push_back([use, program, options] {
             CFGQ_REGISTRY_KEY stored(CFGQ_KEY_WINDOWS);
             stored.set_value(CFGQ_HOB_USE_ETE, use->isChecked());
-            stored.set_value(CFGQ_HOB_ETE, program->text());
+            const QString path = QStandardPaths::findExecutable(program->text()); // of a mere name, too
+            stored.set_value(CFGQ_HOB_ETE, path.isEmpty() ? program->text() : path);
             stored.set_value(CFGQ_HOB_ETE_CLO, options->text());
         });
     }

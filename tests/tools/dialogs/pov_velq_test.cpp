@@ -63,6 +63,7 @@ TEST_F(OPTIONS_TEST, StartDirectorySimulatorAndWindowsAreTheUsersChoice) {
     const QStringList said = change([&](const QDialog* dialog) {
         set_text(dialog, "m_directory", "/designs");
         set_text(dialog, "m_programs", "/sim/bin");
+        set_text(dialog, "m_editor", "sh");
         for (auto* box : dialog->findChildren<QCheckBox*>())
             if (box->text() == box_text) box->setChecked(true);
     });
@@ -72,6 +73,8 @@ TEST_F(OPTIONS_TEST, StartDirectorySimulatorAndWindowsAreTheUsersChoice) {
     EXPECT_TRUE(QFile::exists(m_directory.filePath("kettric/kettric_user.ini")));
 
     HOB_FRAME_MGR* mgr = hob_get_app()->get_frame_wnd_mgr();
+    EXPECT_TRUE(mgr->get_compatible_pte().endsWith("/sh")) << "is used, and found by its name";
+    CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).set_value(CFGQ_HOB_USE_ETE, false);
     mgr->create_new(MIV_CLSID_TED_DEFAULT_DOC, false);
     const HOB_FRAME_WND* window = mgr->get_opened_frame_wnd_list(MIV_CLSID_TED_DEFAULT_DOC).value(0);
     ASSERT_NE(window, nullptr);
