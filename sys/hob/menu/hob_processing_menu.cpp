@@ -91,7 +91,8 @@ void HOB_PROCESSING_MENU::enable_processing_actions(bool get, bool project, bool
     hob_enable_actions({m_start_compile_action, m_update_mif_action}, can_start);
     for (QAction* action : m_start_menu->actions())
         action->setEnabled(can_start);
-    for (QAction* action : findChildren<QAction*>(Qt::FindDirectChildrenOnly)) // none of a tool
+    // Also of entries that a program took out. What a tool put in has obstacles of its own.
+    for (QAction* action : findChildren<QAction*>(Qt::FindDirectChildrenOnly))
         action->setProperty(HOB_ACTION_OBSTACLE, project ? QString() : tr("No project is open"));
     const HOB_FRAME_WND* window = get_analyze_file_wnd();
     m_analyze_file_action->setEnabled(project && !flow && window && !window->get_untitled());
