@@ -46,7 +46,7 @@ PROJ_STATUS PROJ_PROJECT::create(const std::string& project, const std::string& 
     if (with_revision) file.revisions.push_back(name);
     // Settings that lie there already become the revision's.
     const std::string settings = path.full_directory() + name + ".ksf";
-    const bool needs_settings = with_revision && !FIO_FILE_SYSTEM::exists(settings);
+    const bool needs_settings = with_revision && FIO_FILE_SYSTEM::is_missing(settings);
     if (needs_settings && !FIO_FILE_SYSTEM::replace(settings, "")) return PROJ_ACCESS_DENIED;
     if (file.write(path.fullpath())) return PROJ_SUCCESS;
     if (needs_settings) FIO_FILE_SYSTEM::remove(settings);

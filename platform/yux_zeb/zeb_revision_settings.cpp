@@ -24,7 +24,7 @@ FIO_FILE_STATUS ZEB_REVISION_SETTINGS::get_file_status() const {
 
 bool ZEB_REVISION_SETTINGS::read() {
     m_file = get_file_status();
-    if (m_path.empty() || !FIO_FILE_SYSTEM::exists(m_path)) return true;
+    if (FIO_FILE_SYSTEM::is_missing(m_path)) return true;
     std::vector<std::string> lines;
     if (!zeb_read_lines(m_path, &lines)) return false;
     read_lines(lines);

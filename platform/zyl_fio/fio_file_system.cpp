@@ -90,6 +90,12 @@ bool FIO_FILE_SYSTEM::exists(const FIO_PATH& path) {
     return !path.empty() && fs::exists(path.fullpath(), error);
 }
 
+bool FIO_FILE_SYSTEM::is_missing(const FIO_PATH& path) {
+    std::error_code error;
+    const auto type = fs::status(path.fullpath(), error).type();
+    return type == fs::file_type::not_found || error == std::errc::filename_too_long;
+}
+
 bool FIO_FILE_SYSTEM::status(const FIO_PATH& path, FIO_FILE_STATUS* status) {
     struct stat data;
     if (path.empty() || ::stat(path.fullpath().c_str(), &data) != 0) return false;

@@ -17,6 +17,8 @@ class FIO_FILE_SYSTEM {
 public:
     // Whether there is a file or directory of that name.
     static bool exists(const FIO_PATH& path);
+    // Whether the disk says that there is none. One that doesn't answer may have it.
+    static bool is_missing(const FIO_PATH& path);
     static bool status(const FIO_PATH& path, FIO_FILE_STATUS* status);
 
     static bool remove(const FIO_PATH& path);

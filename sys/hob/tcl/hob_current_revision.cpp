@@ -39,7 +39,7 @@ int check_compatibility(Tcl_Interp* interp, const std::string& revision) {
 int repair_settings_file(Tcl_Interp* interp, const std::string& revision) {
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
     const std::string file = zeb_mgr->get_project_path() + revision + ".ksf";
-    if (FIO_FILE_SYSTEM::exists(file)) return TCL_OK;
+    if (!FIO_FILE_SYSTEM::is_missing(file)) return TCL_OK;
     ztcl_print_msg("WARNING: Settings file is missing: %s. The revision starts with new settings.",
                    file.c_str());
     const int status = hob_report_zeb_status(

@@ -125,6 +125,13 @@ TEST_F(SettingsFile, IsRefusedInAnotherEncoding) {
     }
 }
 
+TEST_F(SettingsFile, IsMissingOnlyWhereTheDiskSaysSo) {
+    std::filesystem::remove(m_directory + "/r1.ksf");
+    EXPECT_TRUE(open("r1"));
+    std::filesystem::create_symlink("r1.ksf", m_directory + "/r1.ksf"); // leads to itself
+    EXPECT_FALSE(open("r1"));
+}
+
 TEST_F(SettingsFile, MayHaveSeveralCommandsInALine) {
     write("r1.ksf",
           "set_global_assignment -name FAMILY ZK20; set_global_assignment -name TOP_ENTITY top ;# mine\n"

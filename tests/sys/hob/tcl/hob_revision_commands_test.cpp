@@ -72,6 +72,12 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CompatibilityAndMissingFiles) {
     const std::string output = run_and_read_output("set_current_revision two");
     EXPECT_NE(output.find("Settings file is missing: " + path("two.ksf")), output.npos) << output;
     EXPECT_EQ(read(path("two.ksf")), "");
+
+    // One that can't be reached now isn't replaced.
+    std::filesystem::remove(path("one.ksf"));
+    std::filesystem::create_symlink("one.ksf", path("one.ksf"));
+    check({{"set_current_revision one", ""}});
+    EXPECT_TRUE(std::filesystem::is_symlink(path("one.ksf")));
 }
 
 TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
