@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int ENTRY_COUNT = 9;
+constexpr int ENTRY_COUNT = 9, KEPT_COUNT = 100;
 
 // Newest first, as the menus of all windows show them. The settings may have more by now, from other
 // programs.
@@ -38,6 +38,7 @@ QString HOB_FILE_MENU::get_reg(bool files) const {
 QStringList HOB_FILE_MENU::read_mru(bool files) const {
     QStringList list;
     for (const QString& entry : CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).value(get_reg(files)).toStringList()) {
+        if (list.size() == KEPT_COUNT) break;
         const QString name = entry.trimmed();
         if (!name.isEmpty() && !list.contains(name, Qt::CaseInsensitive)) list.append(entry);
     }
@@ -66,6 +67,7 @@ void HOB_FILE_MENU::update_mru(const QString& path, bool files, bool save) {
     if (!path.isEmpty()) {
         list.removeAll(path);
         list.prepend(path);
+        if (list.size() > KEPT_COUNT) list.removeLast();
     }
     if (save) CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).set_value(get_reg(files), list);
     update_mru_text(list, files ? m_file_actions : m_project_actions);

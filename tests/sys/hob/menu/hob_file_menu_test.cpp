@@ -93,6 +93,11 @@ TEST_F(HOB_FILE_MENU_TEST, AllWindowsShareTheRecentFiles) {
     CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS).set_value(get_name(CFGQ_MIVQ_MRU_FILES), QStringList("/theirs.v"));
     menu.update_mru("/ours.v", true, true);
     EXPECT_EQ(get_stored(CFGQ_MIVQ_MRU_FILES), QStringList({"/ours.v", "/theirs.v"}));
+
+    for (int i = 0; i < 101; ++i)
+        menu.update_mru(QString::number(i), true, true);
+    EXPECT_EQ(get_stored(CFGQ_MIVQ_MRU_FILES).size(), 100);
+    EXPECT_EQ(get_stored(CFGQ_MIVQ_MRU_FILES).last(), "1");
 }
 
 TEST_F(HOB_FILE_MENU_TEST, ProjectLeavesTheListOnlyWithItsFile) {
