@@ -146,7 +146,7 @@ void FLOW_RUN::plan() {
 
 void FLOW_RUN::go_on() {
     while (!m_running_job) {
-        if (flow_is_killed()) m_result = GEN_EXE_RETURN_CODE_STOPPED;
+        if (flow_is_killed() && !m_steps.empty()) m_result = GEN_EXE_RETURN_CODE_STOPPED;
         if (m_result != GEN_EXE_RETURN_CODE_SUCCESSFUL || m_steps.empty()) return end();
         const std::function<void()> step = std::move(m_steps.front());
         m_steps.pop_front();

@@ -9,6 +9,8 @@
 #include <QTimer>
 #include <sstream>
 #include <sys/resource.h>
+#include <sys/stat.h>
+#include <thread>
 #include <yux_rdb.h>
 #include <yux_zeb.h>
 #include <zyl_bat.h>
@@ -142,6 +144,18 @@ TEST_F(Flows, GoOnWhileADialogIsOpen) {
     EXPECT_TRUE(is_dialog_opened);
     EXPECT_TRUE(has_flow_ended);
     EXPECT_EQ(m_window.seen.back(), "-finished 0");
+}
+
+TEST_F(Flows, AStopDuringTheLastStepComesTooLate) {
+    std::filesystem::resize_file(m_directory + "r1.names", 1 << 20); // more than a pipe holds
+    const std::string target = m_directory + "db/r1.names";
+    ASSERT_EQ(::mkfifo(target.c_str(), 0600), 0);
+    std::jthread reader([&] {
+        std::ifstream names(target);
+        flow_kill();
+        names.ignore(1 << 20);
+    });
+    EXPECT_EQ(run(FSTR_FLOW_FITTER), GEN_EXE_RETURN_CODE_SUCCESSFUL);
 }
 
 TEST_F(Flows, WhatIsNotInstalledSaysSo) {
