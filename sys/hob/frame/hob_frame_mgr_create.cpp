@@ -7,6 +7,7 @@
 #include <gix_cfgq.h>
 #include <mivq_wait_cursor.h>
 #include <msg_failures.h>
+#include <QFileInfo>
 #include <QMdiArea>
 #include <zyl_gen.h>
 #include <zyl_thr.h>
@@ -33,7 +34,7 @@ HOB_FRAME_WND* HOB_FRAME_MGR::create_frame_wnd(HOB_FW_STATE_ENUM state, HOB_FRAM
     MIVQ_WAIT_CURSOR::end();
     if (!library && !info->is_installed()) {
         const bool can_choose_editor = fio_get_editor_type(info->get_file_type()) == FIO_EDITOR_TYPE_TEXT &&
-                                       get_compatible_pte().isEmpty();
+                                       !QFileInfo(get_compatible_pte()).isExecutable();
         const std::string advice =
             can_choose_editor ? "Choose an editor of your own under Tools > Options. " : "";
         hob_tell_missing_tool((advice + info->get_app_name()).c_str());
