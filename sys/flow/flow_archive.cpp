@@ -32,14 +32,14 @@ static std::uint64_t read_number(const char* bytes) {
     return number;
 }
 
-// Appends the first `size` bytes of the file.
+// Appends the file's bytes. False when it has another number of them.
 static bool read_file(const std::string& path, std::int64_t size, std::string* text) {
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error)) return false; // a pipe would be waited for
     std::ifstream file(path, std::ios::binary);
     const std::size_t begin = text->size();
     text->resize(begin + static_cast<std::size_t>(size));
-    return file.is_open() && file.read(text->data() + begin, size);
+    return file.is_open() && file.read(text->data() + begin, size) && file.peek() == EOF && !file.bad();
 }
 
 // Archives, whether made of large files or made up, may need more memory than there is.
@@ -55,21 +55,22 @@ static std::string report_lack_of_memory(const std::string& archive,
 
 static std::string write_archive(const std::string& archive, const std::string& directory,
                                  const std::vector<std::string>& files) {
-    std::vector<FIO_FILE_STATUS> found(files.size());
+    FIO_FILE_STATUS found;
     std::size_t total = 0;
-    for (std::size_t i = 0; i < files.size(); ++i) {
-        if (!FIO_FILE_SYSTEM::status(directory + files[i], &found[i]))
-            return "Can't read file " + directory + files[i];
-        total += 16 + files[i].size() + static_cast<std::size_t>(found[i].size);
+    for (const std::string& file : files) {
+        if (!FIO_FILE_SYSTEM::status(directory + file, &found)) return "Can't read file " + directory + file;
+        total += 16 + file.size() + static_cast<std::size_t>(found.size);
     }
     std::string content;
     content.reserve(total);
-    for (std::size_t i = 0; i < files.size(); ++i) {
-        append_number(&content, files[i].size());
-        content += files[i];
-        append_number(&content, static_cast<std::uint64_t>(found[i].size));
-        if (!read_file(directory + files[i], found[i].size, &content))
-            return "Can't read file " + directory + files[i];
+    for (const std::string& file : files) {
+        append_number(&content, file.size());
+        content += file;
+        // Somebody may have saved it since then.
+        const bool is_found = FIO_FILE_SYSTEM::status(directory + file, &found);
+        append_number(&content, static_cast<std::uint64_t>(found.size));
+        if (!is_found || !read_file(directory + file, found.size, &content))
+            return "Can't read file " + directory + file;
     }
     std::string header = MAGIC;
     append_number(&header, content.size());

@@ -70,6 +70,7 @@ int archive_with_flow(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     for (const std::string& subset : subsets)
         add_if(true, {"-use_file_subset", subset});
 
+    if (!hob_save_documents()) return TCL_ERROR;
     warn_of_ignored_options(args);
     // The flow takes the files as they are; in the settings-file mode they may be behind.
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();

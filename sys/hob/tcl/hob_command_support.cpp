@@ -39,6 +39,11 @@ int hob_check_no_flow(Tcl_Interp* interp) {
     return TCL_ERROR;
 }
 
+bool hob_save_documents() {
+    HOB_FRAME_WND* main = hob_get_main_frame_wnd();
+    return !main || (main->save_all_windows(true) && main->save_modified(true)); // which may be a tool itself
+}
+
 HOB_FRAME_WND* hob_get_main_window(Tcl_Interp* interp) {
     HOB_FRAME_WND* main = hob_get_main_frame_wnd();
     if (!main) ztcl_error_msg(interp, "ERROR: There is no main window.");

@@ -13,6 +13,8 @@ int hob_report_unwritable_file(Tcl_Interp* interp, const std::string& path);
 int hob_report_missing_option(Tcl_Interp* interp, const char* option);
 // TCL_ERROR while a flow of the open project runs, with a message that the command has to wait.
 int hob_check_no_flow(Tcl_Interp* interp);
+// Has changed documents saved, for commands that take their files; the user decides. False when one can't be.
+bool hob_save_documents();
 
 // The main window, or null after a message: a script can close it and go on.
 HOB_FRAME_WND* hob_get_main_window(Tcl_Interp* interp);

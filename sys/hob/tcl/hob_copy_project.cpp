@@ -61,6 +61,7 @@ int hob_run_on_source_project(Tcl_Interp* interp, const ZTCL_ARGS& args,
                           .revision = args.get_one_arg_option("revision"_option),
                           .copy_source = args.get_no_arg_option("copy_source"_option)};
     const bool is_open = !before.get_file().empty() && copy.source == before.get_file();
+    if (is_open && !hob_save_documents()) return TCL_ERROR; // another one's are saved when it opens
     int status = is_open || HOB_PRJ_UI_MGR::get_prj_ui_mgr()->open_project(copy.source.fullpath(), "")
                      ? TCL_OK
                      : report_unopened_project(interp, source);

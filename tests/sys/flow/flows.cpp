@@ -299,6 +299,9 @@ TEST_F(Archives, HoldWhatWasAskedForOrFail) {
     EXPECT_THAT(archive("-all_revisions"), testing::HasSubstr("r2.ksf\" is not in the archive"));
     write("r2.ksf", ">>>>>>> theirs\n");
     EXPECT_THAT(archive("-all_revisions"), testing::HasSubstr("line 1 belongs to an unresolved merge"));
+    std::filesystem::remove(m_directory + "pins.tcl");
+    std::filesystem::create_symlink("/proc/version", m_directory + "pins.tcl"); // has more bytes than it says
+    EXPECT_THAT(archive(""), testing::HasSubstr("Can't read file " + m_directory + "pins.tcl"));
 }
 
 // A checker's own allocator stops by itself.

@@ -115,6 +115,17 @@ TEST_F(HOB_ARCHIVE_COMMANDS_TEST, CopiesReplaceNothing) {
     EXPECT_EQ(read(path("other/o.kpf")), "REVISION = two\n");
 }
 
+TEST_F(HOB_ARCHIVE_COMMANDS_TEST, WhatIsNotSavedIsNotLeftOut) {
+    TEST_WND* document = add_tool(false);
+    document->set_filepath(path("in dir/a.wdk"));
+    document->setWindowModified(true);
+    const std::string unsaved = "! ERROR: Nobody could answer this question: 'a.wdk' has been modified. Do "
+                                "you want to save your changes?";
+    check({{"project_archive v1", unsaved}, {"copy_project -dest ../copy/v1", unsaved}});
+    document->setWindowModified(false);
+    check({{"project_archive v1", ""}, {"copy_project -dest ../copy/v1", ""}});
+}
+
 // The user is asked before a copy costs the source its compiled results.
 TEST_F(HOB_ARCHIVE_COMMANDS_TEST, SourceOfAnotherVersionIsLeftAlone) {
     check({{"project_new ../old/old -revision r", ""}, {"project_open {../in dir/v1}", ""}});
