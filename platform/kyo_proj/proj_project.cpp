@@ -4,6 +4,7 @@
 #include <cstring>
 #include <filesystem>
 #include <fio_list.h>
+#include <fstream>
 #include <yux_zeb.h>
 #include <zyl_gen.h>
 #include <zyl_msg.h>
@@ -104,6 +105,18 @@ static bool copy_file(const FIO_PATH& from, const FIO_PATH& to) {
     return !error;
 }
 
+static bool have_same_bytes(const std::string& first, const std::string& second) {
+    std::error_code error;
+    const auto size = std::filesystem::file_size(first, error); // only files have one
+    if (error || std::filesystem::file_size(second, error) != size ||
+        std::filesystem::equivalent(first, second, error))
+        return false;
+    std::ifstream one(first, std::ios::binary), other(second, std::ios::binary);
+    for (char bytes[1 << 16], others[1 << 16]; one.read(bytes, sizeof(bytes)).gcount() > 0;)
+        if (!other.read(others, one.gcount()) || std::memcmp(bytes, others, one.gcount()) != 0) return false;
+    return one.is_open() && !one.bad();
+}
+
 // False when one can't be written, which is the last of `copies`.
 static bool copy_inputs(const std::string& from, const std::string& to, std::vector<std::string>* copies) {
     const std::string directory = zeb().get_project_path();
@@ -157,7 +170,9 @@ public:
             const std::string relative = path.get_relative_to(m_origin);
             const bool is_below = FIO_PATH(relative).relative() && !relative.starts_with("../");
             std::error_code error;
-            if (!copy_source || !is_below || !std::filesystem::is_regular_file(path.fullpath(), error))
+            // Or the copy would save into the original's session.
+            const bool is_wanted = copy_source || fio_get_extension_type(file) == FIO_EXTENSION_TYPE_WDK;
+            if (!is_wanted || !is_below || !std::filesystem::is_regular_file(path.fullpath(), error))
                 return path.fullpath();
             m_files.push_back(relative);
             if (sources) sources->push_back(path.fullpath());
@@ -170,7 +185,11 @@ public:
         return true;
     }
 
-    bool has_existing_files() const {
+    // Files that are there already as they would be written stay, and belong to others.
+    bool has_obstacles() {
+        std::erase_if(m_files, [this](const std::string& file) {
+            return have_same_bytes(m_origin + file, m_directory + file);
+        });
         return FIO_FILE_SYSTEM::exists(m_settings_file) || FIO_FILE_SYSTEM::exists(m_project_file) ||
                std::ranges::any_of(m_files, [this](const std::string& file) {
                    return FIO_FILE_SYSTEM::exists(m_directory + file);
@@ -219,8 +238,7 @@ PROJ_STATUS PROJ_PROJECT::copy_project(const std::string& directory, const std::
         return PROJ_ACCESS_DENIED; // the copy would replace the original
 
     PROJECT_COPY copy(target.fullpath(), name, revision);
-    if (!copy.plan(copy_source, files) || (!overwrite && copy.has_existing_files()))
-        return PROJ_ACCESS_DENIED;
+    if (!copy.plan(copy_source, files) || (!overwrite && copy.has_obstacles())) return PROJ_ACCESS_DENIED;
     if (copy.write()) return PROJ_SUCCESS;
     if (!overwrite) copy.remove(); // what is there would be in the way of the next try
     return PROJ_ACCESS_DENIED;

@@ -395,6 +395,9 @@ void FLOW_RUN::copy_database(const std::string& from, const std::string& to) {
         if (std::filesystem::equivalent(directory.fullpath(), project, error))
             return fail("\"%2!s!\" holds the project itself -- choose another directory/EFLOW_OWN_DIRECTORY",
                         project);
+    if (!FIO_FIND(target.fullpath() + "*.kpf").first().empty())
+        return fail("\"%2!s!\" holds another project -- choose another directory/EFLOW_OTHERS_DIRECTORY",
+                    target.fullpath());
     if (DBM_INFO::get_files(m_revision, source.fullpath()).empty())
         return fail("Can't find a database of the revision in \"%2!s!\"/EFLOW_NO_DATABASE",
                     source.fullpath());

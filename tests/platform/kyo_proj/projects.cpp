@@ -293,3 +293,25 @@ TEST_F(Projects, CopiesKeepTheirFilesReachable) {
     ASSERT_EQ(PROJ_PROJECT::copy_project(m_directory + "linked", "new", "r1", false, nullptr), PROJ_SUCCESS);
     EXPECT_NE(read("linked/r1.ksf").find("SOURCE_FILE " + m_directory + "src/a.v"), std::string::npos);
 }
+
+TEST_F(Projects, RevisionsMayBeCopiedToOnePlaceWithTheirSession) {
+    write("s.wdk", "session");
+    write("r1.ksf", "set_global_assignment -name ANALYZER_FILE s.wdk\n");
+    ASSERT_EQ(open(), PROJ_SUCCESS);
+    ASSERT_TRUE(PROJ_PROJECT::add_revision_based_on("r1", "r2", nullptr));
+    const auto copy = [this](const std::string& revision) {
+        return PROJ_PROJECT::copy_project(m_directory + "copy", revision, revision, false, nullptr, false);
+    };
+    ASSERT_EQ(copy("r1"), PROJ_SUCCESS);
+    EXPECT_EQ(read("copy/r1.ksf"), read("r1.ksf")) << "or it would save into the original's session";
+    std::filesystem::create_directory(m_directory + "r2.parts"); // can't be copied as a file
+    EXPECT_EQ(copy("r2"), PROJ_ACCESS_DENIED);
+    EXPECT_EQ(read("copy/s.wdk"), "session") << "it belongs to the first copy";
+    std::filesystem::remove(m_directory + "r2.parts");
+    EXPECT_EQ(copy("r2"), PROJ_SUCCESS);
+    std::filesystem::remove(m_directory + "copy/r2.kpf");
+    std::filesystem::remove(m_directory + "copy/r2.ksf");
+    write("copy/s.wdk", "SESSION");
+    EXPECT_EQ(copy("r2"), PROJ_ACCESS_DENIED);
+    EXPECT_EQ(read("copy/s.wdk"), "SESSION");
+}

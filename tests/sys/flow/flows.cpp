@@ -183,6 +183,10 @@ TEST_F(Flows, DatabasesAreExportedAndImported) {
     EXPECT_EQ(read(m_directory + "r1.names"), "edited");
     EXPECT_EQ(run(FSTR_FLOW_DATABASE_IMPORT, m_directory), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
     EXPECT_FALSE(std::filesystem::exists(m_directory + "db/r1.v"));
+    write("away/other.kpf", "REVISION = r1\n");
+    write("away/r1.names", "theirs");
+    EXPECT_EQ(run(FSTR_FLOW_DATABASE_EXPORT, "away"), GEN_EXE_RETURN_CODE_NOT_SUCCESSFUL);
+    EXPECT_EQ(read(m_directory + "away/r1.names"), "theirs");
 }
 
 TEST_F(Flows, NamesThatCannotBeReadReplaceNoGoodOnes) {
