@@ -59,7 +59,7 @@ public:
         // The copy takes what the files hold.
         if (HOB_FRAME_WND* main = hob_get_main_frame_wnd(); main && !main->save_all_windows(true)) return;
         const PROJ_STATUS status =
-            PROJ_PROJECT::copy_project(target.path().toStdString(), m_name->text().toStdString(), m_revision,
+            PROJ_PROJECT::copy_project(target.path().toStdString(), get_name().toStdString(), m_revision,
                                        m_copy_source->isChecked(), nullptr);
         if (status == PROJ_SUCCESS)
             MIVQ_DIALOG::accept();
@@ -72,11 +72,17 @@ public:
 
     // Empty when the user does not want it opened.
     std::string get_project_to_open() const {
-        return m_open->isChecked() ? get_directory().filePath(m_name->text()).toStdString() : std::string();
+        return m_open->isChecked() ? get_directory().filePath(get_name()).toStdString() : std::string();
     }
 
 private:
     QDir get_directory() const { return QDir(mivq_get_typed_path(m_directory->text())).absolutePath(); }
+
+    // Some type the project file's name.
+    QString get_name() const {
+        const QString name = m_name->text();
+        return name.endsWith(".kpf", Qt::CaseInsensitive) ? name.chopped(4) : name;
+    }
 
     QLineEdit* m_directory;
     QLineEdit* m_name;

@@ -167,7 +167,7 @@ void BREQ_EXPORT_DLG::accept() {
     }
     const std::optional<bool> is_written = write_file(); // a picture may ask questions
     if (!dialog || !is_written) return;
-    const std::string file = get_file_name().toStdString();
+    const std::string file = QFileInfo(get_file_name()).absoluteFilePath().toStdString();
     (*is_written ? breq_msg_obreq_successful_export(file.c_str())
                  : breq_msg_obreq_cannot_save(breq_name_unwritten(file).c_str()))
         ->prompt();

@@ -10,6 +10,7 @@
 #include <mvr_data_session.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
+#include <QFileInfo>
 #include <zyl_fio.h>
 
 // Beside the session's file, named after it and the instance.
@@ -47,7 +48,7 @@ bool BREQ_VIEW::write_list_view(const QString& file) {
     const QString name = file.isEmpty() ? get_list_file() : file;
     if (!write_data_table(name)) return false;
     if (file.isEmpty() && !HOB_FRAME_MGR::show_text_file(name))
-        breq_msg_obreq_successful_export(name.toUtf8())->prompt();
+        breq_msg_obreq_successful_export(QFileInfo(name).absoluteFilePath().toUtf8())->prompt();
     return true;
 }
 

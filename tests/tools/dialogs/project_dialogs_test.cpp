@@ -219,7 +219,7 @@ TEST_F(PROJECT_DIALOGS_TEST, NewProjectsAndCopiesMayBePutIntoTheHomeFolder) {
         dialog->findChild<QLineEdit*>("m_name")->setText(name);
     };
     use([&](QDialog* dialog) {
-        type(dialog, "~/copy", "copied");
+        type(dialog, "~/copy", "copied.kpf");
         dialog->findChild<QCheckBox*>("m_open")->setChecked(false);
         dialog->accept();
     });
