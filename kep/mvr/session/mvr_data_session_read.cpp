@@ -91,6 +91,11 @@ void MVR_DATA_SESSION::read_instances() {
     for (xercesc::DOMElement* element = mvr_xml_find_child_element_w(m_dom_session, u"instance"); element;
          element = mvr_xml_find_next_sibling_element_w(element, u"instance")) {
         auto instance = std::make_unique<MVR_DATA_INSTANCE>(m_dom_doc, element, this);
+        // The checksums may be those of what somebody has changed in the file. Older nodes rely on theirs,
+        // and so do those that the design's source has.
+        if (instance->get_node_info().version == MVR_DATA_INSTANCE::get_current_version() &&
+            !instance->is_wendrak_hdl_node())
+            instance->update_to_current_version();
         if (append(instance.get(), false))
             instance.release();
         else if (instance->get_name()) // a missing name has been reported

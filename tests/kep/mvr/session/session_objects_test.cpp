@@ -86,6 +86,16 @@ TEST_F(SESSION_OBJECTS, version_update_drops_every_checksum) {
     EXPECT_THAT(save(session), HasSubstr("version=\"6\""));
 }
 
+// Somebody may have changed the file since.
+TEST_F(SESSION_OBJECTS, no_checksum_of_a_current_node_is_taken_from_the_file) {
+    for (const std::string node : {"version=\"6\"", "version=\"6\" node_id=\"2\"", "version=\"5\"", ""}) {
+        const std::string saved = save(read(
+            "<session><instance name=\"a\"><node_ip_info " + node + "/><signal_set name=\"s\"><signal_vec/>" +
+            "<trigger CRC=\"12\" name=\"t\"/></signal_set></instance></session>"));
+        EXPECT_EQ(saved.find("CRC") == saved.npos, node == "version=\"6\"") << saved;
+    }
+}
+
 TEST_F(SESSION_OBJECTS, active_objects) {
     MVR_DATA_INSTANCE* instance = m_session.create_instance("i");
     MVR_DATA_SIGNAL_SET* set = instance->create_signal_set("s", false);
