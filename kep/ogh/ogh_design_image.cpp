@@ -158,14 +158,16 @@ std::vector<std::string> OGH_DESIGN_IMAGE::get_signals() const {
 std::string OGH_DESIGN_IMAGE::read_signals(const std::string& dump,
                                            const std::vector<std::string>& design_names,
                                            const std::string& design_root) {
-    // Taken first, as the simulation may still be written.
-    if (FIO_FILE_STATUS file; FIO_FILE_SYSTEM::status(dump, &file)) m_simulation_size = file.size;
+    FIO_FILE_STATUS file, read_file;
+    FIO_FILE_SYSTEM::status(dump, &file);
     std::vector<OGH_VALUE_CHANGE_DUMP::ANALYZER> analyzers;
     for (const NODE& node : m_nodes)
         analyzers.push_back(node.signals);
     OGH_VALUE_CHANGE_DUMP reader;
     std::string reason = reader.read(dump, &analyzers, design_names, design_root);
     if (!reason.empty()) return reason;
+    FIO_FILE_SYSTEM::status(dump, &read_file);
+    m_simulation_size = read_file == file ? file.size : 0; // 0 fits none: this one was written meanwhile
     m_place = reader.get_place();
     m_detour = reader.get_detour();
     m_missing_wires = reader.get_missing_wires();
