@@ -1,6 +1,24 @@
 #include "mvr_tx_signal_set_gen1.h"
 
+#include "mvr_tx_session.h"
+#include "mvr_tx_trigger_gen2.h"
+#include "mvr_tx_trigger_in_out.h"
+
+#include <string>
+#include <string_view>
 #include <zyl_msg.h>
+
+namespace {
+
+// The instance at the other end; empty where there is none, as a signal of the design may be called so, too.
+std::string find_linked_instance(const MVR_TX_SESSION& session, const char* node, std::string_view suffix) {
+    std::string name = node ? node : "";
+    if (!name.ends_with(suffix)) return "";
+    name.resize(name.size() - suffix.size());
+    return session.find_instance_index(name.c_str()) < 0 ? "" : name;
+}
+
+} // namespace
 
 // ---- Nodes
 
@@ -50,12 +68,26 @@ bool MVR_TX_SIGNAL_SET_GEN1::set_trigger_out_enabled(bool on) {
 
 bool MVR_TX_SIGNAL_SET_GEN1::set_trigger_in_node(const char* name, bool post_fitting) {
     const CALL call(this, "set_trigger_in_node", name);
-    return BASE::set_trigger_in_node(name, post_fitting);
+    const std::string instance = find_linked_instance(*m_session, name, "|trigger_out");
+    if (instance.empty()) return BASE::set_trigger_in_node(name, post_fitting);
+    MVR_TX_TRIGGER_IN_INTERFACE* trigger_in = m_tx_trigger->get_trigger_in();
+    trigger_in->set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE);
+    trigger_in->set_instance_name(instance.c_str());
+    return true;
 }
 
 bool MVR_TX_SIGNAL_SET_GEN1::set_trigger_out_node(const char* name) {
     const CALL call(this, "set_trigger_out_node", name);
-    return BASE::set_trigger_out_node(name);
+    const std::string instance = find_linked_instance(*m_session, name, "|trigger_in");
+    const bool is_link = !instance.empty();
+    MVR_TX_TRIGGER_OUT_INTERFACE* trigger_out = m_tx_trigger->get_trigger_out();
+    const bool is_on = trigger_out->is_enabled();
+    if (trigger_out->is_source_selected(MVR_TRIG_IO_TYPE_INSTANCE) != is_link)
+        trigger_out->set_source_selected(MVR_TRIG_IO_TYPE_INSTANCE, is_link);
+    if (!is_link) return true;
+    trigger_out->set_instance_name(instance.c_str());
+    trigger_out->set_enabled(is_on);
+    return true;
 }
 
 bool MVR_TX_SIGNAL_SET_GEN1::set_trigger_in_pin(const char* name) {

@@ -92,6 +92,9 @@ protected:
     // The signals in a range of rows, and all members of a group that ends it.
     NODES get_signals(int first_row, int last_row) const;
 
+    MVR_TX_SESSION* m_session;
+    MVR_TX_TRIGGER_GEN2* m_tx_trigger = nullptr;
+
 private:
     static constexpr int DEFAULT_SAMPLE_DEPTH = 128;
 
@@ -121,8 +124,6 @@ private:
     bool is_reserve_too_small() const;
     bool is_trigger_in_changed(const MVR_DATA_SIGNAL_SET& set, bool* is_trevalin) const;
 
-    MVR_TX_SESSION* m_session;
-    MVR_TX_TRIGGER_GEN2* m_tx_trigger = nullptr;
     MVR_DATA_SIGNAL_SET* m_data_signal_set = nullptr;
     MVR_DATA_SIGNAL_SET* m_sampled_signal_set = nullptr; // of the shown log, which may be an older one
     MVR_TX_SIGNAL_SET_PROPERTIES m_settings;

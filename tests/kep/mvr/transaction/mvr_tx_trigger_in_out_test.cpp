@@ -102,6 +102,26 @@ TEST_P(TRIGGER_IN_OUT, LinksBothInstances) {
     EXPECT_EQ(links(), "a<>b\nc b<a> c<a> ");
 }
 
+TEST_P(TRIGGER_IN_OUT, ANodeOfTheFirstGenerationMayBeTheOtherEndOfALink) {
+    if (!is_gen1()) GTEST_SKIP() << "it is a signal of the design";
+    edit([&] {
+        signal_set().set_trigger_in_enabled(true);
+        signal_set().set_trigger_in_node("b|trigger_out", false);
+        signal_set().set_trigger_out_node("c|trigger_in");
+    });
+    EXPECT_EQ(links(), "a<b> b<>a c<> ");
+    edit([&] { signal_set().set_trigger_out_enabled(true); });
+    EXPECT_EQ(links(), "a<b>c b<>a c<a> ");
+    edit([&] {
+        signal_set().set_trigger_in_node("x|trigger_out", false);
+        signal_set().set_trigger_out_node("x|trigger_in");
+    });
+    EXPECT_EQ(links(), "a<> b<> c<> ");
+    EXPECT_EQ(text(in(0).get_node_name()), "x|trigger_out");
+    EXPECT_TRUE(instance().undo());
+    EXPECT_EQ(links(), "a<b>c b<>a c<a> ");
+}
+
 TEST_P(TRIGGER_IN_OUT, AnInputThatIsOffAsksNothingOfOthers) {
     save();
     edit([&] {
