@@ -36,9 +36,9 @@ bool BREQ_TX_MANAGER::check_node_validity(int row) {
 
 bool BREQ_TX_MANAGER::check_nodes_of_stage(int row, bool post_fitting, bool is_incremental) {
     const BREQ_DESIGN design(!post_fitting);
-    if (!design) return false;
     bool has_invalid = false;
     const auto is_missing = [&](const char* name) {
+        if (!design) return false; // only the compilation can tell
         const LOX_INSTANCE_NAME* found = design.get_root()->find_in_descendants(name, false);
         const bool is_there =
             found && found->is_signal() && (!post_fitting || found->check_flag(LOX_NAME_POST_FITTING));

@@ -77,11 +77,11 @@ void BREQ_VIEW::refresh_project_state() {
         device += ' ' + std::to_string(project->get_project_family_enum());
     }
     const bool lacks_resource = is_open && !has_resource;
+    update(); // an empty list says what to do next, and another revision lacks other signals
     if (is_open == m_is_project_open && device == m_device) return;
     m_device = device;
     m_is_project_open = is_open;
     m_does_device_lack_resource = lacks_resource;
-    update(); // an empty list says what to do next
     m_manager->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG |
                                              BREQ_HINT_INSTANCES); // which tell what an analyzer costs there
 }

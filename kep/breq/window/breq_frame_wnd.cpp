@@ -151,6 +151,7 @@ bool BREQ_FRAME_WND::ntfq_msg_post_notify_flow_finish(std::uint64_t data, bool o
 
 bool BREQ_FRAME_WND::ntfq_msg_zeb_assignments_changed(std::uint64_t data, bool ok) {
     HOB_FRAME_WND::ntfq_msg_zeb_assignments_changed(data, ok);
+    m_tx_manager->check_node_validity(-1);                        // another revision may be the current one
     m_tx_manager->update_all_views(nullptr, BREQ_HINT_INSTANCES); // the project may compile another session
     return true;
 }

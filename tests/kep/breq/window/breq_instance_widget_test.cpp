@@ -160,6 +160,18 @@ TEST_F(INSTANCE_PANEL, FollowsTheSettingsOfTheProject) {
     EXPECT_EQ(status_line(), "The project does not compile this session");
 }
 
+TEST_F(INSTANCE_PANEL, MarksWhatTheCurrentRevisionLacks) {
+    ZEB_MANAGER* zeb = ZEB_MANAGER::get_zeb_manager();
+    std::ofstream(path("db/small.names").toStdString()) << "name\tcrossing\t100\tcrossing\n";
+    for (const char* revision : {"small", "uncompiled"})
+        ASSERT_EQ(zeb->add_revision_to_project(revision, true, "crossing"), ZEB_MANAGER::SUCCESS);
+    for (const std::string revision : {"small", "uncompiled", "small", "crossing"}) {
+        ASSERT_TRUE(zeb->set_active_revision_name(revision.c_str(), false, true));
+        window->ntfq_msg_zeb_assignments_changed(0, true);
+        EXPECT_EQ(manager()->is_node_invalid(0), revision == "small") << revision;
+    }
+}
+
 TEST_F(INSTANCE_PANEL, ReadDataIsShown) {
     trigger(MIVQ_WDK_RUN_ACTION);
     ASSERT_TRUE(wait_for_end());
