@@ -77,6 +77,7 @@ public:
     // Makes the node a current one and removes the checksums of all its triggers. True when the version
     // changed.
     bool update_to_current_version();
+    void forget_crc_values();
 
     // --- layout values that the editor keeps per instance ---
 

@@ -220,11 +220,15 @@ bool MVR_DATA_INSTANCE::update_to_current_version() {
         mvr_xml_set_int_attribute(m_dom_node_ip_info, u"version", m_node_info.version);
     }
     m_incremental_route = false;
+    forget_crc_values();
+    return changed;
+}
+
+void MVR_DATA_INSTANCE::forget_crc_values() {
     std::vector<MVR_DATA_SIGNAL_SET*> sets = m_signal_sets;
     sets.push_back(m_global_signal_set);
     for (MVR_DATA_SIGNAL_SET* set : sets)
         if (set) set->forget_crc_values();
-    return changed;
 }
 
 bool MVR_DATA_INSTANCE::set_position_data(const char* key, int value, bool memory_only) {

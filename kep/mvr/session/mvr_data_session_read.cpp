@@ -95,7 +95,7 @@ void MVR_DATA_SESSION::read_instances() {
         // and so do those that the design's source has.
         if (instance->get_node_info().version == MVR_DATA_INSTANCE::get_current_version() &&
             !instance->is_wendrak_hdl_node())
-            instance->update_to_current_version();
+            instance->forget_crc_values();
         if (append(instance.get(), false))
             instance.release();
         else if (instance->get_name()) // a missing name has been reported
