@@ -431,7 +431,7 @@ TEST_F(KETTRIC_TEST, DemonstrationCapturesASimulatedCrossingOrFails) {
     text = read(home.filePath("demo/capture.tcl").toStdString());
     replace("crossing", "never");
     replace("60000", "300");
-    write("demo/never.tcl", text.c_str());
+    write("demo/never.tcl", ("proc job {} {" + text + "}\njob").c_str());
     result = run({"crossing.kpf", "-t", "never.tcl"}, "demo");
     EXPECT_EQ(result.status, 1);
     EXPECT_NE(result.errors.find("The trigger did not come."), std::string::npos) << result.errors;
