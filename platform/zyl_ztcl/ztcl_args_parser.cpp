@@ -3,6 +3,7 @@
 #include "ztcl_text.h"
 #include <cctype>
 #include <charconv>
+#include <cstdlib>
 #include <limits>
 #include <zyl_ztcl.h>
 
@@ -71,6 +72,11 @@ bool ZTCL_ARGS_PARSER::take_value(const OPTION& option, Tcl_Obj* word, ZTCL_ARGS
     value.object = word;
     Tcl_IncrRefCount(word);
     value.text = ztcl_from_tcl(Tcl_GetString(word));
+    if (option.kind == ZTCL_OPTION_TEXT && value.text.starts_with("~/")) {
+        const char* home = std::getenv("HOME");
+        if (!home) return fail("The home folder is unknown: " + value.text + ".");
+        value.text.replace(0, 1, home);
+    }
     return read_value(option, value);
 }
 

@@ -101,6 +101,12 @@ TEST_F(Arguments, ComeAsUtf8) {
     EXPECT_EQ(m_args->get_mult_arg_option(FILES), (std::vector<std::string>{"a", "\U0001F600"}));
 }
 
+TEST_F(Arguments, MayBeginWithTheHomeFolder) {
+    ASSERT_EQ(process("-verbose -value ~/a ~b"), TCL_OK) << result();
+    EXPECT_EQ(m_args->get_one_arg_option(VALUE), value("set env(HOME)") + "/a");
+    EXPECT_STREQ(m_args->get_one_arg_pos_option(NAME), "~b");
+}
+
 TEST_F(Arguments, ThatDoNotFitAreRefused) {
     const struct {
         const char *words, *reason;
