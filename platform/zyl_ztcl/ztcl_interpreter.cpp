@@ -2,11 +2,13 @@
 #include "ztcl_private.h"
 #include <cstdio>
 #include <QCoreApplication>
+#include <QScopedValueRollback>
 #include <zyl_msg.h>
 #include <zyl_ztcl.h>
 
 static Tcl_Interp* the_interpreter = nullptr;
 static Tcl_AsyncHandler interruption = nullptr;
+static int running_script = 0;
 
 Tcl_Interp* ztcl_get_interpreter() {
     return the_interpreter;
@@ -61,7 +63,13 @@ bool ztcl_delete_interpreter() {
     return is_written;
 }
 
+int ztcl_get_script() {
+    return running_script;
+}
+
 int ztcl_tcl_eval(Tcl_Interp* interp, const char* script) {
+    static int count = 0;
+    const QScopedValueRollback running(running_script, ++count);
     if (!Tcl_InterpActive(interp)) Tcl_AsyncInvoke(nullptr, 0); // a late interruption meant the last script
     // Unlike Tcl_EvalEx() this forgets at its end that the script was cancelled.
     Tcl_Obj* text = Tcl_NewStringObj(script, -1);

@@ -1,6 +1,13 @@
 #include "ztcl_row_command.h"
 
+#include <QScopedValueRollback>
 #include <zyl_ztcl.h>
+
+static int command_depth = 0;
+
+int ztcl_get_command_depth() {
+    return command_depth;
+}
 
 ZTCL_ROW_COMMAND::ZTCL_ROW_COMMAND(const char* package, const ZTCL_COMMAND& row,
                                    const ZTCL_COMMAND_NAMES& names)
@@ -84,6 +91,7 @@ static int tell_failures(Tcl_Interp* interp, int result, const std::string& fail
 
 int ZTCL_ROW_COMMAND::run(Tcl_Interp* interp, int count, Tcl_Obj* const words[]) {
     const MSG_FAILURES failures;
+    const QScopedValueRollback running(command_depth, command_depth + 1);
     ZTCL_ARGS args;
     if (m_row.trait == ZTCL_COMMAND::TAKES_ANY_WORDS) return m_row.run(interp, args);
     bool help = false;

@@ -74,6 +74,10 @@ void ztcl_tcl_output(Tcl_Interp* interp, const char* text, bool flag);
 void ztcl_set_command_status_ok(Tcl_Interp* interp);
 // Evaluates at global level and returns the Tcl status; the result stays.
 int ztcl_tcl_eval(Tcl_Interp* interp, const char* script);
+// The number of the innermost call above that runs, 0 for none. Later ones have higher numbers.
+int ztcl_get_script();
+// How many commands of packages run, one within the other.
+int ztcl_get_command_depth();
 // Ends the running script with the error "interrupted", which no "catch" in it takes: on the GUI thread one
 // whose command runs events, as "vwait" does, and from another thread whatever the GUI thread evaluates.
 void ztcl_interrupt();

@@ -17,6 +17,8 @@ public:
     static bool is_any_running();
     // Lets events run until nothing else does. False when the program ends or the script is interrupted.
     static bool wait();
+    // Whether a script waits and none of its commands runs meanwhile: what happens now is the user's.
+    static bool is_user_acting();
     // The reasons since the last call, one in each line.
     static std::string take_failures();
 

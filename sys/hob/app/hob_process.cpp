@@ -1,9 +1,13 @@
 #include "hob_process.h"
 
+#include "hob_window_use.h"
+
+#include <QScopedValueRollback>
 #include <utility>
 #include <zyl_ztcl.h>
 
 static int running_count = 0;
+static int waiting_depth = 0; // of the command that waits
 static std::string failures;
 
 static bool is_script_running() {
@@ -12,8 +16,13 @@ static bool is_script_running() {
 }
 
 HOB_PROCESS::HOB_PROCESS()
-    : m_is_of_script(is_script_running()) {
+    : m_is_of_script(is_script_running() && !is_user_acting()) {
     ++running_count;
+    // An earlier script may have left some. What runs inside a command belongs to that one's script.
+    static int script = 0;
+    if (!m_is_of_script || ztcl_get_command_depth() > 1 || ztcl_get_script() <= script) return;
+    script = ztcl_get_script();
+    failures.clear();
 }
 
 HOB_PROCESS::~HOB_PROCESS() {
@@ -28,7 +37,13 @@ bool HOB_PROCESS::is_any_running() {
     return running_count > 0;
 }
 
+bool HOB_PROCESS::is_user_acting() {
+    return waiting_depth > 0 && ztcl_get_command_depth() == waiting_depth;
+}
+
 bool HOB_PROCESS::wait() {
+    const QScopedValueRollback waiting(waiting_depth, ztcl_get_command_depth());
+    hob_keep_window_use();
     // Tcl's wait ends with the program, and when the script is interrupted.
     while (is_any_running() && Tcl_DoOneEvent(TCL_ALL_EVENTS) != 0)
         if (Tcl_Canceled(ztcl_get_interpreter(), 0) != TCL_OK) break;

@@ -1,13 +1,17 @@
 #include "hob_window_use.h"
 
 #include "hob_frame_wnd.h"
+#include "hob_process.h"
 
 #include <algorithm>
+#include <map>
 #include <QApplication>
 #include <QMdiSubWindow>
 #include <QPointer>
+#include <zyl_ztcl.h>
 
-static QList<HOB_FRAME_WND*> windows; // the one that was used last comes last
+static QList<HOB_FRAME_WND*> windows;                       // the one that was used last comes last
+static std::map<int, QList<HOB_FRAME_WND*>> script_windows; // the same for scripts that have waited
 
 // The innermost one that has the widget in it. Its sub-window counts, which has the keyboard focus when
 // nothing in the window takes it; dialogs do not.
@@ -53,10 +57,16 @@ private:
 } // namespace
 
 HOB_FRAME_WND* hob_find_used_window(const std::function<bool(HOB_FRAME_WND*)>& matches) {
-    const auto window = std::find_if(windows.crbegin(), windows.crend(), [&](HOB_FRAME_WND* open) {
+    const auto own = script_windows.find(ztcl_get_script());
+    const QList<HOB_FRAME_WND*>& used = own != script_windows.end() ? own->second : windows;
+    const auto window = std::find_if(used.crbegin(), used.crend(), [&](HOB_FRAME_WND* open) {
         return !open->is_closed() && matches(open);
     });
-    return window == windows.crend() ? nullptr : *window;
+    return window == used.crend() ? nullptr : *window;
+}
+
+void hob_keep_window_use() {
+    script_windows.try_emplace(ztcl_get_script(), windows);
 }
 
 void hob_note_window_use(HOB_FRAME_WND* window) {
@@ -64,8 +74,16 @@ void hob_note_window_use(HOB_FRAME_WND* window) {
     if (!listener) listener = new USE_LISTENER;
     windows.removeOne(window);
     windows.append(window);
+    Tcl_Interp* interp = ztcl_get_interpreter();
+    if (!interp || !Tcl_InterpActive(interp)) script_windows.clear(); // those scripts are over
+    const auto own = script_windows.find(ztcl_get_script());
+    if (own == script_windows.end() || HOB_PROCESS::is_user_acting()) return;
+    own->second.removeOne(window);
+    own->second.append(window);
 }
 
 void hob_forget_window_use(HOB_FRAME_WND* window) {
     windows.removeOne(window);
+    for (auto& [script, used] : script_windows)
+        used.removeOne(window);
 }

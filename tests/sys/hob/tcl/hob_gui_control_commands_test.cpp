@@ -3,6 +3,7 @@
 #include <hob_file_menu.h>
 #include <hob_menu.h>
 #include <hob_process.h>
+#include <hob_window_use.h>
 #include <QAction>
 #include <QElapsedTimer>
 #include <QMenuBar>
@@ -70,6 +71,24 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForProcesses) {
     });
     HOB_PROCESS().fail("a user has seen it");
     check({{"wait_for_process", ""}});
+    // Each script has its own failures and its own window, whatever the user does while it waits.
+    std::string used;
+    HOB_FRAME_WND* other = nullptr;
+    for (const char* name : {"other", "own"}) {
+        TEST_WND* tool = add_tool(true);
+        if (!other) other = tool;
+        QObject::connect(tool->menuBar()->addMenu("Test")->addAction("&Go"), &QAction::triggered,
+                         [&used, name] { used += std::string(name) + ' '; });
+    }
+    EXPECT_EQ(ztcl_tcl_eval(ztcl_get_interpreter(), "start d; after 20; update"), TCL_OK);
+    QTimer::singleShot(1, [other] {
+        hob_note_window_use(other);
+        HOB_PROCESS().fail("of the user");
+    });
+    for (const char* script : {"start; wait_for_process; execute_menu_item &Go", "execute_menu_item &Go"})
+        EXPECT_EQ(ztcl_tcl_eval(ztcl_get_interpreter(), script), TCL_OK)
+            << Tcl_GetStringResult(ztcl_get_interpreter());
+    EXPECT_EQ(used, "own other ");
     for (const char* script : {"while 1 {start; catch wait_for_process}", "while 1 {is_process_running}"}) {
         QTimer::singleShot(1, ztcl_interrupt);
         EXPECT_EQ(ztcl_tcl_eval(ztcl_get_interpreter(), script), TCL_ERROR);
