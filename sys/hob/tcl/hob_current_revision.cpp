@@ -3,6 +3,7 @@
 #include "hob_command_support.h"
 #include "hob_prj_ui_mgr.h"
 #include "hob_process.h"
+#include "hob_revision_guard.h"
 #include "hob_zeb_status.h"
 
 #include <kyo_proj.h>
@@ -53,6 +54,8 @@ int repair_settings_file(Tcl_Interp* interp, const std::string& revision) {
 int keep_current_revision(Tcl_Interp* interp, const std::string& revision, bool through_project) {
     ZEB_MANAGER* zeb_mgr = hob_get_zeb_manager();
     const std::string current = zeb_mgr->get_active_revision_name();
+    HOB_KSF_MODE& mode = HOB_KSF_MODE::get();
+    if (mode.get_revision() != current && mode.end() != TCL_OK) return TCL_ERROR;
     std::string first;
     zeb_mgr->get_active_revision_for_project(zeb_mgr->get_project_path(), zeb_mgr->get_project_name(), "",
                                              &first);
@@ -101,6 +104,7 @@ int hob_set_current_revision(Tcl_Interp* interp, const std::string& revision, bo
     if (hob_check_revision_may_change(interp) != TCL_OK) return TCL_ERROR;
     if (is_check_wanted(skip_compatibility_check) && check_compatibility(interp, revision) != TCL_OK)
         return TCL_ERROR;
+    if (HOB_KSF_MODE::get().end() != TCL_OK) return TCL_ERROR; // what follows is for the new revision
     if (const int status = repair_settings_file(interp, revision); status != TCL_OK) return status;
 
     const bool done = through_project ? PROJ_PROJECT::set_active_revision(revision) == PROJ_SUCCESS

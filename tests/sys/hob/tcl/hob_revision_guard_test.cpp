@@ -97,6 +97,16 @@ TEST_F(HOB_REVISION_GUARD_TEST, ModeLeadsCommandsToItsRevision) {
     EXPECT_FALSE(HOB_KSF_MODE::get().is_on());
 }
 
+TEST_F(HOB_REVISION_GUARD_TEST, ModeEndsWhereAnotherRevisionIsAskedFor) {
+    check({
+        {"set_ksf_mode -start", ""},
+        {"foreach name {one two} { set_current_revision $name; set_parameter -name w $name }", ""},
+        {"set_ksf_mode -start -revision one; set_current_revision two; set_parameter -name v 2", ""},
+    });
+    EXPECT_EQ(read(path("one.ksf")), "set_parameter -name w one\n");
+    EXPECT_EQ(read(path("two.ksf")), "set_parameter -name w two\nset_parameter -name v 2\n");
+}
+
 TEST_F(HOB_REVISION_GUARD_TEST, CommandsSeeWhatOthersHaveWritten) {
     write(path("one.ksf"), "set_parameter -name w 8\n");
     check({{"get_parameter -name w", "8"}});
