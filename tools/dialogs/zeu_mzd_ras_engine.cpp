@@ -22,8 +22,8 @@ struct IMPORT {
     ZEB_MANAGER* manager = ZEB_MANAGER::get_zeb_manager();
     std::vector<ZEB_ASSIGNMENT*> old = {};
 
-    bool wants(const ZEB_MGR_INPUT_PARAMETERS& request) const {
-        const std::string category = std::to_string(zeb_get_file_category(request.get_variable_type()));
+    bool wants(ZEB_VARIABLE_TYPE_ENUM type) const {
+        const std::string category = std::to_string(zeb_get_file_category(type));
         return all || std::ranges::find(categories, category) != categories.end();
     }
 
@@ -54,7 +54,7 @@ struct IMPORT {
         ZEB_ASSIGNMENT::KIND kind;
         if (!zeb_read_command(command, &request, &kind))
             return zeb_begins_with_set_command(command) ? "its name or an option is unknown" : "";
-        if (!wants(request)) return "";
+        if (!wants(request.get_variable_type())) return "";
         if (kind == ZEB_ASSIGNMENT::INSTANCE && !instance) return "that needs -import_instance";
         if (kind != ZEB_ASSIGNMENT::INSTANCE && !global) return "that needs -import_global";
         return store(request, kind);
@@ -84,7 +84,8 @@ extern "C" bool mzd_drl_import(const char* file, bool global, bool instance, con
     import.manager->get_assignment_coll(nullptr, &import.old, false);
     if (replace_all)
         for (ZEB_ASSIGNMENT* assignment : import.old)
-            if (assignment->get_kind() == ZEB_ASSIGNMENT::INSTANCE ? instance : global)
+            if (import.wants(assignment->get_type()) &&
+                (assignment->get_kind() == ZEB_ASSIGNMENT::INSTANCE ? instance : global))
                 assignment->remove_assignment();
     for (const ZEB_COMMAND_LINE& line : zeb_join_lines(lines))
         if (const std::string reason = import.take(line.command); !reason.empty()) warn(line.text, reason);

@@ -1,5 +1,6 @@
 #include "hob_auto_names.h"
 #include "hob_command_support.h"
+#include "hob_revision_guard.h"
 #include "hob_zeb_status.h"
 #include "tool_functions.h"
 
@@ -85,6 +86,14 @@ static bool are_settings(const std::vector<std::string>& lines) {
 
 int hob_cmd_import_assignments(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (!hob_get_zeb_manager()->is_project_open()) return hob_report_no_project(interp);
+    const HOB_KSF_MODE& mode = HOB_KSF_MODE::get();
+    if (mode.is_on() && mode.get_revision() != hob_get_zeb_manager()->get_active_revision_name()) {
+        ztcl_error_msg(interp,
+                       "ERROR: Can't import assignments while the settings-file mode is on for another "
+                       "revision: %s. Make that revision the current one, or end the mode.",
+                       mode.get_revision().c_str());
+        return TCL_ERROR;
+    }
     const char* file = args.get_one_arg_pos_option();
     std::error_code error;
     if (!std::filesystem::is_regular_file(file, error) || !std::ifstream(file)) {

@@ -89,6 +89,15 @@ TEST_F(HOB_SETTINGS_COMMANDS_TEST, ImportTakesSettingsOfAFile) {
     EXPECT_EQ(read(path("one.ksf")), global + instance);
     check({{"import_assignments other.ksf -replace_all", ""}});
     EXPECT_EQ(read(path("one.ksf")), instance + "set_global_assignment -name FAMILY ZK10\n");
+    check({
+        {"import_assignments old.ksf -replace_all -import_global -import_instance -category_list 1", ""},
+        {"create_revision two; set_ksf_mode -start -revision two", ""},
+        {"import_assignments old.ksf",
+         "! ERROR: Can't import assignments while the settings-file mode is on for another revision: two. "
+         "Make that revision the current one, or end the mode."},
+        {"set_ksf_mode -end", ""},
+    });
+    EXPECT_EQ(read(path("one.ksf")), "set_global_assignment -name FAMILY ZK10\n" + instance);
 
     // What cannot be written is no success.
     QFile::setPermissions(QString::fromStdString(path("one.ksf")), QFile::ReadOwner);
