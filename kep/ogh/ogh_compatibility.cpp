@@ -3,6 +3,7 @@
 #include "ogh_signal_keys.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <kep_dosk_image.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_log.h>
@@ -18,6 +19,13 @@ std::string ogh_get_design_image_path() {
 std::string ogh_get_design_image_path(const std::string& revision) {
     if (revision.empty() || !ZEB_MANAGER::get_zeb_manager()->is_project_open()) return {};
     return KEP_IMAGE::get_path(revision);
+}
+
+void ogh_outdate_design_image(const std::string& revision) {
+    std::error_code error; // mostly nothing lies there
+    if (!FIO_FILE_SYSTEM::exists(ZEB_MANAGER::get_zeb_manager()->get_project_path() + revision + ".ksf"))
+        std::filesystem::last_write_time(ogh_get_design_image_path(revision),
+                                         std::filesystem::file_time_type::min(), error);
 }
 
 bool ogh_wdk_check_compatibility(MVR_DATA_LOG* log, bool run) {
@@ -50,10 +58,11 @@ bool ogh_is_design_changed() {
     const std::string simulation = std::string(zeb.get_project_path()) + zeb.get_active_revision_name();
     const std::string image_path = ogh_get_design_image_path();
     FIO_FILE_STATUS design, simulated;
-    if (!FIO_FILE_SYSTEM::status(image_path, &design) ||
-        !FIO_FILE_SYSTEM::status(simulation + ".sim.vcd", &simulated))
-        return false;
+    if (!FIO_FILE_SYSTEM::status(image_path, &design)) return false;
+    const bool is_simulated = FIO_FILE_SYSTEM::status(simulation + ".sim.vcd", &simulated);
+    // An outdated design is older even than the time 0 of no simulation.
     if (simulated.modification_time - design.modification_time > TOLERANCE) return true;
+    if (!is_simulated) return false;
     // An older one may be back in its place, or it went on while it was compiled.
     const std::optional<KEP_IMAGE> image = KEP_IMAGE::read(image_path);
     const std::string size = std::to_string(simulated.size);

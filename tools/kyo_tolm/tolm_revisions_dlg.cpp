@@ -3,6 +3,7 @@
 #include <fio_failure.h>
 #include <hob_frame_wnd.h>
 #include <hob_prj_ui_mgr.h>
+#include <kep_ogh.h>
 #include <kyo_flow.h>
 #include <kyo_proj.h>
 #include <mivq_message_box.h>
@@ -94,7 +95,8 @@ void TOLM_REVISIONS_DLG::create_revision() {
     dialog.setWindowTitle(tr("Create Revision"));
     dialog.setLabelText(tr("Name of the new revision:"));
     dialog.resize(320, 0); // as wide as the title
-    const std::string name = dialog.exec() == QDialog::Accepted ? dialog.textValue().toStdString() : "";
+    const std::string name =
+        dialog.exec() == QDialog::Accepted ? dialog.textValue().trimmed().toStdString() : "";
     if (name.empty()) return;
     const QString error = add_revision(name);
     refresh();
@@ -113,12 +115,22 @@ QString TOLM_REVISIONS_DLG::add_revision(const std::string& name) {
     if (PROJ_PROJECT::contains_illegal_characters(name))
         return tr("A revision can't have the name %1.").arg(shown_name);
     const std::string settings = zeb_mgr->get_project_path() + name + ".ksf";
+    const std::string simulation = zeb_mgr->get_project_path() + name + ".sim.vcd";
     const bool has_settings = FIO_FILE_SYSTEM::exists(settings);
-    if (has_settings && mivq_message_box(tr("There are already settings %1, perhaps of another project. Use "
-                                            "and change them for the new revision?")
-                                             .arg(QString::fromStdString(settings)),
-                                         MSG_PROMPT_TYPE_OK_CANCEL) != MSG_PROMPT::MSG_VALUE_OK)
+    const auto is_wanted = [](const QString& question, const std::string& file) {
+        return mivq_message_box(question.arg(QString::fromStdString(file)), MSG_PROMPT_TYPE_OK_CANCEL) ==
+               MSG_PROMPT::MSG_VALUE_OK;
+    };
+    if (has_settings && !is_wanted(tr("There are already settings %1, perhaps of another project. Use and "
+                                      "change them for the new revision?"),
+                                   settings))
         return {};
+    if (!has_settings && PROJ_PROJECT::has_input(simulation) &&
+        !is_wanted(tr("There is already a simulation %1, perhaps of a deleted revision. Use it for the new "
+                      "revision?"),
+                   simulation))
+        return {};
+    ogh_outdate_design_image(name);
     const std::string based_on = has_settings ? "" : zeb_mgr->get_active_revision_name();
     std::string unwritten;
     if (PROJ_PROJECT::add_revision_based_on(based_on, name, &unwritten)) return {};

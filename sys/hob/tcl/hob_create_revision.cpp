@@ -145,6 +145,7 @@ int hob_cmd_create_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
         status = check_old_settings(interp, revision, !based_on.empty(),
                                     args.get_no_arg_option("delete_ksf"_option));
     if (status == TCL_OK) {
+        ogh_outdate_design_image(revision);
         if (with_results) status = copy_results(interp, based_on, revision);
         if (status == TCL_OK) status = add_revision(interp, revision, based_on);
         if (status != TCL_OK && with_results) delete_results(revision); // a new try may do without them

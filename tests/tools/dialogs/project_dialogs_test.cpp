@@ -134,7 +134,7 @@ TEST_F(PROJECT_DIALOGS_TEST, NewRevisionIsACopyOfTheCurrentOneOrAsksForSettingsT
     const std::unique_ptr<QWidget> dialog(hob_load_tool(TOLM_GET_REVISIONS_DLG)(main));
     const auto create = [&](const char* name, bool share = true) {
         use([&](QDialog* input) {
-            static_cast<QInputDialog*>(input)->setTextValue(name);
+            static_cast<QInputDialog*>(input)->setTextValue(QString(" %1 ").arg(name));
             input->accept();
             answer(share);
         });
@@ -154,6 +154,9 @@ TEST_F(PROJECT_DIALOGS_TEST, NewRevisionIsACopyOfTheCurrentOneOrAsksForSettingsT
     EXPECT_TRUE(create("theirs"));
     EXPECT_EQ(asked, 2);
     EXPECT_EQ(read("theirs.ksf"), settings);
+    write("old.sim.vcd", "simulation");
+    EXPECT_FALSE(create("old", false));
+    EXPECT_EQ(asked, 3);
     write("theirs.kpf", "REVISION = theirs\n");
     const auto remove = [&](const char* name) {
         auto* list = dialog->findChild<QListWidget*>("m_list");

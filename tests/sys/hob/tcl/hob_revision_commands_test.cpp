@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <hob_display.h>
+#include <kep_ogh.h>
 #include <kyo_flow.h>
 #include <yux_zeb.h>
 #include <zyl_ntfq.h>
@@ -142,10 +143,14 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
     EXPECT_NE(read(path("one.ksf")), "(no file)");
     EXPECT_EQ(read(path("two.ksf")), "(no file)");
     write(path("two.names"), "old");
+    write(path("two.sof"), "the deleted revision's");
     check({{"create_revision two -based_on three", ""}});
     EXPECT_EQ(read(path("two.names")), "old");
     EXPECT_EQ(hob_get_app()->get_sys_display()->get_list().back()->get_msg_text(),
               "The revision uses the file " + path("two.names") + ", which was there already.");
+    EXPECT_EQ(read(path("two.sof")), "the deleted revision's");
+    check({{"set_current_revision two", ""}});
+    EXPECT_TRUE(ogh_is_design_changed());
 }
 
 TEST_F(HOB_REVISION_COMMANDS_TEST, WhatOthersAddToTheProjectFileCounts) {
