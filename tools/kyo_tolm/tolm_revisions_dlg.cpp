@@ -116,7 +116,7 @@ QString TOLM_REVISIONS_DLG::add_revision(const std::string& name) {
         return tr("A revision can't have the name %1.").arg(shown_name);
     const std::string settings = zeb_mgr->get_project_path() + name + ".ksf";
     const std::string simulation = zeb_mgr->get_project_path() + name + ".sim.vcd";
-    const bool has_settings = FIO_FILE_SYSTEM::exists(settings);
+    const bool has_settings = !FIO_FILE_SYSTEM::is_missing(settings);
     const auto is_wanted = [](const QString& question, const std::string& file) {
         return mivq_message_box(question.arg(QString::fromStdString(file)), MSG_PROMPT_TYPE_OK_CANCEL) ==
                MSG_PROMPT::MSG_VALUE_OK;

@@ -67,7 +67,7 @@ int check_based_on(Tcl_Interp* interp, const std::string& based_on) {
 // A settings file of the new revision's name may belong to another project in the directory.
 int check_old_settings(Tcl_Interp* interp, const std::string& revision, bool based, bool remove) {
     const std::string path = hob_get_zeb_manager()->get_project_path() + revision + ".ksf";
-    if (!FIO_FILE_SYSTEM::exists(path)) return TCL_OK;
+    if (FIO_FILE_SYSTEM::is_missing(path)) return TCL_OK;
     if (!remove && !based) {
         hob_warn_of_old_settings(path);
         return TCL_OK;
