@@ -8,6 +8,7 @@
 #include "widget/breq_own_keys.h"
 #include "window/breq_resource_usage.h"
 
+#include <deque>
 #include <mivq_action_enum.h>
 #include <mivq_actions_menu.h>
 #include <mivq_icons.h>
@@ -406,11 +407,15 @@ void BREQ_INSTANCE_WIDGET::on_instance_delete() {
         return;
     }
     QStringList names;
-    for_selected_rows(
-        [&](int row) { names += QStringLiteral("\"%1\"").arg(m_manager->get_instance_name_at(row)); });
+    std::deque<BREQ_HELD_INSTANCE> instances; // others may be selected when the answer comes
+    for_selected_rows([&](int row) {
+        names += QStringLiteral("\"%1\"").arg(m_manager->get_instance_name_at(row));
+        instances.emplace_back(m_manager, row);
+    });
     if (breq_msg_ynbreq_delete_instances(names.join(", ").toUtf8())->prompt() != MSG_PROMPT::MSG_VALUE_YES)
         return;
-    for_selected_rows([this](int row) { m_manager->remove_instance(row); });
+    for (const BREQ_HELD_INSTANCE& instance : instances)
+        if (const int row = instance.get_row(); row >= 0) m_manager->remove_instance(row);
     m_manager->update_all_views(nullptr, INSTANCES_CHANGED);
 }
 

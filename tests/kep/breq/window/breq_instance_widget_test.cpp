@@ -433,6 +433,13 @@ TEST_F(INSTANCE_PANEL, ActsOnTheInstanceWhoseTabWasChosen) {
     EXPECT_EQ(messages.text.substr(0, 36), "Delete \"crossing\", \"auto_wendrak_1\"?");
 }
 
+TEST_F(INSTANCE_PANEL, DeletesOnlyWhatItAskedAbout) {
+    trigger(MIVQ_INSTANCE_ADD_ACTION);
+    messages.during_question = [this] { trigger(MIVQ_INSTANCE_DELETE_ACTION); }; // pressed twice
+    trigger(MIVQ_INSTANCE_DELETE_ACTION);
+    EXPECT_EQ(get_text(table), "crossing\n");
+}
+
 TEST_F(INSTANCE_PANEL, KeysOfTheTableAreItsOwn) {
     window->activateWindow();
     table->setFocus();
