@@ -157,6 +157,8 @@ inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_other_session{
     268144, "The project does not compile this session/IBREQ_OTHER_SESSION"};
 inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_no_samples{268148,
                                                                "The device has no samples/IBREQ_NO_SAMPLES"};
+inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_earlier_capture{
+    268150, "Stopped: earlier capture/IBREQ_EARLIER_CAPTURE"};
 inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_waiting_for_clock{
     268037, "Waiting for clock/IBREQ_WAITING_FOR_CLOCK"};
 inline constexpr BREQ_MESSAGE<MSG_I> breq_msg_ibreq_acquiring_pre_trigger_data{

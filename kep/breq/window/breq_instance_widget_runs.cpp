@@ -145,6 +145,8 @@ void BREQ_INSTANCE_WIDGET::on_report(const BREQ_UPDATE_STATE_EVENT& report) {
         if (error != TAD_NODE_FINE) { // one that was stopped has none
             fail(run->second.process, "failed", breq_get_failure_status(error).text);
             m_had_obstacle = false;
+        } else if (!run->second.has_samples && place >= 0 && m_manager->is_data_available(true, row)) {
+            show_status(place, BREQ_STATUS(breq_msg_ibreq_earlier_capture, MIVQ_BRUSH_WAITING));
         }
         delete run->first;
         m_runs.erase(run);

@@ -74,6 +74,27 @@ TEST_F(INSTANCE_PANEL, RunsTheSelectedInstance) {
     EXPECT_EQ(status(), "Not running");
 }
 
+TEST_F(INSTANCE_PANEL, TellsThatAStoppedRunLeftTheFormerSamples) {
+    manager()->set_logging(false);
+    trigger(MIVQ_WDK_RUN_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    QFile simulation(path("crossing.sim.vcd"));
+    ASSERT_TRUE(simulation.open(QIODevice::ReadWrite));
+    const QByteArray without_requests = simulation.readAll().replace("\n1\"\n", "\n0\"\n");
+    simulation.seek(0);
+    simulation.write(without_requests);
+    simulation.close();
+    FLOW_ARGUMENTS arguments;
+    arguments.flow = FSTR_FLOW_FULL_COMPILATION;
+    EXPECT_EQ(flow_execute(&arguments), GEN_EXE_RETURN_CODE_SUCCESSFUL);
+    kep_refresh_hardware();
+    trigger(MIVQ_WDK_RUN_ACTION);
+    EXPECT_TRUE(wait_for([&] { return status() == "Waiting for trigger"; }));
+    trigger(MIVQ_WDK_STOP_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    EXPECT_EQ(status(), "Stopped: earlier capture");
+}
+
 TEST_F(INSTANCE_PANEL, SignalsAreTakenWhereTheMenuInsertsThem) {
     BREQ_VIEW* view = layout()->get_view();
     const auto is_taken = [&] {
@@ -497,6 +518,7 @@ TEST_F(INSTANCE_PANEL, EveryStatusHasItsHelp) {
         {breq_msg_ibreq_acquisition_in_progress, Qt::NoBrush},
         {breq_msg_ibreq_waiting_for_jtag, Qt::NoBrush},
         {breq_msg_ibreq_jtag_communication_error, Qt::NoBrush},
+        {breq_msg_ibreq_earlier_capture, Qt::NoBrush},
     };
     for (int obstacle = 0; obstacle <= static_cast<int>(BREQ_OBSTACLE::NONE); ++obstacle)
         statuses.push_back(breq_get_obstacle_status(static_cast<BREQ_OBSTACLE>(obstacle)));
