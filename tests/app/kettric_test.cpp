@@ -414,11 +414,12 @@ TEST_F(KETTRIC_TEST, DemonstrationCapturesASimulatedCrossingOrFails) {
                              "hob_tabwidget_select_tab crossing.wdk crossing\n"
                              "execute_menu_item {Run R&epeatedly}\n"
                              "puts [is_process_running],[catch {breq_show_list_view -filename early.txt}]\n"
+                             "puts [catch breq_on_print_file]\n"
                              "after 300 {execute_menu_item {&Stop Acquisition}}\n"
                              "wait_for_process; puts [is_process_running]");
     result = run({"crossing.kpf", "-t", "repeat.tcl"}, "demo");
     EXPECT_EQ(result.status, 0) << result.errors;
-    EXPECT_EQ(result.output, "True,1\nFalse\n");
+    EXPECT_EQ(result.output, "True,1\n1\nFalse\n");
 
     std::string text = read(session);
     const auto replace = [&text](const std::string& old, const std::string& other) {

@@ -60,8 +60,16 @@ int breq_cmd_open_file(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     return breq_fail(interp, ("Can't open file: " + path).toStdString());
 }
 
+// The samples of an earlier run are shown until those of this one arrive, which may never do.
+static int check_idle(Tcl_Interp* interp) {
+    return get_manager()->is_instance_acquiring(-1)
+               ? breq_fail(interp, "The logic analyzer still runs. Use wait_for_process.")
+               : TCL_OK;
+}
+
 // Writes a PDF beside the session's file. The window's own printer stays as the user set it.
 int breq_cmd_on_print_file(Tcl_Interp* interp, const ZTCL_ARGS&) {
+    if (check_idle(interp) != TCL_OK) return TCL_ERROR;
     BREQ_FRAME_WND* const window = breq_get_command_window();
     FIO_PATH file = window->get_filepath();
     file.extension(".pdf");
@@ -75,9 +83,7 @@ int breq_cmd_on_print_file(Tcl_Interp* interp, const ZTCL_ARGS&) {
 }
 
 int breq_cmd_show_list_view(Tcl_Interp* interp, const ZTCL_ARGS& args) {
-    // The samples of an earlier run are shown until those of this one arrive, which may never do.
-    if (get_manager()->is_instance_acquiring(-1))
-        return breq_fail(interp, "The logic analyzer still runs. Use wait_for_process.");
+    if (check_idle(interp) != TCL_OK) return TCL_ERROR;
     if (get_manager()->get_instance_acq_state(-1) == BREQ_ACQ_FAILED)
         return breq_fail(interp,
                          "The last run brought no samples. Choose earlier ones with breq_set_active.");

@@ -3,6 +3,7 @@
 #include "view/breq_view.h"
 
 #include <algorithm>
+#include <mvr_xml_lock.h>
 #include <optional>
 #include <QBuffer>
 #include <QFileInfo>
@@ -96,6 +97,7 @@ bool BREQ_VIEW::export_image(const QString& file, const QSize& shown, bool* is_g
     lay_out();
     QImage image(size, QImage::Format_RGB32);
     if (!image.isNull()) {
+        const MVR_XML_DOM_GUARD guard; // a run may be replacing the samples
         QPainter painter(&image);
         paint_frame(&painter, image.rect());
     }

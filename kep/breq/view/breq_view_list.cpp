@@ -10,6 +10,8 @@
 #include <mvr_data_session.h>
 #include <mvr_tx_instance.h>
 #include <mvr_tx_session.h>
+#include <mvr_xml_lock.h>
+#include <optional>
 #include <QFileInfo>
 #include <zyl_fio.h>
 
@@ -27,7 +29,10 @@ QString BREQ_VIEW::get_list_file() const {
 
 bool BREQ_VIEW::write_data_table(const QString& file) {
     const MVR_DATA_HELD_LOG log(m_manager->get_data_log()); // a run fills it when its trigger has come
+    // No run replaces the samples until the file is written, but none waits for a box.
+    std::optional<MVR_XML_DOM_GUARD> guard(std::in_place);
     if (!log.get() || !log.get()->is_data_available(false)) {
+        guard.reset();
         breq_msg_obreq_list_not_written(": there is no captured data")->prompt();
         return false;
     }
@@ -39,6 +44,7 @@ bool BREQ_VIEW::write_data_table(const QString& file) {
         stream.close();
         return !stream.fail();
     });
+    guard.reset();
     if (!is_written)
         breq_msg_obreq_list_not_written(breq_name_unwritten(file.toStdString()).c_str())->prompt();
     return is_written;

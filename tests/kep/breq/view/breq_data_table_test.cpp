@@ -83,6 +83,16 @@ TEST_F(BREQ_DATA_TABLE_TEST, knows_no_levels_of_samples_that_were_not_taken) {
     EXPECT_EQ(write_rows(), "0         0 4h 0 \n1         x x  x \n");
 }
 
+TEST_F(BREQ_DATA_TABLE_TEST, has_samples_of_one_capture_while_runs_replace_them) {
+    constexpr int DEPTH = 20000;
+    capture(std::vector(5, std::string(DEPTH, '0')));
+    const std::jthread runs = replace_samples(DEPTH);
+    for (int i = 0; i < 5; ++i) {
+        const QString rows = QString::fromStdString(write_rows());
+        EXPECT_EQ(std::max(rows.count(" 0 0h 0 \n"), rows.count(" 1 7h 1 \n")), DEPTH);
+    }
+}
+
 TEST_F(BREQ_DATA_TABLE_TEST, is_opened_when_it_has_no_name_and_only_when_it_was_written) {
     QTextBrowser reader;
     QDesktopServices::setUrlHandler("file", &reader, "setSource");

@@ -92,3 +92,17 @@ TEST_F(BREQ_VIEW_IMAGE_TEST, asks_what_to_show_when_it_would_get_too_wide) {
     EXPECT_EQ(export_image("view.bmp").width(), 32765);
     EXPECT_EQ(get_place(), place);
 }
+
+TEST_F(BREQ_VIEW_IMAGE_TEST, shows_one_capture_while_runs_replace_it) {
+    constexpr int DEPTH = 20;
+    view.toggle_node_expansion(1);
+    std::vector<QImage> captures;
+    for (const char level : {'0', '1'}) {
+        capture(std::vector(5, std::string(DEPTH, level)));
+        view.on_fit_in_window();
+        captures.push_back(export_image("view.bmp"));
+    }
+    const std::jthread runs = replace_samples(DEPTH);
+    for (int i = 0; i < 20; ++i)
+        EXPECT_TRUE(std::ranges::count(captures, export_image("view.bmp")));
+}

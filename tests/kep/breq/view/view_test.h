@@ -5,10 +5,12 @@
 
 #include <mivq_locate_menu.h>
 #include <mvr_data_log.h>
+#include <mvr_xml_lock.h>
 #include <QActionGroup>
 #include <QApplication>
 #include <QMenu>
 #include <QTimer>
+#include <thread>
 #include <view/breq_view.h>
 #include <view/breq_view_host.h>
 
@@ -85,6 +87,17 @@ protected:
         fill_log(log, wires, marks, trigger);
         manager.set_view_log(0, log);
         show_tab(BREQ_WINDOW::TAB_DATA);
+    }
+
+    // Fills the shown log with ones and with zeros in turn, as runs do, until it is destroyed.
+    std::jthread replace_samples(int depth) {
+        return std::jthread([log = manager.get_data_log(), depth](const std::stop_token& end) {
+            for (char level = '1'; !end.stop_requested(); level ^= 1) {
+                std::this_thread::yield();
+                const MVR_XML_DOM_GUARD guard;
+                fill_log(log, std::vector(5, std::string(depth, level)), "", 0);
+            }
+        });
     }
 
     STAND_IN_HOST host{&manager};
