@@ -1,6 +1,6 @@
 #include "mivq_file_dlg.h"
 
-#include <fio_file_type.h>
+#include <algorithm>
 #include <QApplication>
 #include <QHeaderView>
 #include <QLineEdit>
@@ -33,12 +33,15 @@ MIVQ_FILE_DLG::MIVQ_FILE_DLG(QWidget* parent, Qt::WindowFlags flags)
 }
 
 void MIVQ_FILE_DLG::accept() {
-    // Qt adds no extension to a name with a dot in it, such as "crossing v1.2".
-    const QString file = selectedFiles().value(0);
-    if (!defaultSuffix().isEmpty() && fio_get_file_type(file.toStdString()) == FIO_FILE_TYPE_NONE &&
-        !QFileInfo::exists(file)) {
+    // Qt adds no extension to a name with a dot in it. With that of another tool the file would not open again.
+    const QFileInfo file(selectedFiles().value(0));
+    const bool is_own = std::ranges::any_of(nameFilters(), [&](const QString& filter) {
+        return QDir::match(filter.section('(', -1).remove(')'), file.fileName());
+    });
+    if (!defaultSuffix().isEmpty() && !is_own && !file.isDir()) {
+        findChild<QTreeView*>()->clearSelection(); // of a file that has the typed name
         auto* name = findChild<QLineEdit*>();
-        name->setText(name->text() + '.' + defaultSuffix());
+        name->setText(name->text().remove('"') + '.' + defaultSuffix());
     }
     QFileDialog::accept();
 }

@@ -42,26 +42,34 @@ TEST(MIVQ_FILE_DIALOGS, ScriptsFindTheNameInTheFirstLineEdit) {
 
 TEST(MIVQ_FILE_DIALOGS, NamesWithDotsGetTheExtensionToo) {
     const QTemporaryDir directory;
-    ASSERT_TRUE(QFile(directory.filePath("kept v1.2")).open(QFile::WriteOnly));
+    const QDir folder(directory.filePath("out.v"));
+    ASSERT_TRUE(folder.mkpath("."));
+    ASSERT_TRUE(QFile(folder.filePath("kept v1.2")).open(QFile::WriteOnly));
     const std::pair<const char*, const char*> cases[] = {
         {"crossing", "crossing.wdk"},
         {"crossing v1.2", "crossing v1.2.wdk"},
         {"crossing.WDK", "crossing.WDK"},
         {"crossing v1.2.wdk", "crossing v1.2.wdk"},
         {"crossing.backup", "crossing.backup.wdk"},
-        {"crossing.txt", "crossing.txt"},
-        {"kept v1.2", "kept v1.2"},
+        {"crossing.txt", "crossing.txt.wdk"},
+        {"\"crossing.csv\"", "crossing.csv.wdk"},
+        {"crossing.old", "crossing.old"},
+        {"kept v1.2", "kept v1.2.wdk"},
     };
     for (const auto& [typed, chosen] : cases) {
         MIVQ_FILE_DLG dialog;
         dialog.setAcceptMode(QFileDialog::AcceptSave);
         dialog.setOption(QFileDialog::DontConfirmOverwrite);
+        dialog.setNameFilters({"Sessions (*.wdk *.old)", "*.sof"});
         dialog.setDefaultSuffix("wdk");
         dialog.setDirectory(directory.path());
-        dialog.findChild<QLineEdit*>()->setText(typed);
-        static_cast<QDialog&>(dialog).accept();
+        for (const char* text : {"out.v", typed}) {
+            EXPECT_EQ(dialog.result(), QDialog::Rejected);
+            dialog.findChild<QLineEdit*>()->setText(text);
+            static_cast<QDialog&>(dialog).accept();
+        }
         EXPECT_EQ(dialog.result(), QDialog::Accepted);
-        EXPECT_EQ(dialog.selectedFiles(), QStringList(directory.filePath(chosen)));
+        EXPECT_EQ(dialog.selectedFiles(), QStringList(folder.filePath(chosen)));
     }
 }
 
