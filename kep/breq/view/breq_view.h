@@ -308,7 +308,7 @@ public slots:
     void on_locate(CLSID target);
     void on_locate_design_file();
     void show_list_view();
-    void on_print(QPrinter* printer); // breq_view_print.cpp
+    bool on_print(QPrinter* printer); // false when it was given up (breq_view_print.cpp)
 
     void on_drag_scroll(); // breq_view_drag.cpp
 

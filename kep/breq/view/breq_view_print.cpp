@@ -10,18 +10,18 @@
 #include <QProgressDialog>
 #include <QScopeGuard>
 
-void BREQ_VIEW::on_print(QPrinter* printer) {
+bool BREQ_VIEW::on_print(QPrinter* printer) {
     const BREQ_PRINTOUT printout(this);
     const bool has_range = printer->fromPage() > 0;
     const long long first = has_range ? printer->fromPage() - 1 : 0;
     const long long range_end = has_range ? std::min<long long>(printer->toPage(), printout.get_page_count())
                                           : printout.get_page_count();
-    if (first >= range_end) return;
+    if (first >= range_end) return true;
     // A preview records its pages and keeps them all until it closes.
     const bool is_preview = printer->paintEngine()->type() == QPaintEngine::Picture;
     const long long end = is_preview ? std::min(range_end, first + printout.get_preview_limit()) : range_end;
     QPainter painter;
-    if (!painter.begin(printer)) return;
+    if (!painter.begin(printer)) return true;
     const QSize paper = printer->pageLayout().paintRectPixels(printer->resolution()).size();
     const auto begin_page = [&](bool is_first) {
         if (!is_first) printer->newPage();
@@ -36,18 +36,19 @@ void BREQ_VIEW::on_print(QPrinter* printer) {
     for (long long page = first; page < end; ++page) {
         // This runs the event loop once it takes long: the view may go, and its dialog with it.
         progress->setValue(static_cast<int>(std::min<long long>(page - first, INT_MAX)));
-        if (!progress || m_manager->is_empty()) return;
+        if (!progress || m_manager->is_empty()) return false;
         if (progress->wasCanceled()) {
             // The preview goes on showing the pages that it has, which this would delete.
             if (!is_preview) printer->abort();
-            return;
+            return false;
         }
         begin_page(page == first);
         printout.draw_page(&painter, page);
     }
-    if (end == range_end) return;
+    if (end == range_end) return true;
     begin_page(false);
     printout.draw_preview_end(&painter);
+    return true;
 }
 
 std::optional<bool> BREQ_VIEW::print_to_file(QPrinter* printer) {
@@ -60,12 +61,11 @@ std::optional<bool> BREQ_VIEW::print_to_file(QPrinter* printer) {
     file_printer.setDocName(printer->docName());
     file_printer.setFromTo(printer->fromPage(), printer->toPage());
     const QString target = printer->outputFileName();
-    const QPointer view(this);
     bool is_given_up = false;
     const bool is_written = FIO_FILE_SYSTEM::replace(target.toStdString(), [&](const std::string& path) {
         file_printer.setOutputFileName(QString::fromStdString(path));
-        on_print(&file_printer);
-        is_given_up = !view || file_printer.printerState() == QPrinter::Aborted;
+        is_given_up = !on_print(&file_printer); // which Qt's PDF printer doesn't know
+        if (is_given_up) return false;
         // Qt tells of no write errors.
         QFile file(QString::fromStdString(path));
         constexpr qint64 TAIL = 16;

@@ -1,13 +1,47 @@
 #include "hob_frame_wnd.h"
 
+#include <mivq_file_dlg.h>
 #include <mivq_safe_connect.h>
+#include <QChildEvent>
+#include <QDialogButtonBox>
+#include <QFileInfo>
+#include <QLineEdit>
 #include <QPageSetupDialog>
 #include <QPrintDialog>
 #include <QPrinter>
 #include <QPrinterInfo>
 #include <QPrintPreviewDialog>
+#include <QPushButton>
 
 // The window's printer and its dialogs. What is printed, each tool draws in on_print_file().
+
+namespace {
+
+// Qt's dialog asks before it replaces a file of the current folder, but writes a bare name into the home folder.
+void complete_file_name(QPrintDialog* dialog) {
+    auto* name = dialog->findChild<QLineEdit*>("filename");
+    const auto* buttons = dialog->findChild<QDialogButtonBox*>();
+    if (!name || !buttons) return;
+    QObject::connect(buttons->button(QDialogButtonBox::Ok), &QPushButton::pressed, name, [name] {
+        const QFileInfo file(mivq_get_typed_path(name->text()));
+        if (file.fileName().isEmpty() || file.isDir()) return; // Qt tells
+        name->setText(file.absoluteFilePath() + (file.suffix().isEmpty() ? ".pdf" : ""));
+    });
+}
+
+// Its print button opens a dialog of its own.
+class PREVIEW_DIALOG : public QPrintPreviewDialog {
+public:
+    using QPrintPreviewDialog::QPrintPreviewDialog;
+
+protected:
+    void childEvent(QChildEvent* event) override {
+        auto* dialog = event->polished() ? qobject_cast<QPrintDialog*>(event->child()) : nullptr;
+        if (dialog) complete_file_name(dialog);
+    }
+};
+
+} // namespace
 
 QPrinter* HOB_FRAME_WND::get_printer() {
     if (m_printer) return m_printer.get();
@@ -34,13 +68,18 @@ void HOB_FRAME_WND::on_page_setup_action() {
 }
 
 void HOB_FRAME_WND::on_print_action() {
-    if (QPrintDialog(get_printer(), this).exec() == QDialog::Accepted) on_print_file();
+    const auto ask = [this] {
+        QPrintDialog dialog(get_printer(), this);
+        complete_file_name(&dialog);
+        return dialog.exec() == QDialog::Accepted;
+    };
+    if (ask()) on_print_file(); // the window may go during this, and would delete the dialog
 }
 
 void HOB_FRAME_WND::on_print_preview_action() {
     get_printer()->setPrintRange(QPrinter::AllPages); // not the pages that were printed last
     get_printer()->setFromTo(0, 0);
-    QPrintPreviewDialog dialog(get_printer(), this);
+    PREVIEW_DIALOG dialog(get_printer(), this);
     mivq_safe_connect(&dialog, SIGNAL(paintRequested(QPrinter*)), this, SLOT(on_print_file()));
     dialog.resize(800, 600);
     dialog.exec();

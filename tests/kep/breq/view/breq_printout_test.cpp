@@ -176,4 +176,13 @@ TEST_F(BREQ_PRINTOUT_TEST, OnlyAWholeFileReplacesAnOlderOne) {
     std::filesystem::create_symlink("/dev/full", path("full.pdf"));
     EXPECT_EQ(print("full.pdf"), false);
     EXPECT_EQ(print("view.pdf"), true) << "a failure does not last";
+
+    const auto size = std::filesystem::file_size(path("view.pdf"));
+    capture(std::vector(5, std::string(100'000, '0')));
+    manager.set_column_pp(1); // so many pages that the progress shows soon
+    QTimer cancel;
+    QObject::connect(&cancel, &QTimer::timeout, [this] { view.findChild<QProgressDialog*>()->cancel(); });
+    cancel.start(0);
+    EXPECT_EQ(print("view.pdf"), std::nullopt);
+    EXPECT_EQ(std::filesystem::file_size(path("view.pdf")), size);
 }

@@ -5,6 +5,8 @@
 #include <hob_menu.h>
 #include <mivq_native_file_dlg.h>
 #include <QCloseEvent>
+#include <QDialogButtonBox>
+#include <QLineEdit>
 #include <QPrinter>
 #include <QPrinterInfo>
 #include <QPushButton>
@@ -175,6 +177,29 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, SavedDocumentIsPrintedUnderItsNewName) {
     tool->get_printer()->setOutputFileName("/tmp/mine.pdf");
     tool->save_file("/tmp/c.wdk");
     EXPECT_EQ(tool->get_printer()->outputFileName(), "/tmp/mine.pdf");
+}
+
+// Qt would write it into the home folder, without a question.
+TEST_F(HOB_FRAME_WND_SAVE_TEST, ABareNameIsPrintedIntoTheCurrentFolder) {
+    if (!QPrinterInfo::defaultPrinter().isNull()) GTEST_SKIP() << "pages go to the printer";
+    TEST_WND* tool = add_tool(false);
+    const auto answer_with = [](const char* name) {
+        QTimer::singleShot(0, [name] {
+            const QWidget* dialog = QApplication::activeModalWidget();
+            dialog->findChild<QLineEdit*>("filename")->setText(name);
+            dialog->findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Ok)->click();
+        });
+    };
+    answer_with("printed");
+    tool->on_print_action();
+    EXPECT_EQ(tool->get_printer()->outputFileName(), QDir::current().filePath("printed.pdf"));
+    QTimer::singleShot(0, [&] {
+        answer_with("previewed.PDF");
+        for (QAction* action : QApplication::activeModalWidget()->findChildren<QAction*>())
+            if (action->text() == "Print") action->trigger();
+    });
+    tool->on_print_preview_action();
+    EXPECT_EQ(tool->get_printer()->outputFileName(), QDir::current().filePath("previewed.PDF"));
 }
 
 TEST_F(HOB_FRAME_WND_SAVE_TEST, PreviewShowsAllPagesWhateverWasPrintedLast) {
