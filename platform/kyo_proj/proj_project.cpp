@@ -174,6 +174,8 @@ public:
             const bool is_wanted = copy_source || fio_get_extension_type(file) == FIO_EXTENSION_TYPE_WDK;
             if (!is_wanted || !is_below || !std::filesystem::is_regular_file(path.fullpath(), error))
                 return path.fullpath();
+            // That of an earlier copy has its captures.
+            if (!copy_source && !FIO_FILE_SYSTEM::is_missing(m_directory + relative)) return relative;
             m_files.push_back(relative);
             if (sources) sources->push_back(path.fullpath());
             return relative;
@@ -190,9 +192,10 @@ public:
         std::erase_if(m_files, [this](const std::string& file) {
             return have_same_bytes(m_origin + file, m_directory + file);
         });
-        return FIO_FILE_SYSTEM::exists(m_settings_file) || FIO_FILE_SYSTEM::exists(m_project_file) ||
+        return !FIO_FILE_SYSTEM::is_missing(m_settings_file) ||
+               !FIO_FILE_SYSTEM::is_missing(m_project_file) ||
                std::ranges::any_of(m_files, [this](const std::string& file) {
-                   return FIO_FILE_SYSTEM::exists(m_directory + file);
+                   return !FIO_FILE_SYSTEM::is_missing(m_directory + file);
                });
     }
 

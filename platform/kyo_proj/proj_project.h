@@ -81,9 +81,10 @@ public:
     static bool add_revision_based_on(const std::string& based_on, const std::string& revision,
                                       std::string* unwritten);
     // Writes a project with the one revision and its settings. Source files are copied along or stay where
-    // they are, and analyzer sessions below the project's directory are always copied; `files` gets the paths
-    // of those copied. PROJ_ACCESS_DENIED also for the project's own directory, and without `overwrite` when
-    // one of the files to be written exists and is another.
+    // they are. Analyzer sessions below the project's directory are copied also without them, but then one
+    // that the target has stays. `files` gets the paths of those copied. PROJ_ACCESS_DENIED also for the
+    // project's own directory, and without `overwrite` when one of the files to be written exists and is
+    // another.
     static PROJ_STATUS copy_project(const std::string& directory, const std::string& name,
                                     const std::string& revision, bool copy_source,
                                     std::vector<std::string>* files, bool overwrite = true);

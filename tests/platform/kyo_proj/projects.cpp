@@ -299,11 +299,12 @@ TEST_F(Projects, RevisionsMayBeCopiedToOnePlaceWithTheirSession) {
     write("r1.ksf", "set_global_assignment -name ANALYZER_FILE s.wdk\n");
     ASSERT_EQ(open(), PROJ_SUCCESS);
     ASSERT_TRUE(PROJ_PROJECT::add_revision_based_on("r1", "r2", nullptr));
-    const auto copy = [this](const std::string& revision) {
-        return PROJ_PROJECT::copy_project(m_directory + "copy", revision, revision, false, nullptr, false);
+    bool copy_source = true;
+    const auto copy = [&](const std::string& revision) {
+        return PROJ_PROJECT::copy_project(m_directory + "copy", revision, revision, copy_source, nullptr,
+                                          false);
     };
     ASSERT_EQ(copy("r1"), PROJ_SUCCESS);
-    EXPECT_EQ(read("copy/r1.ksf"), read("r1.ksf")) << "or it would save into the original's session";
     std::filesystem::create_directory(m_directory + "r2.parts"); // can't be copied as a file
     EXPECT_EQ(copy("r2"), PROJ_ACCESS_DENIED);
     EXPECT_EQ(read("copy/s.wdk"), "session") << "it belongs to the first copy";
@@ -313,5 +314,8 @@ TEST_F(Projects, RevisionsMayBeCopiedToOnePlaceWithTheirSession) {
     std::filesystem::remove(m_directory + "copy/r2.ksf");
     write("copy/s.wdk", "SESSION");
     EXPECT_EQ(copy("r2"), PROJ_ACCESS_DENIED);
-    EXPECT_EQ(read("copy/s.wdk"), "SESSION");
+    copy_source = false;
+    EXPECT_EQ(copy("r2"), PROJ_SUCCESS);
+    EXPECT_EQ(read("copy/r2.ksf"), read("r2.ksf")) << "or it would save into the original's session";
+    EXPECT_EQ(read("copy/s.wdk"), "SESSION") << "it has the first copy's captures";
 }
