@@ -395,7 +395,7 @@ void FLOW_RUN::copy_database(const std::string& from, const std::string& to) {
         if (std::filesystem::equivalent(directory.fullpath(), project, error))
             return fail("\"%2!s!\" holds the project itself -- choose another directory/EFLOW_OWN_DIRECTORY",
                         project);
-    if (!FIO_FIND(target.fullpath() + "*.kpf").first().empty())
+    if (to == m_argument && !FIO_FIND(target.fullpath() + "*.kpf").first().empty())
         return fail("\"%2!s!\" holds another project -- choose another directory/EFLOW_OTHERS_DIRECTORY",
                     target.fullpath());
     if (DBM_INFO::get_files(m_revision, source.fullpath()).empty())
