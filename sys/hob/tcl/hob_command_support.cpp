@@ -40,8 +40,11 @@ int hob_check_no_flow(Tcl_Interp* interp) {
 }
 
 bool hob_save_documents() {
-    HOB_FRAME_WND* main = hob_get_main_frame_wnd();
-    return !main || (main->save_all_windows(true) && main->save_modified(true)); // which may be a tool itself
+    HOB_FRAME_WND* main = hob_get_main_frame_wnd(); // may be a tool itself
+    if (!main) return true;
+    // One that runs can't be saved, but needn't be when nothing has changed.
+    return (!main->a_wnd_is_modified() || main->save_all_before_task()) &&
+           (!main->isWindowModified() || main->save_modified(true));
 }
 
 HOB_FRAME_WND* hob_get_main_window(Tcl_Interp* interp) {
