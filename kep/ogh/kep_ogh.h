@@ -20,7 +20,7 @@ class MVR_DATA_TRIGGER;
 // The programming file of a revision of the open project, whether it exists or not; empty without a project.
 std::string ogh_get_design_image_path(const std::string& revision);
 std::string ogh_get_design_image_path(); // of the active one
-// For a revision that is about to be made: without settings of its own, what lies there as its programming
+// For a revision that was made without settings or results of its own: what lies there as its programming
 // file may be of a deleted revision, or somebody's own. It stays, and counts as older than any design.
 void ogh_outdate_design_image(const std::string& revision);
 

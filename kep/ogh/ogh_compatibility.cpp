@@ -23,9 +23,8 @@ std::string ogh_get_design_image_path(const std::string& revision) {
 
 void ogh_outdate_design_image(const std::string& revision) {
     std::error_code error; // mostly nothing lies there
-    if (!FIO_FILE_SYSTEM::exists(ZEB_MANAGER::get_zeb_manager()->get_project_path() + revision + ".ksf"))
-        std::filesystem::last_write_time(ogh_get_design_image_path(revision),
-                                         std::filesystem::file_time_type::min(), error);
+    std::filesystem::last_write_time(ogh_get_design_image_path(revision),
+                                     std::filesystem::file_time_type::min(), error);
 }
 
 bool ogh_wdk_check_compatibility(MVR_DATA_LOG* log, bool run) {

@@ -130,10 +130,12 @@ QString TOLM_REVISIONS_DLG::add_revision(const std::string& name) {
                       "revision?"),
                    simulation))
         return {};
-    ogh_outdate_design_image(name);
     const std::string based_on = has_settings ? "" : zeb_mgr->get_active_revision_name();
     std::string unwritten;
-    if (PROJ_PROJECT::add_revision_based_on(based_on, name, &unwritten)) return {};
+    if (PROJ_PROJECT::add_revision_based_on(based_on, name, &unwritten)) {
+        if (!has_settings) ogh_outdate_design_image(name);
+        return {};
+    }
     if (!unwritten.empty())
         return tr("Can't write the file %1.")
             .arg(QString::fromStdString(unwritten + fio_get_failure(unwritten)));

@@ -145,10 +145,14 @@ int hob_cmd_create_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
         status = check_old_settings(interp, revision, !based_on.empty(),
                                     args.get_no_arg_option("delete_ksf"_option));
     if (status == TCL_OK) {
-        ogh_outdate_design_image(revision);
+        const bool has_settings =
+            FIO_FILE_SYSTEM::exists(hob_get_zeb_manager()->get_project_path() + revision + ".ksf");
+        const bool has_design =
+            with_results && FIO_FILE_SYSTEM::exists(ogh_get_design_image_path(based_on));
         if (with_results) status = copy_results(interp, based_on, revision);
         if (status == TCL_OK) status = add_revision(interp, revision, based_on);
         if (status != TCL_OK && with_results) delete_results(revision); // a new try may do without them
+        if (status == TCL_OK && !has_settings && !has_design) ogh_outdate_design_image(revision);
     }
     // A project's first revision is current already.
     if (status == TCL_OK && becomes_current && !hob_is_current_revision(revision))
