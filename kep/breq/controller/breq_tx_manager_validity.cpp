@@ -60,8 +60,9 @@ bool BREQ_TX_MANAGER::check_nodes_of_stage(int row, bool post_fitting, bool is_i
         MVR_TX_TRIGGER* const nodes = get_trigger_nodes(i);
         for (int node = 0; node < nodes->get_node_count(); ++node) {
             const bool is_post_fitting = nodes->get_tap_mode(node) == MVR_MTYPE_PROBEONLY_TAP;
-            if (!is_parent_item(node, i) && (!is_incremental || is_post_fitting == post_fitting))
-                nodes->set_node_invalid(node, is_missing(nodes->get_node_name(node)));
+            if (is_parent_item(node, i) || (is_incremental && is_post_fitting != post_fitting)) continue;
+            const bool is_invalid = is_missing(nodes->get_node_name(node));
+            if (nodes->is_node_invalid(node) != is_invalid) nodes->set_node_invalid(node, is_invalid);
         }
     }
     return has_invalid;
