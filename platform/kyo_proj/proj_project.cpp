@@ -95,17 +95,7 @@ bool PROJ_PROJECT::has_input(const std::string& path) {
     return type != std::filesystem::file_type::not_found && error != std::errc::filename_too_long;
 }
 
-// A copy keeps its time, by which a compilation knows whether the sources are newer than their simulation. A
-// link to what can't be reached now stays one: its copy must not pass for a revision without that file.
-static bool copy_file(const FIO_PATH& from, const FIO_PATH& to) {
-    if (FIO_FILE_SYSTEM::exists(from)) return FIO_FILE_SYSTEM::copy(from, to, true, true);
-    FIO_FILE_SYSTEM::remove_if_exists(to);
-    std::error_code error;
-    std::filesystem::copy_symlink(from.fullpath(), to.fullpath(), error);
-    return !error;
-}
-
-static bool have_same_bytes(const std::string& first, const std::string& second) {
+bool PROJ_PROJECT::have_same_bytes(const std::string& first, const std::string& second) {
     std::error_code error;
     const auto size = std::filesystem::file_size(first, error); // only files have one
     if (error || std::filesystem::file_size(second, error) != size ||
@@ -115,6 +105,16 @@ static bool have_same_bytes(const std::string& first, const std::string& second)
     for (char bytes[1 << 16], others[1 << 16]; one.read(bytes, sizeof(bytes)).gcount() > 0;)
         if (!other.read(others, one.gcount()) || std::memcmp(bytes, others, one.gcount()) != 0) return false;
     return one.is_open() && !one.bad();
+}
+
+// A copy keeps its time, by which a compilation knows whether the sources are newer than their simulation. A
+// link to what can't be reached now stays one: its copy must not pass for a revision without that file.
+static bool copy_file(const FIO_PATH& from, const FIO_PATH& to) {
+    if (FIO_FILE_SYSTEM::exists(from)) return FIO_FILE_SYSTEM::copy(from, to, true, true);
+    FIO_FILE_SYSTEM::remove_if_exists(to);
+    std::error_code error;
+    std::filesystem::copy_symlink(from.fullpath(), to.fullpath(), error);
+    return !error;
 }
 
 // False when one can't be written, which is the last of `copies`.
@@ -190,7 +190,7 @@ public:
     // Files that are there already as they would be written stay, and belong to others.
     bool has_obstacles() {
         std::erase_if(m_files, [this](const std::string& file) {
-            return have_same_bytes(m_origin + file, m_directory + file);
+            return PROJ_PROJECT::have_same_bytes(m_origin + file, m_directory + file);
         });
         return !FIO_FILE_SYSTEM::is_missing(m_settings_file) ||
                !FIO_FILE_SYSTEM::is_missing(m_project_file) ||

@@ -125,7 +125,10 @@ QString TOLM_REVISIONS_DLG::add_revision(const std::string& name) {
                                       "change them for the new revision?"),
                                    settings))
         return {};
+    const std::string current =
+        std::string(zeb_mgr->get_project_path()) + zeb_mgr->get_active_revision_name() + ".sim.vcd";
     if (!has_settings && PROJ_PROJECT::has_input(simulation) &&
+        !PROJ_PROJECT::have_same_bytes(simulation, current) &&
         !is_wanted(tr("There is already a simulation %1, perhaps of a deleted revision. Use it for the new "
                       "revision?"),
                    simulation))
