@@ -15,7 +15,8 @@ public:
     void fail(const std::string& reason) const;
 
     static bool is_any_running();
-    // Lets events run until nothing else does. False when the program ends or the script is interrupted.
+    // Lets events run until the processes of scripts have ended, or all when scripts have started none. False
+    // when the program ends or the script is interrupted.
     static bool wait();
     // Whether a script waits and none of its commands runs meanwhile: what happens now is the user's.
     static bool is_user_acting();

@@ -7,6 +7,7 @@
 #include <zyl_ztcl.h>
 
 static int running_count = 0;
+static int script_count = 0;  // of these, the ones that scripts have started
 static int waiting_depth = 0; // of the command that waits
 static std::string failures;
 
@@ -18,6 +19,7 @@ static bool is_script_running() {
 HOB_PROCESS::HOB_PROCESS()
     : m_is_of_script(is_script_running() && !is_user_acting()) {
     ++running_count;
+    script_count += m_is_of_script;
     // An earlier script may have left some. What runs inside a command belongs to that one's script.
     static int script = 0;
     if (!m_is_of_script || ztcl_get_command_depth() > 1 || ztcl_get_script() <= script) return;
@@ -27,6 +29,7 @@ HOB_PROCESS::HOB_PROCESS()
 
 HOB_PROCESS::~HOB_PROCESS() {
     --running_count;
+    script_count -= m_is_of_script;
 }
 
 void HOB_PROCESS::fail(const std::string& reason) const {
@@ -44,10 +47,12 @@ bool HOB_PROCESS::is_user_acting() {
 bool HOB_PROCESS::wait() {
     const QScopedValueRollback waiting(waiting_depth, ztcl_get_command_depth());
     hob_keep_window_use();
+    // What the user runs may have no end.
+    const int& count = script_count > 0 || !failures.empty() ? script_count : running_count;
     // Tcl's wait ends with the program, and when the script is interrupted.
-    while (is_any_running() && Tcl_DoOneEvent(TCL_ALL_EVENTS) != 0)
+    while (count > 0 && Tcl_DoOneEvent(TCL_ALL_EVENTS) != 0)
         if (Tcl_Canceled(ztcl_get_interpreter(), 0) != TCL_OK) break;
-    return !is_any_running();
+    return count == 0;
 }
 
 std::string HOB_PROCESS::take_failures() {

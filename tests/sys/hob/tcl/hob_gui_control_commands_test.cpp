@@ -4,6 +4,7 @@
 #include <hob_menu.h>
 #include <hob_process.h>
 #include <hob_window_use.h>
+#include <optional>
 #include <QAction>
 #include <QElapsedTimer>
 #include <QMenuBar>
@@ -81,14 +82,16 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForProcesses) {
                          [&used, name] { used += std::string(name) + ' '; });
     }
     EXPECT_EQ(ztcl_tcl_eval(ztcl_get_interpreter(), "start d; after 20; update"), TCL_OK);
-    QTimer::singleShot(1, [other] {
+    std::optional<HOB_PROCESS> repeated; // by the user
+    QTimer::singleShot(1, [&] {
         hob_note_window_use(other);
-        HOB_PROCESS().fail("of the user");
+        repeated.emplace().fail("of the user");
     });
     for (const char* script : {"start; wait_for_process; execute_menu_item &Go", "execute_menu_item &Go"})
         EXPECT_EQ(ztcl_tcl_eval(ztcl_get_interpreter(), script), TCL_OK)
             << Tcl_GetStringResult(ztcl_get_interpreter());
     EXPECT_EQ(used, "own other ");
+    repeated.reset();
     for (const char* script : {"while 1 {start; catch wait_for_process}", "while 1 {is_process_running}"}) {
         QTimer::singleShot(1, ztcl_interrupt);
         EXPECT_EQ(ztcl_tcl_eval(ztcl_get_interpreter(), script), TCL_ERROR);
