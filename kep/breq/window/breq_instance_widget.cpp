@@ -26,7 +26,6 @@
 namespace {
 
 constexpr int ROLE_IS_CURRENT = Qt::UserRole + 1;
-constexpr int ROLE_MESSAGE = Qt::UserRole + 2; // behind a status
 
 // Keeps the colour of a status when its row is selected.
 class STATUS_DELEGATE : public QStyledItemDelegate {

@@ -51,6 +51,7 @@ public slots:
 
 private:
     enum COLUMN { COLUMN_NAME, COLUMN_STATUS, COLUMN_USAGE };
+    static constexpr int ROLE_MESSAGE = Qt::UserRole + 2; // behind a status
     struct RUN {
         RUN(const BREQ_TX_MANAGER* manager, int row)
             : report(manager, row) {}

@@ -33,10 +33,12 @@ void BREQ_INSTANCE_WIDGET::update_status_line() {
     }
     const BREQ_OBSTACLE obstacle = find_obstacle();
     const bool is_free = obstacle == BREQ_OBSTACLE::NONE;
-    // With the last obstacle goes what earlier runs failed for.
+    // With the last obstacle goes what earlier runs failed for, but an earlier capture is still one.
     if (!m_manager->is_any_instance_acquiring() && std::exchange(m_had_obstacle, !is_free) && is_free)
         for (int place = 0; place < m_model->rowCount(); ++place)
-            show_status(place, breq_get_idle_status());
+            if (m_model->item(place, COLUMN_STATUS)->data(ROLE_MESSAGE) !=
+                breq_msg_ibreq_earlier_capture.get_id())
+                show_status(place, breq_get_idle_status());
     show_session_status(get_session_status(obstacle));
 }
 

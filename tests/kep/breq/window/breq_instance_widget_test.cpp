@@ -93,6 +93,11 @@ TEST_F(INSTANCE_PANEL, TellsThatAStoppedRunLeftTheFormerSamples) {
     trigger(MIVQ_WDK_STOP_ACTION);
     ASSERT_TRUE(wait_for_end());
     EXPECT_EQ(status(), "Stopped: earlier capture");
+    manager()->set_sample_depth("256"); // which asks for a compilation
+    settle();
+    manager()->on_edit_undo();
+    settle();
+    EXPECT_EQ(status(), "Stopped: earlier capture");
 }
 
 TEST_F(INSTANCE_PANEL, SignalsAreTakenWhereTheMenuInsertsThem) {
