@@ -33,7 +33,8 @@ MIVQ_FILE_DLG::MIVQ_FILE_DLG(QWidget* parent, Qt::WindowFlags flags)
 }
 
 void MIVQ_FILE_DLG::accept() {
-    // Qt adds no extension to a name with a dot in it. With that of another tool the file would not open again.
+    // Qt adds no extension to a name with a dot in it. With that of another tool the file would not open
+    // again.
     const QFileInfo file(selectedFiles().value(0));
     const bool is_own = std::ranges::any_of(nameFilters(), [&](const QString& filter) {
         return QDir::match(filter.section('(', -1).remove(')'), file.fileName());

@@ -17,7 +17,8 @@
 
 namespace {
 
-// Qt's dialog asks before it replaces a file of the current folder, but writes a bare name into the home folder.
+// Qt's dialog asks before it replaces a file of the current folder, but writes a bare name into the home
+// folder.
 void complete_file_name(QPrintDialog* dialog) {
     auto* name = dialog->findChild<QLineEdit*>("filename");
     const auto* buttons = dialog->findChild<QDialogButtonBox*>();

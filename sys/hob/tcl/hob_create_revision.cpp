@@ -147,8 +147,7 @@ int hob_cmd_create_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     if (status == TCL_OK) {
         const bool has_settings =
             FIO_FILE_SYSTEM::exists(hob_get_zeb_manager()->get_project_path() + revision + ".ksf");
-        const bool has_design =
-            with_results && FIO_FILE_SYSTEM::exists(ogh_get_design_image_path(based_on));
+        const bool has_design = with_results && FIO_FILE_SYSTEM::exists(ogh_get_design_image_path(based_on));
         if (with_results) status = copy_results(interp, based_on, revision);
         if (status == TCL_OK) status = add_revision(interp, revision, based_on);
         if (status != TCL_OK && with_results) delete_results(revision); // a new try may do without them
