@@ -98,9 +98,7 @@ bool PROJ_PROJECT::has_input(const std::string& path) {
 bool PROJ_PROJECT::have_same_bytes(const std::string& first, const std::string& second) {
     std::error_code error;
     const auto size = std::filesystem::file_size(first, error); // only files have one
-    if (error || std::filesystem::file_size(second, error) != size ||
-        std::filesystem::equivalent(first, second, error))
-        return false;
+    if (error || std::filesystem::file_size(second, error) != size) return false;
     std::ifstream one(first, std::ios::binary), other(second, std::ios::binary);
     for (char bytes[1 << 16], others[1 << 16]; one.read(bytes, sizeof(bytes)).gcount() > 0;)
         if (!other.read(others, one.gcount()) || std::memcmp(bytes, others, one.gcount()) != 0) return false;
@@ -117,16 +115,19 @@ static bool copy_file(const FIO_PATH& from, const FIO_PATH& to) {
     return !error;
 }
 
+static void tell_used_file(const std::string& path) {
+    MSG_W message;
+    message.fill_args("The revision uses the file %1!s!, which was there already./WPROJ_FILE_IS_USED", path);
+    message.post();
+}
+
 // False when one can't be written, which is the last of `copies`.
 static bool copy_inputs(const std::string& from, const std::string& to, std::vector<std::string>* copies) {
     const std::string directory = zeb().get_project_path();
     for (const char* extension : PROJ_PROJECT::REVISION_INPUTS) {
         const std::string original = directory + from + extension, copy = directory + to + extension;
         if (PROJ_PROJECT::has_input(copy)) {
-            MSG_W message;
-            message.fill_args("The revision uses the file %1!s!, which was there already./WPROJ_FILE_IS_USED",
-                              copy);
-            message.post();
+            tell_used_file(copy);
         } else if (!from.empty() && PROJ_PROJECT::has_input(original)) {
             copies->push_back(copy);
             if (!copy_file(original, copy)) return false;
@@ -175,7 +176,11 @@ public:
             if (!is_wanted || !is_below || !std::filesystem::is_regular_file(path.fullpath(), error))
                 return path.fullpath();
             // That of an earlier copy has its captures.
-            if (!copy_source && !FIO_FILE_SYSTEM::is_missing(m_directory + relative)) return relative;
+            if (const std::string target = m_directory + relative;
+                !copy_source && !FIO_FILE_SYSTEM::is_missing(target)) {
+                if (!PROJ_PROJECT::have_same_bytes(path.fullpath(), target)) tell_used_file(target);
+                return relative;
+            }
             m_files.push_back(relative);
             if (sources) sources->push_back(path.fullpath());
             return relative;
@@ -190,7 +195,10 @@ public:
     // Files that are there already as they would be written stay, and belong to others.
     bool has_obstacles() {
         std::erase_if(m_files, [this](const std::string& file) {
-            return PROJ_PROJECT::have_same_bytes(m_origin + file, m_directory + file);
+            const std::string original = m_origin + file, target = m_directory + file;
+            std::error_code error;
+            return !std::filesystem::equivalent(original, target, error) &&
+                   PROJ_PROJECT::have_same_bytes(original, target);
         });
         return !FIO_FILE_SYSTEM::is_missing(m_settings_file) ||
                !FIO_FILE_SYSTEM::is_missing(m_project_file) ||

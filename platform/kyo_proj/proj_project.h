@@ -54,7 +54,6 @@ public:
     static constexpr const char* REVISION_INPUTS[] = {".sdc", ".parts", ".names", ".sim.vcd"};
     // Whether there is one at that path, also a link to what can't be reached now.
     static bool has_input(const std::string& path);
-    // False also for one file under two names.
     static bool have_same_bytes(const std::string& first, const std::string& second);
 
     // Null when no project is open.

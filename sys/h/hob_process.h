@@ -15,7 +15,8 @@ public:
     void fail(const std::string& reason) const;
 
     static bool is_any_running();
-    // Lets events run until the processes of scripts have ended, or all when scripts have started none. False
+    static bool is_any_of_script_running();
+    // Lets events run until the processes of scripts have ended, or all when this one has started none. False
     // when the program ends or the script is interrupted.
     static bool wait();
     // Whether a script waits and none of its commands runs meanwhile: what happens now is the user's.

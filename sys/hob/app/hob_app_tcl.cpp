@@ -81,7 +81,7 @@ bool HOB_APP::write_settings_of_scripts() {
 bool HOB_APP::end_processes_of_scripts() {
     QCoreApplication::sendPostedEvents(hob_get_app(), QEvent::MetaCall); // flows run to their end
     std::string failure = HOB_PROCESS::take_failures();
-    if (failure.empty() && HOB_PROCESS::is_any_running())
+    if (failure.empty() && HOB_PROCESS::is_any_of_script_running())
         failure = "The script ended before a process that it had started. Use wait_for_process.";
     return failure.empty() ||
            ztcl_tcl_eval(ztcl_get_interpreter(), ztcl_merge_words({"error", "ERROR: " + failure}).c_str()) ==

@@ -8,6 +8,7 @@
 
 static int running_count = 0;
 static int script_count = 0;  // of these, the ones that scripts have started
+static int latest_script = 0; // that has started one
 static int waiting_depth = 0; // of the command that waits
 static std::string failures;
 
@@ -21,9 +22,8 @@ HOB_PROCESS::HOB_PROCESS()
     ++running_count;
     script_count += m_is_of_script;
     // An earlier script may have left some. What runs inside a command belongs to that one's script.
-    static int script = 0;
-    if (!m_is_of_script || ztcl_get_command_depth() > 1 || ztcl_get_script() <= script) return;
-    script = ztcl_get_script();
+    if (!m_is_of_script || ztcl_get_command_depth() > 1 || ztcl_get_script() <= latest_script) return;
+    latest_script = ztcl_get_script();
     failures.clear();
 }
 
@@ -40,6 +40,10 @@ bool HOB_PROCESS::is_any_running() {
     return running_count > 0;
 }
 
+bool HOB_PROCESS::is_any_of_script_running() {
+    return script_count > 0;
+}
+
 bool HOB_PROCESS::is_user_acting() {
     return waiting_depth > 0 && ztcl_get_command_depth() == waiting_depth;
 }
@@ -48,7 +52,8 @@ bool HOB_PROCESS::wait() {
     const QScopedValueRollback waiting(waiting_depth, ztcl_get_command_depth());
     hob_keep_window_use();
     // What the user runs may have no end.
-    const int& count = script_count > 0 || !failures.empty() ? script_count : running_count;
+    const bool has_own = script_count > 0 || ztcl_get_script() == latest_script;
+    const int& count = has_own ? script_count : running_count;
     // Tcl's wait ends with the program, and when the script is interrupted.
     while (count > 0 && Tcl_DoOneEvent(TCL_ALL_EVENTS) != 0)
         if (Tcl_Canceled(ztcl_get_interpreter(), 0) != TCL_OK) break;

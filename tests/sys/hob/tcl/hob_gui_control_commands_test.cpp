@@ -87,7 +87,8 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForProcesses) {
         hob_note_window_use(other);
         repeated.emplace().fail("of the user");
     });
-    for (const char* script : {"start; wait_for_process; execute_menu_item &Go", "execute_menu_item &Go"})
+    for (const char* script :
+         {"start; wait_for_process; wait_for_process; execute_menu_item &Go", "execute_menu_item &Go"})
         EXPECT_EQ(ztcl_tcl_eval(ztcl_get_interpreter(), script), TCL_OK)
             << Tcl_GetStringResult(ztcl_get_interpreter());
     EXPECT_EQ(used, "own other ");
