@@ -192,14 +192,17 @@ public:
         return true;
     }
 
-    // Files that are there already as they would be written stay, and belong to others.
-    bool has_obstacles() {
+    // Those that are there already as they would be written belong to others.
+    void leave_identical_files() {
         std::erase_if(m_files, [this](const std::string& file) {
             const std::string original = m_origin + file, target = m_directory + file;
             std::error_code error;
             return !std::filesystem::equivalent(original, target, error) &&
                    PROJ_PROJECT::have_same_bytes(original, target);
         });
+    }
+
+    bool has_existing_files() const {
         return !FIO_FILE_SYSTEM::is_missing(m_settings_file) ||
                !FIO_FILE_SYSTEM::is_missing(m_project_file) ||
                std::ranges::any_of(m_files, [this](const std::string& file) {
@@ -249,7 +252,9 @@ PROJ_STATUS PROJ_PROJECT::copy_project(const std::string& directory, const std::
         return PROJ_ACCESS_DENIED; // the copy would replace the original
 
     PROJECT_COPY copy(target.fullpath(), name, revision);
-    if (!copy.plan(copy_source, files) || (!overwrite && copy.has_obstacles())) return PROJ_ACCESS_DENIED;
+    if (!copy.plan(copy_source, files)) return PROJ_ACCESS_DENIED;
+    if (!overwrite) copy.leave_identical_files();
+    if (!overwrite && copy.has_existing_files()) return PROJ_ACCESS_DENIED;
     if (copy.write()) return PROJ_SUCCESS;
     if (!overwrite) copy.remove(); // what is there would be in the way of the next try
     return PROJ_ACCESS_DENIED;
