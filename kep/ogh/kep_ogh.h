@@ -74,7 +74,7 @@ private:
     struct NODE;
     std::vector<NODE> m_nodes;
     std::vector<GROUP> m_groups;
-    std::int64_t m_simulation_size = 0;
+    std::string m_simulation = "simulation_size = 0\n"; // fits none
     std::string m_place;
     std::string m_detour;
     std::vector<std::string> m_missing_wires;

@@ -1,14 +1,15 @@
 #include "kep_ogh.h"
 
 #include "ogh_signal_keys.h"
+#include "ogh_value_change_dump.h"
 
-#include <algorithm>
 #include <filesystem>
 #include <kep_dosk_image.h>
 #include <mvr_data_instance.h>
 #include <mvr_data_log.h>
 #include <mvr_data_signal_set.h>
 #include <mvr_data_trigger.h>
+#include <utility>
 #include <yux_zeb.h>
 #include <zyl_fio.h>
 
@@ -51,21 +52,33 @@ bool ogh_wdk_check_compatibility(MVR_DATA_TRIGGER* trigger, bool) {
     return false;
 }
 
+// Once for each state of the file, as the status line asks often.
+static std::string read_checksum(const std::string& simulation, const FIO_FILE_STATUS& state) {
+    static std::pair<std::string, FIO_FILE_STATUS> latest;
+    static std::string checksum;
+    if (checksum.empty() || latest != std::pair(simulation, state))
+        checksum = OGH_VALUE_CHANGE_DUMP::read_checksum(simulation);
+    latest = {simulation, state};
+    return checksum;
+}
+
 bool ogh_is_design_changed() {
-    constexpr std::int64_t TOLERANCE = 2'000'000'000; // nanoseconds; a copy of the project mixes up moments
     const ZEB_MANAGER& zeb = *ZEB_MANAGER::get_zeb_manager();
-    const std::string simulation = std::string(zeb.get_project_path()) + zeb.get_active_revision_name();
+    const std::string simulation =
+        std::string(zeb.get_project_path()) + zeb.get_active_revision_name() + ".sim.vcd";
     const std::string image_path = ogh_get_design_image_path();
     FIO_FILE_STATUS design, simulated;
     if (!FIO_FILE_SYSTEM::status(image_path, &design)) return false;
-    const bool is_simulated = FIO_FILE_SYSTEM::status(simulation + ".sim.vcd", &simulated);
-    // An outdated design is older even than the time 0 of no simulation.
-    if (simulated.modification_time - design.modification_time > TOLERANCE) return true;
-    if (!is_simulated) return false;
-    // An older one may be back in its place, or it went on while it was compiled.
+    if (design.modification_time < 0) return true; // outdated
+    if (!FIO_FILE_SYSTEM::status(simulation, &simulated)) return false;
     const std::optional<KEP_IMAGE> image = KEP_IMAGE::read(image_path);
+    KEP_IMAGE_SECTION node; // any, as all say the same
+    if (image && !image->get_sections().empty()) node = image->get_sections().front();
     const std::string size = std::to_string(simulated.size);
-    return image && std::ranges::any_of(image->get_nodes(), [&](const KEP_IMAGE_SECTION& node) {
-               return node.get_text("simulation_size", size) != size;
-           });
+    if (node.get_text("simulation_size", size) != size) return true;
+    const std::string time = node.get_text("simulation_time");
+    if (time.empty()) // written by a former version or by hand
+        return simulated.modification_time > design.modification_time;
+    return time != std::to_string(simulated.modification_time) &&
+           node.get_text("simulation_checksum") != read_checksum(simulation, simulated);
 }

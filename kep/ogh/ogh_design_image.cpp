@@ -158,6 +158,7 @@ std::vector<std::string> OGH_DESIGN_IMAGE::get_signals() const {
 std::string OGH_DESIGN_IMAGE::read_signals(const std::string& dump,
                                            const std::vector<std::string>& design_names,
                                            const std::string& design_root) {
+    if (m_nodes.empty()) return ""; // nothing would tell of the simulation
     FIO_FILE_STATUS file, read_file;
     FIO_FILE_SYSTEM::status(dump, &file);
     std::vector<OGH_VALUE_CHANGE_DUMP::ANALYZER> analyzers;
@@ -166,8 +167,13 @@ std::string OGH_DESIGN_IMAGE::read_signals(const std::string& dump,
     OGH_VALUE_CHANGE_DUMP reader;
     std::string reason = reader.read(dump, &analyzers, design_names, design_root);
     if (!reason.empty()) return reason;
+    const std::string checksum = OGH_VALUE_CHANGE_DUMP::read_checksum(dump);
+    if (checksum.empty()) return "it can't be read to its end";
     FIO_FILE_SYSTEM::status(dump, &read_file);
-    m_simulation_size = read_file == file ? file.size : 0; // 0 fits none: this one was written meanwhile
+    if (read_file == file) // else it was written meanwhile, and is another one
+        m_simulation = "simulation_size = " + std::to_string(file.size) +
+                       "\nsimulation_time = " + std::to_string(file.modification_time) +
+                       "\nsimulation_checksum = " + checksum + '\n';
     m_place = reader.get_place();
     m_detour = reader.get_detour();
     m_missing_wires = reader.get_missing_wires();
@@ -203,8 +209,7 @@ bool OGH_DESIGN_IMAGE::write(const std::string& path) const {
         file << "# Nodes behind the JTAG hub of the design\n";
         for (const NODE& node : m_nodes) {
             const bool has_signals = node.signals.cycles > 0;
-            file << node.text << "simulation_size = " << m_simulation_size << '\n'
-                 << (has_signals ? node.signal_keys : node.trigger_wires);
+            file << node.text << m_simulation << (has_signals ? node.signal_keys : node.trigger_wires);
             if (has_signals) write_signals(node.signals, m_nodes.size() > 1, file);
         }
         file.close();

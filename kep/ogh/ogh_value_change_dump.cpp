@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <map>
 #include <utility>
+#include <zlib.h>
 #include <zyl_gen.h>
 #include <zyl_mem.h>
 
@@ -65,6 +66,14 @@ std::string OGH_VALUE_CHANGE_DUMP::read(const std::string& path, std::vector<ANA
     } catch (const std::ios_base::failure&) {
         return DISK_FAILURE;
     }
+}
+
+std::string OGH_VALUE_CHANGE_DUMP::read_checksum(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    unsigned long checksum = 0;
+    for (char bytes[1 << 16]; file.read(bytes, sizeof(bytes)).gcount() > 0;)
+        checksum = crc32(checksum, reinterpret_cast<const Bytef*>(bytes), static_cast<uInt>(file.gcount()));
+    return file.eof() ? std::to_string(checksum) : "";
 }
 
 std::string OGH_VALUE_CHANGE_DUMP::read_head(const std::string& path) {

@@ -51,6 +51,9 @@ public:
     // Gives the reason when it is of no use, else nothing.
     std::string write_names(const std::string& path, const std::string& top_entity, std::ostream& names);
 
+    // By which two dumps of the same size are told apart. Empty when one can't be read to its end.
+    static std::string read_checksum(const std::string& path);
+
 private:
     struct SCOPE {
         std::string name;

@@ -15,6 +15,8 @@
 //                unchecked_inputs: names that the checksum leaves out; for those who compare designs
 //                simulation_size: bytes of the simulation that the signals come from; 0 without one, and
 //                when it was written while it was read
+//                simulation_time: when that was written, in nanoseconds since 1970
+//                simulation_checksum: its CRC-32, a decimal number; for a copy with another time
 //                depth (128), data_width (1), trigger_width, word_width (both as data_width), levels (1)
 //                trigger_wires: for each trigger input the data wire that it is, -1 for none; by default the
 //                one of the same number

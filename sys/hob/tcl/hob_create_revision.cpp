@@ -114,7 +114,7 @@ int copy_results(Tcl_Interp* interp, const std::string& from, const std::string&
     for (const std::string& directory : get_result_directories())
         if (!DBM_INFO::copy_revision(from.c_str(), directory.c_str(), to.c_str(), directory.c_str(), true))
             return hob_report_unwritable_file(interp, directory + to + ".*");
-    // The device runs the current revision. The time of its file tells whether a simulation is newer.
+    // The device runs the current revision. The time of its file may tell that it is outdated.
     const std::string image = ogh_get_design_image_path(from);
     const std::string copy = ogh_get_design_image_path(to);
     return !FIO_FILE_SYSTEM::exists(image) || FIO_FILE_SYSTEM::copy(image, copy, true, true)

@@ -11,6 +11,7 @@
 #include <mvr_data_trigger.h>
 #include <mvr_tx_trigger_in_out.h>
 #include <QDateTime>
+#include <regex>
 #include <yux_zeb.h>
 #include <zyl_thr.h>
 
@@ -437,21 +438,49 @@ TEST_F(ACQUISITION, TellsWhatIsMissing) {
 }
 
 TEST_F(ACQUISITION, ANewSimulationHasToBeCompiled) {
+    const std::string simulation = path("crossing.sim.vcd"), design = path("crossing.sof");
+    const auto read = [](const std::string& file) {
+        std::ifstream stream(file);
+        return std::string(std::istreambuf_iterator(stream), {});
+    };
+    const std::string compiled = read(simulation), image = read(design);
+    const std::string other = std::regex_replace(compiled, std::regex("Icarus"), "icarus");
+    const std::string former_image =
+        std::regex_replace(image, std::regex("simulation_(time|checksum).*\n"), "");
+    ASSERT_NE(other, compiled);
+    ASSERT_NE(former_image, image);
+    const auto simulated = std::filesystem::last_write_time(simulation);
+    const std::chrono::nanoseconds tick(1), hour = std::chrono::hours(1);
+    const struct {
+        const char* name;
+        const std::string& simulation;
+        std::chrono::nanoseconds later;
+        const std::string& image;
+        BREQ_OBSTACLE obstacle;
+    } cases[] = {
+        {"a copy", compiled, hour, image, BREQ_OBSTACLE::NONE},
+        {"another one", other, 2 * hour, image, BREQ_OBSTACLE::COMPILATION},
+        {"at once", other, tick, image, BREQ_OBSTACLE::COMPILATION},
+        {"from a clock that is behind", other, -hour, image, BREQ_OBSTACLE::COMPILATION},
+        {"a longer one of the same time", compiled + "\n", {}, image, BREQ_OBSTACLE::COMPILATION},
+        {"the former one is back", compiled, {}, image, BREQ_OBSTACLE::NONE},
+        {"compiled by a former version", other, -hour, former_image, BREQ_OBSTACLE::NONE},
+        {"newer than that", compiled, hour, former_image, BREQ_OBSTACLE::COMPILATION},
+        {"a longer one, older than that", compiled + "\n", -hour, former_image, BREQ_OBSTACLE::COMPILATION},
+    };
+    for (const auto& test : cases) {
+        std::ofstream(design) << test.image;
+        std::ofstream(simulation) << test.simulation;
+        std::filesystem::last_write_time(simulation, simulated + test.later);
+        EXPECT_EQ(manager.find_obstacle({0}), test.obstacle) << test.name;
+        EXPECT_EQ(manager.find_obstacle({}), BREQ_OBSTACLE::NONE) << test.name;
+    }
+    compile();
     run({0});
     ASSERT_TRUE(panel.wait_for_end());
-    const auto simulated = std::filesystem::last_write_time(path("crossing.sim.vcd"));
-    for (const int seconds : {1, 3}) {
-        std::filesystem::last_write_time(path("crossing.sof"), simulated - std::chrono::seconds(seconds));
-        EXPECT_EQ(manager.find_obstacle({0}), seconds > 2 ? BREQ_OBSTACLE::COMPILATION : BREQ_OBSTACLE::NONE);
-    }
-    EXPECT_EQ(manager.find_obstacle({}), BREQ_OBSTACLE::NONE);
+    std::ofstream(simulation) << compiled;
     run({0});
     EXPECT_EQ(window.compilations, 1) << "though the user doesn't save the capture";
-    compile();
-    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
-    std::ofstream(path("crossing.sim.vcd"), std::ios::app) << "#99999\n";
-    std::filesystem::last_write_time(path("crossing.sim.vcd"), simulated);
-    EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::COMPILATION) << "an older one is back";
     compile();
     EXPECT_EQ(manager.find_obstacle({0}), BREQ_OBSTACLE::NONE);
 }

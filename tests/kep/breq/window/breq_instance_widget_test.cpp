@@ -2,6 +2,7 @@
 
 #include <controller/breq_acq_status.h>
 #include <controller/breq_messages.h>
+#include <fstream>
 #include <mivq_action_enum.h>
 #include <QComboBox>
 #include <QDragEnterEvent>
@@ -269,12 +270,16 @@ TEST_F(INSTANCE_PANEL, TellsWhatIsMissing) {
 }
 
 TEST_F(INSTANCE_PANEL, TellsOfANewSimulationWhenTheUserComesBack) {
-    const std::filesystem::path design = path("crossing.sof").toStdString();
-    std::filesystem::last_write_time(design,
-                                     std::filesystem::last_write_time(design) - std::chrono::hours(1));
-    QEvent activation(QEvent::WindowActivate);
-    QCoreApplication::sendEvent(window, &activation);
-    EXPECT_EQ(status_line(), "Compile the project to continue");
+    const std::filesystem::path simulation = path("crossing.sim.vcd").toStdString();
+    const std::filesystem::path former = path("former.vcd").toStdString();
+    const auto come_back = [this] {
+        QEvent activation(QEvent::WindowActivate);
+        QCoreApplication::sendEvent(window, &activation);
+        return status_line();
+    };
+    std::filesystem::rename(simulation, former);
+    std::ofstream(simulation) << "another one";
+    EXPECT_EQ(come_back(), "Compile the project to continue");
 }
 
 TEST_F(INSTANCE_PANEL, AsksToCompleteADrawnCondition) {
