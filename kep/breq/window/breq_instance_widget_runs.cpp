@@ -121,7 +121,8 @@ void BREQ_INSTANCE_WIDGET::on_tools_data() {
 // --- reports ---
 
 bool BREQ_INSTANCE_WIDGET::event(QEvent* event) {
-    if (event->type() == QEvent::WindowActivate && ogh_is_design_changed()) update_status_line();
+    if (event->type() == QEvent::WindowActivate && (m_had_obstacle || ogh_is_design_changed()))
+        update_status_line();
     if (event->type() != BREQ_UPDATE_STATE_EVENT::TYPE) return BREQ_PANEL::event(event);
     on_report(*static_cast<BREQ_UPDATE_STATE_EVENT*>(event));
     return true;

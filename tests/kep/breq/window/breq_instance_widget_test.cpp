@@ -280,6 +280,8 @@ TEST_F(INSTANCE_PANEL, TellsOfANewSimulationWhenTheUserComesBack) {
     std::filesystem::rename(simulation, former);
     std::ofstream(simulation) << "another one";
     EXPECT_EQ(come_back(), "Compile the project to continue");
+    std::filesystem::rename(former, simulation);
+    EXPECT_EQ(come_back(), "Ready to acquire");
 }
 
 TEST_F(INSTANCE_PANEL, AsksToCompleteADrawnCondition) {
