@@ -210,6 +210,16 @@ public:
                });
     }
 
+    // A link that is copied as one goes into the place of what is there.
+    bool can_write() const {
+        return FIO_FILE_SYSTEM::can_replace(m_settings_file) &&
+               FIO_FILE_SYSTEM::can_replace(m_project_file) &&
+               std::ranges::all_of(m_files, [this](const std::string& file) {
+                   return !FIO_FILE_SYSTEM::exists(m_origin + file) ||
+                          FIO_FILE_SYSTEM::can_replace(m_directory + file);
+               });
+    }
+
     bool write() const {
         ZEB_PROJECT_FILE project;
         project.revisions = {m_revision};
@@ -255,6 +265,7 @@ PROJ_STATUS PROJ_PROJECT::copy_project(const std::string& directory, const std::
     if (!copy.plan(copy_source, files)) return PROJ_ACCESS_DENIED;
     if (!overwrite) copy.leave_identical_files();
     if (!overwrite && copy.has_existing_files()) return PROJ_ACCESS_DENIED;
+    if (!copy.can_write()) return PROJ_ACCESS_DENIED;
     if (copy.write()) return PROJ_SUCCESS;
     if (!overwrite) copy.remove(); // what is there would be in the way of the next try
     return PROJ_ACCESS_DENIED;

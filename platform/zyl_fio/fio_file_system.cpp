@@ -190,6 +190,16 @@ bool FIO_FILE_SYSTEM::replace(const FIO_PATH& target, std::string_view contents)
     });
 }
 
+bool FIO_FILE_SYSTEM::can_replace(const FIO_PATH& target) {
+    fs::path path = target.fullpath();
+    std::error_code error;
+    while (fs::symlink_status(get_folder(path), error).type() == fs::file_type::not_found)
+        path = get_folder(path);
+    const int obstacle = find_obstacle(behind_links(path));
+    if (obstacle != 0) last_failure = {behind_links(target.fullpath()), obstacle};
+    return obstacle == 0;
+}
+
 std::string fio_get_failure(const FIO_PATH& path) {
     const fs::path file = behind_links(path.fullpath());
     return explain(file == last_failure.file ? last_failure.error : find_reason(file, file));

@@ -37,6 +37,9 @@ public:
     static bool replace(const FIO_PATH& target, const std::function<bool(const std::string& path)>& write);
     // The same with the whole contents at hand.
     static bool replace(const FIO_PATH& target, std::string_view contents);
+    // Whether that is allowed, also where folders have to be made first. Who replaces several files asks for
+    // all of them before, so that none is replaced when one can't be.
+    static bool can_replace(const FIO_PATH& target);
 
     static std::string get_current_directory();
     // False when the buffer is too small.

@@ -156,8 +156,10 @@ static std::string read_archive(const std::string& archive, const std::string& d
     if (!bytes || !split(content, &entries)) return archive + " is not a project archive";
     for (const ENTRY& entry : entries) {
         if (!is_safe(entry.name)) return "Illegal file name in the archive: " + entry.name;
-        if (!overwrite && FIO_FILE_SYSTEM::exists(directory + entry.name))
-            return "File exists: " + directory + entry.name;
+        const std::string target = directory + entry.name;
+        if (!overwrite && FIO_FILE_SYSTEM::exists(target)) return "File exists: " + target;
+        if (!FIO_FILE_SYSTEM::can_replace(target))
+            return "Can't write file " + target + fio_get_failure(target);
     }
     // All get the time of the first, or of many files the last would seem to have changed since.
     auto time = std::filesystem::file_time_type::min();

@@ -294,6 +294,21 @@ TEST_F(Projects, CopiesKeepTheirFilesReachable) {
     EXPECT_NE(read("linked/r1.ksf").find("SOURCE_FILE " + m_directory + "src/a.v"), std::string::npos);
 }
 
+TEST_F(Projects, CopiesReplaceAllOrNothing) {
+    write("r1.names", "a");
+    std::filesystem::create_symlink("/gone/r1.vcd", m_directory + "r1.sim.vcd");
+    ASSERT_EQ(open(), PROJ_SUCCESS);
+    const auto copy = [this] {
+        return PROJ_PROJECT::copy_project(m_directory + "copy", "new", "r1", true, nullptr);
+    };
+    ASSERT_EQ(copy(), PROJ_SUCCESS);
+    EXPECT_EQ(copy(), PROJ_SUCCESS) << "a link that leads nowhere is replaced, too";
+    write("copy/r1.names", "theirs");
+    std::filesystem::permissions(m_directory + "copy/new.kpf", std::filesystem::perms::owner_read);
+    EXPECT_EQ(copy(), PROJ_ACCESS_DENIED);
+    EXPECT_EQ(read("copy/r1.names"), "theirs");
+}
+
 TEST_F(Projects, RevisionsMayBeCopiedToOnePlaceWithTheirSession) {
     write("s.wdk", "session");
     write("r1.ksf", "set_global_assignment -name ANALYZER_FILE s.wdk\n");

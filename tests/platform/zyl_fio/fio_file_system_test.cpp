@@ -123,6 +123,41 @@ TEST_F(FioFileSystem, TellsWhatKeepsAFileFromBeingWritten) {
     ASSERT_TRUE(!is_root || seteuid(0) == 0);
 }
 
+TEST_F(FioFileSystem, KnowsBeforehandWhatCanBeReplaced) {
+    for (const char* folder : {"open", "closed"})
+        fs::create_directory(m_directory + folder);
+    for (const char* file : {"open/file", "open/read-only", "closed/file"})
+        write(m_directory + file, "old");
+    fs::create_symlink("missing", m_directory + "link");
+    for (const auto& [path, mode] : {std::pair("open", 0777),
+                                     {"open/file", 0666},
+                                     {"open/read-only", 0444},
+                                     {"closed/file", 0666},
+                                     {"closed", 0555}})
+        chmod((m_directory + path).c_str(), mode);
+    const struct {
+        const char* path;
+        bool can_be_replaced;
+    } cases[] = {
+        {"open", false},          {"open/file", true},   {"open/read-only", false}, {"open/file/a", false},
+        {"open/file/a/b", false}, {"closed/file", true}, {"closed/new", false},     {"closed/a/b/new", false},
+        {"link/new", false},      {"link", true},        {"open/a/b/new", true},
+    };
+    const bool is_root = geteuid() == 0; // who may change every folder
+    ASSERT_TRUE(!is_root || (chown(m_directory.c_str(), 65534, 65534) == 0 && seteuid(65534) == 0));
+    for (const auto& [path, can_be_replaced] : cases) {
+        const FIO_PATH target = m_directory + path;
+        EXPECT_EQ(FIO_FILE_SYSTEM::can_replace(target), can_be_replaced) << path;
+        EXPECT_FALSE(fs::exists(m_directory + "open/a")) << "asking makes no folders";
+        EXPECT_EQ(FIO_FILE_SYSTEM::create_directory(target.full_directory()) &&
+                      replace(target.fullpath(), "new"),
+                  can_be_replaced)
+            << path;
+    }
+    ASSERT_TRUE(!is_root || seteuid(0) == 0);
+    chmod((m_directory + "closed").c_str(), 0755);
+}
+
 TEST_F(FioFileSystem, ReplaceRemovesWhatAKilledOneLeft) {
     const std::string path = m_directory + "file";
     write(m_directory + ".file.mine.new", "");

@@ -263,6 +263,11 @@ TEST_F(Archives, BringTheProjectBack) {
     std::filesystem::remove(target + "/empty.v");
     EXPECT_EQ(flow("restore_project", "out.kar", "{" + target + "} -no_overwrite"), TCL_ERROR);
     EXPECT_FALSE(std::filesystem::exists(target + "/empty.v")); // nothing was written
+    std::filesystem::permissions(target + "/top.kpf", std::filesystem::perms::owner_read);
+    EXPECT_EQ(flow("restore_project", "out.kar", "{" + target + "}"), TCL_ERROR);
+    EXPECT_THAT(Tcl_GetStringResult(m_interp),
+                testing::HasSubstr(target + "/top.kpf: there is no permission to write"));
+    EXPECT_FALSE(std::filesystem::exists(target + "/empty.v")) << "all or nothing is replaced";
 }
 
 TEST_F(Archives, HoldWhatWasAskedForOrFail) {
