@@ -2,6 +2,7 @@
 #include "hob_command_support.h"
 #include "hob_current_revision.h"
 #include "hob_debug.h"
+#include "hob_kept_files.h"
 #include "hob_zeb_status.h"
 
 #include <kep_ogh.h>
@@ -65,7 +66,8 @@ int check_based_on(Tcl_Interp* interp, const std::string& based_on) {
 }
 
 // A settings file of the new revision's name may belong to another project in the directory.
-int check_old_settings(Tcl_Interp* interp, const std::string& revision, bool based, bool remove) {
+int check_old_settings(Tcl_Interp* interp, const std::string& revision, bool based, bool remove,
+                       HOB_KEPT_FILES* old) {
     const std::string path = hob_get_zeb_manager()->get_project_path() + revision + ".ksf";
     if (FIO_FILE_SYSTEM::is_missing(path)) return TCL_OK;
     if (!remove && !based) {
@@ -87,7 +89,7 @@ int check_old_settings(Tcl_Interp* interp, const std::string& revision, bool bas
         return TCL_ERROR;
     }
     hob_debug_printf("Removing: %s", path.c_str());
-    if (FIO_FILE_SYSTEM::remove(path)) return TCL_OK;
+    if (old->keep(path)) return TCL_OK;
     ztcl_error_msg(
         interp,
         "ERROR: Can't remove file: %s. Make sure the file is not read-only and you have permission "
@@ -141,15 +143,17 @@ int hob_cmd_create_revision(Tcl_Interp* interp, const ZTCL_ARGS& args) {
     int status = check_names(interp, revision, based_on, with_results);
     if (status == TCL_OK && !args.get_no_arg_option("ignore_family"_option)) status = check_family(interp);
     if (status == TCL_OK) status = check_based_on(interp, based_on);
+    HOB_KEPT_FILES old(hob_get_zeb_manager()->get_project_path(), revision + ".old");
     if (status == TCL_OK)
         status = check_old_settings(interp, revision, !based_on.empty(),
-                                    args.get_no_arg_option("delete_ksf"_option));
+                                    args.get_no_arg_option("delete_ksf"_option), &old);
     if (status == TCL_OK) {
         const bool has_settings =
             FIO_FILE_SYSTEM::exists(hob_get_zeb_manager()->get_project_path() + revision + ".ksf");
         const bool has_design = with_results && FIO_FILE_SYSTEM::exists(ogh_get_design_image_path(based_on));
         if (with_results) status = copy_results(interp, based_on, revision);
         if (status == TCL_OK) status = add_revision(interp, revision, based_on);
+        if (status == TCL_OK) old.give_up();
         if (status != TCL_OK && with_results) delete_results(revision); // a new try may do without them
         if (status == TCL_OK && !has_settings && !has_design) ogh_outdate_design_image(revision);
     }

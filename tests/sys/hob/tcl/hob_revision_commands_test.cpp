@@ -128,14 +128,18 @@ TEST_F(HOB_REVISION_COMMANDS_TEST, CreatingRevisions) {
     EXPECT_EQ(read(path("db/three.data")), "results");
     EXPECT_EQ(read(path("three.sof")), "image");
     const QDir directory(QString::fromStdString(path("")));
+    const std::string again = "create_revision four -based_on three -copy_results -delete_ksf";
+    write(path("four.ksf"), "old");
     for (const char* in_the_way : {"db/four.data/full", "three.sim.vcd/full"}) {
         directory.mkpath(in_the_way);
-        EXPECT_EQ(
-            run("create_revision four -based_on three -copy_results").find("! ERROR: Can't create file"), 0u);
-        EXPECT_EQ(directory.entryList({"four.*"}), QStringList()) << "nothing is half done";
+        EXPECT_EQ(run(again).find("! ERROR: Can't create file"), 0u);
+        EXPECT_EQ(directory.entryList({"four.*"}), QStringList("four.ksf")) << "nothing is half done";
+        EXPECT_EQ(read(path("four.ksf")), "old");
         directory.rmpath(in_the_way);
     }
-    check({{"create_revision four -based_on three -copy_results", ""}});
+    check({{again, ""}});
+    EXPECT_EQ(directory.entryList({"four.old"}), QStringList());
+    EXPECT_NE(read(path("four.ksf")), "old");
     EXPECT_EQ(read(path("db/four.data")), "results");
     EXPECT_EQ(std::filesystem::last_write_time(path("four.sof")),
               std::filesystem::last_write_time(path("three.sof")))
