@@ -33,8 +33,9 @@ bool HOB_FRAME_WND::save_modified(bool ask) {
     // lose.
     if (m_closed || m_first_show_pending || !isWindowModified()) return true;
     if (ask) {
-        // A tool such as the assignment editor has no file of its own.
-        const std::string file = m_filepath.filename();
+        // Without a project, titles leave out the folder. A tool such as the assignment editor has no file.
+        const std::string file =
+            hob_get_current_project() ? get_shown_path(m_filepath) : m_filepath.fullpath();
         const auto answer = hob_prompt(hob_msg_ynchob_save_file((file.empty() ? m_app_name : file).c_str()));
         if (answer == MSG_PROMPT::MSG_VALUE_NO) return true;
         if (answer != MSG_PROMPT::MSG_VALUE_YES) return false;

@@ -56,6 +56,7 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, ModifiedWindowAsksAlsoWhileItIsMinimized) {
     answer(false);
     EXPECT_FALSE(tool->save_modified(true));
     EXPECT_EQ(asked, 1);
+    EXPECT_TRUE(question.startsWith("'/tmp/a.wdk' ")) << "there may be one in another folder";
     EXPECT_TRUE(tool->save_modified(false));
     EXPECT_EQ(tool->saved, QStringList({"/tmp/a.wdk"}));
     EXPECT_TRUE(tool->save_modified(true)) << "nothing left to save";

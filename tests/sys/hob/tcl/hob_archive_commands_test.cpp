@@ -117,10 +117,10 @@ TEST_F(HOB_ARCHIVE_COMMANDS_TEST, CopiesReplaceNothing) {
 
 TEST_F(HOB_ARCHIVE_COMMANDS_TEST, WhatIsNotSavedIsNotLeftOut) {
     TEST_WND* document = add_tool(false);
-    document->set_filepath(path("in dir/a.wdk"));
+    document->open_file(QString::fromStdString(path("in dir/sub/a.wdk")));
     document->setWindowModified(true);
-    const std::string unsaved = "! ERROR: Nobody could answer this question: 'a.wdk' has been modified. Do "
-                                "you want to save your changes?";
+    const std::string unsaved = "! ERROR: Nobody could answer this question: 'sub/a.wdk' has been modified. "
+                                "Do you want to save your changes?";
     check({{"project_archive v1", unsaved}, {"copy_project -dest ../copy/v1", unsaved}});
     document->setWindowModified(false);
     check({{"project_archive v1", ""}, {"copy_project -dest ../copy/v1", ""}});
