@@ -75,6 +75,17 @@ TEST_F(INSTANCE_PANEL, RunsTheSelectedInstance) {
     EXPECT_EQ(status(), "Not running");
 }
 
+TEST_F(INSTANCE_PANEL, NamesThatDifferAtTheirEndLookDifferent) {
+    for (int i = 0; i < 3; ++i)
+        trigger(MIVQ_INSTANCE_ADD_ACTION); // the last one is shown, which has another icon
+    EXPECT_EQ(row(1).data(Qt::ToolTipRole), "auto_wendrak_1");
+    table->setColumnWidth(0, 15 * table->fontMetrics().averageCharWidth());
+    const auto paint = [this](int place) {
+        return table->viewport()->grab(table->visualRect(row(place))).toImage();
+    };
+    EXPECT_NE(paint(1), paint(2));
+}
+
 TEST_F(INSTANCE_PANEL, TellsThatAStoppedRunLeftTheFormerSamples) {
     manager()->set_logging(false);
     trigger(MIVQ_WDK_RUN_ACTION);
