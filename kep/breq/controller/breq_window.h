@@ -52,7 +52,8 @@ public:
     virtual void add_to_view_menu(QAction* action) = 0;
 
     virtual bool can_start_flow() const = 0;
-    // Saves the document after asking; false when the user cancelled or it could not be saved.
+    // Saves the document for a compilation, after asking unless the user wants no question; false when he
+    // cancelled or it could not be saved.
     virtual bool save_modified() = 0;
     // Saves the other documents after asking. When the user did not cancel that, and `prepare` succeeds then,
     // the compilation starts as soon as events run.

@@ -11,6 +11,7 @@
 #include "window/breq_layout_widget.h"
 #include "window/breq_option_pages.h"
 
+#include <gix_cfgq.h>
 #include <hob_window_use.h>
 #include <mivq_action_enum.h>
 #include <mivq_file_dlg.h>
@@ -189,6 +190,11 @@ void BREQ_FRAME_WND::store_layout() {
 void BREQ_FRAME_WND::mark_modified(bool modified) {
     setWindowModified(modified);
     emit this->modified();
+}
+
+bool BREQ_FRAME_WND::save_modified() {
+    return save_modified(
+        CFGQ_REGISTRY_KEY(CFGQ_KEY_GENERAL).value(CFGQ_HOB_CONFIRM_BEFORE_SAVE, true).toBool());
 }
 
 void BREQ_FRAME_WND::start_compilation(const std::function<bool()>& prepare) {

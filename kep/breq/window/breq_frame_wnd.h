@@ -60,7 +60,7 @@ public:
     void mark_modified(bool modified) override;
     void add_to_view_menu(QAction* action) override;
     bool can_start_flow() const override { return HOB_FRAME_WND::can_start_flow(); }
-    bool save_modified() override { return save_modified(true); }
+    bool save_modified() override;
     void start_compilation(const std::function<bool()>& prepare) override;
     bool choose_plugin_hierarchy(const QStringList& choices, QString* hierarchy) override;
     bool edit_plugin_options(BREQ_PLUGIN_STRUCT_LIST* tables) override;

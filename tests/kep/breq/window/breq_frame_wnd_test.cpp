@@ -3,6 +3,7 @@
 #include <advanced/breq_object_widget.h>
 #include <controller/breq_acq_status.h>
 #include <controller/breq_messages.h>
+#include <gix_cfgq.h>
 #include <hob_edit_menu.h>
 #include <hob_file_menu.h>
 #include <hob_menu.h>
@@ -38,6 +39,19 @@ TEST_F(BREQ_FRAME_WND_TEST, OpensAndSavesASession) {
     EXPECT_EQ(window->get_qstring_filepath(), path("other.wdk"));
     manager()->set_sample_depth("512");
     EXPECT_TRUE(window->isWindowModified());
+}
+
+TEST_F(BREQ_FRAME_WND_TEST, SavesForACompilationWithoutAQuestionWhenTheUserWantsNone) {
+    open();
+    CFGQ_REGISTRY_KEY key(CFGQ_KEY_GENERAL);
+    for (const bool is_asked : {true, false}) {
+        key.set_value(CFGQ_HOB_CONFIRM_BEFORE_SAVE, is_asked);
+        manager()->set_sample_depth(is_asked ? "256" : "512");
+        EXPECT_TRUE(static_cast<BREQ_WINDOW*>(window)->save_modified());
+        EXPECT_FALSE(window->isWindowModified());
+        EXPECT_EQ(messages.take_ids().size(), is_asked);
+    }
+    CFGQ_REGISTRY::delete_current_settings();
 }
 
 TEST_F(BREQ_FRAME_WND_TEST, AsAProgramOfItsOwnItOpensSessionsOnly) {
