@@ -83,9 +83,10 @@ void HOB_FRAME_WND::closeEvent(QCloseEvent* event) {
 
 bool HOB_FRAME_WND::can_close_main_window() {
     PROJ_PROJECT_BASE* project = hob_get_current_project();
-    CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS)
-        .set_value(CFGQ_HOB_CURRENT_PROJECT,
-                   project ? QString::fromStdString(project->get_project_file().fullpath()) : QString());
+    if (project || is_kettric_window()) // a tool by itself leaves the suite its last one
+        CFGQ_REGISTRY_KEY(CFGQ_KEY_WINDOWS)
+            .set_value(CFGQ_HOB_CURRENT_PROJECT,
+                       project ? QString::fromStdString(project->get_project_file().fullpath()) : QString());
     if (flow_is_active()) {
         hob_prompt(hob_msg_ohob_stop_current_flow());
         return false;

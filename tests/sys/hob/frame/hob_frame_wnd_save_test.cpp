@@ -88,6 +88,17 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, GivenUpChangesCountNoMore) {
     EXPECT_FALSE(save_all->isEnabled());
 }
 
+TEST_F(HOB_FRAME_WND_SAVE_TEST, AToolByItselfLeavesTheSuiteItsLastProject) {
+    CFGQ_REGISTRY_KEY key(CFGQ_KEY_WINDOWS);
+    key.set_value(CFGQ_HOB_CURRENT_PROJECT, "a.kpf");
+    for (const auto& [state, project] :
+         {std::pair(HOB_FW_MAIN, "a.kpf"), {HOB_FW_KETTRIC_MAIN, ""}}) { // which was closed there
+        TEST_WND window(get_info(MIV_CLSID_PJM_PROJECT), state);
+        EXPECT_TRUE(window.close());
+        EXPECT_EQ(key.value(CFGQ_HOB_CURRENT_PROJECT).toString(), project);
+    }
+}
+
 TEST_F(HOB_FRAME_WND_SAVE_TEST, AllWindowsCloseOrNone) {
     struct CASE {
         QStringList answers;
