@@ -83,15 +83,16 @@ int PROJ_OPEN_PROJECT::get_state() {
     return has_read_only_settings() ? 2 : 1;
 }
 
-static bool has_file(const FIO_PATH& path) {
-    const std::string name = path.filename();
+// By another link, a file has another path, but the same one within the project.
+static bool has_file(const std::string& relative) {
+    const std::string name = FIO_PATH(relative).filename();
     std::vector<ZEB_ASSIGNMENT*> assignments;
     zeb().get_global_assignment_coll(nullptr, &assignments, true);
     for (const ZEB_ASSIGNMENT* assignment : assignments)
         if (zeb_test_variable_trait_of(assignment->get_type(), ZEB_TRAIT_FILE) &&
             std::string_view(assignment->get_unmodified_value(false))
                 .ends_with(name) && // spares most of them
-            path == FIO_PATH(assignment->get_value(false)))
+            relative == FIO_PATH(assignment->get_value(false)).get_relative_to(zeb().get_project_path()))
             return true;
     return false;
 }
@@ -99,13 +100,14 @@ static bool has_file(const FIO_PATH& path) {
 bool PROJ_OPEN_PROJECT::add_file(const std::string& name) {
     FIO_PATH path = name;
     path.become_absolute(get_directory());
-    if (name.empty() || has_file(path)) return true;
+    const std::string relative = path.get_relative_to(get_directory());
+    if (name.empty() || has_file(relative)) return true;
     ZEB_WRITE_LOCK lock(&zeb());
     if (!lock) return false;
     const ZEB_VARIABLE_TYPE_ENUM type = zeb_fio_file_type_to_var_type(fio_get_file_type(name), false);
     ZEB_MGR_INPUT_PARAMETERS request;
     request.set_variable_type(type != 0 ? type : ZEB_VARIABLE_SOURCE_FILE);
-    request.set_value_string(path.get_relative_to(get_directory()).c_str());
+    request.set_value_string(relative.c_str());
     const bool added = zeb().set_global_assignment(&request);
     return lock.release() && added;
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <filesystem>
 
+namespace fs = std::filesystem;
+
 namespace {
 
 std::string with_slashes(std::string text) {
@@ -55,7 +57,7 @@ void FIO_PATH::become_absolute(const std::string& base) {
 
 void FIO_PATH::become_simplified() {
     if (m_path.empty()) return;
-    m_path = std::filesystem::path(m_path).lexically_normal().string();
+    m_path = fs::path(m_path).lexically_normal().string();
     if (m_path.size() < m_extension_length) m_extension_length = FROM_LAST_DOT;
 }
 
@@ -133,13 +135,22 @@ FIO_PATH& FIO_PATH::operator+=(const std::string& text) {
 
 std::string FIO_PATH::get_relative_to(const std::string& directory) const {
     if (empty()) return "";
-    FIO_PATH path(*this);
-    path.become_absolute();
+    FIO_PATH absolute(*this);
+    absolute.become_absolute();
     FIO_PATH from(directory);
     from.become_absolute();
-    const std::string relative =
-        std::filesystem::path(path.m_path).lexically_relative(directory_form(from.m_path)).string();
-    return relative.empty() ? m_path : relative;
+    const fs::path path = absolute.m_path, way = path.lexically_relative(directory_form(from.m_path));
+    if (way.empty()) return m_path;
+    if (*way.begin() != "..") return way;
+    // It may lie there all the same, as a link can lead to each of the folders.
+    std::error_code error;
+    const fs::path real_from = fs::weakly_canonical(from.m_path, error);
+    for (fs::path folder = path.parent_path(); folder.has_relative_path(); folder = folder.parent_path()) {
+        const fs::path real = fs::weakly_canonical(folder, error) / path.lexically_relative(folder);
+        const fs::path below = real.lexically_relative(real_from);
+        if (!below.empty() && *below.begin() != "..") return below;
+    }
+    return way;
 }
 
 bool FIO_PATH::operator==(const FIO_PATH& other) const {

@@ -54,7 +54,8 @@ public:
     // Appends text.
     FIO_PATH& operator+=(const std::string& text);
 
-    // The path as seen from `directory`; the path itself when there is no such form.
+    // The path as seen from `directory`; the path itself when there is no such form. What lies below the
+    // directory has a form without "..", by whichever links either was reached.
     std::string get_relative_to(const std::string& directory) const;
 
     // Whether both name the same file, by their simplified absolute forms and the platform's rule for case.

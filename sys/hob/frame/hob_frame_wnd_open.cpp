@@ -256,10 +256,12 @@ HOB_FRAME_WND* HOB_FRAME_WND::find_window_of_file(const QString& path, bool acti
 QMdiSubWindow* HOB_FRAME_WND::find_file_in_list(const QString& path,
                                                 const QList<QMdiSubWindow*>& list) const {
     const std::string name = path.toStdString();
+    const QFileInfo file(path);
     for (QMdiSubWindow* sub : list) {
         const auto* window = qobject_cast<HOB_FRAME_WND*>(sub->widget());
         if (window && !window->m_untitled && !window->m_closed &&
-            FIO_PATH::os_specific_comparison(window->m_filepath.fullpath(), name) == 0)
+            (window->m_filepath == name || // also of a file that isn't there yet
+             (file.exists() && file == QFileInfo(window->get_qstring_filepath()))))
             return sub;
     }
     return nullptr;

@@ -211,6 +211,10 @@ TEST_F(Projects, FilesAreAddedOnce) {
     EXPECT_TRUE(project->add_file(m_directory + "src/a.v"));
     EXPECT_TRUE(project->add_file("src/../src/a.v"));
     EXPECT_TRUE(project->add_file(m_directory + "s.wdk"));
+    const std::string link = m_directory.substr(0, m_directory.size() - 1) + ".link";
+    std::filesystem::create_directory_symlink(m_directory, link);
+    EXPECT_TRUE(project->add_file(link + "/src/a.v"));
+    std::filesystem::remove(link);
     EXPECT_EQ(read("r1.ksf"), "set_global_assignment -name SOURCE_FILE src/a.v\n"
                               "set_global_assignment -name ANALYZER_SOURCE_FILE s.wdk\n");
     ZEB_MANAGER::get_zeb_manager()->read_lock(); // somebody looks at the settings

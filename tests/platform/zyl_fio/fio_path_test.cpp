@@ -1,4 +1,6 @@
+#include <filesystem>
 #include <gtest/gtest.h>
+#include <unistd.h>
 #include <zyl_fio.h>
 
 TEST(FioPath, ComesApart) {
@@ -106,6 +108,33 @@ TEST(FioPath, RelativeForm) {
     FIO_PATH back(FIO_PATH("/p/out/top.sof").get_relative_to("/p/q"));
     back.become_absolute("/p/q");
     EXPECT_EQ(back.fullpath(), "/p/out/top.sof");
+}
+
+// home and short are links: the project pump has two paths, and its folder out a third one.
+TEST(FioPath, RelativeFormLooksThroughLinks) {
+    const std::string root = std::filesystem::temp_directory_path() / ("links" + std::to_string(getpid()));
+    for (const char* folder : {"/disk/pump/out", "/scratch"})
+        std::filesystem::create_directories(root + folder);
+    for (const auto& [link, folder] :
+         {std::pair("/home", "/disk"), {"/short", "/disk/pump/out"}, {"/disk/pump/captures", "/scratch"}})
+        std::filesystem::create_directory_symlink(root + folder, root + link);
+    std::filesystem::create_symlink(root + "/scratch/a.wdk", root + "/disk/pump/link.wdk");
+    const struct {
+        const char *path, *directory, *relative;
+    } cases[] = {
+        {"/disk/pump/new.wdk", "/home/pump/", "new.wdk"},
+        {"/home/pump/new.wdk", "/disk/pump", "new.wdk"},
+        {"/disk/pump/link.wdk", "/home/pump/", "link.wdk"},
+        {"/disk/pump/captures/a.wdk", "/home/pump/", "captures/a.wdk"},
+        {"/home/pump/captures/a.wdk", "/disk/pump/", "captures/a.wdk"},
+        {"/short/top.sof", "/home/pump/", "out/top.sof"},
+        {"/disk/pump2/a.v", "/home/pump/", "../../disk/pump2/a.v"},
+        {"/scratch/a.wdk", "/disk/pump/", "../../scratch/a.wdk"},
+        {"/home/a.v", "/home/pump/", "../a.v"},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(FIO_PATH(root + c.path).get_relative_to(root + c.directory), c.relative) << c.path;
+    std::filesystem::remove_all(root);
 }
 
 TEST(FioPath, ComparesFilesNotTexts) {

@@ -34,6 +34,19 @@ TEST_F(HOB_FRAME_WND_OPEN_TEST, ToolThatIsTheMainWindowOpensItsOwnKindItself) {
     EXPECT_TRUE(main->find_open_file(m_directory.filePath("b.txt"), false));
 }
 
+TEST_F(HOB_FRAME_WND_OPEN_TEST, AFileHasOneWindowByAllItsPaths) {
+    const auto find = [this](const char* name) {
+        return main->find_open_file(m_directory.filePath(name), false);
+    };
+    ASSERT_TRUE(QFile::link(m_directory.path(), m_directory.filePath("link")));
+    EXPECT_TRUE(main->open_file(write("a.v"), false, false, false, true, true));
+    EXPECT_TRUE(find("link/a.v"));
+    EXPECT_FALSE(find("link/b.v"));
+    ASSERT_TRUE(QFile::remove(m_directory.filePath("a.v")));
+    EXPECT_TRUE(find("a.v"));
+    EXPECT_FALSE(find("b.v")) << "neither of them is there";
+}
+
 TEST_F(HOB_FRAME_WND_OPEN_TEST, FilesAreKnownByTheirFullPath) {
     const QString old_directory = QDir::currentPath();
     const QString path = write("a.v");
