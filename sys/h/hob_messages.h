@@ -57,6 +57,7 @@ MSG_O* hob_msg_ohob_cant_save_settings(const char* reason);
 MSG_O* hob_msg_ohob_device_not_installed(const char* project, const char* device);
 MSG_O* hob_msg_ohob_path_is_not_utf8(const char* path);
 MSG_O* hob_msg_ohob_settings_file_missing(const char* revision, const char* file);
+MSG_O* hob_msg_ohob_session_missing(const char* file);
 MSG_O* hob_msg_ohob_failed_to_launch_dev_install();
 
 // Shows the message, deletes it and returns the answer.

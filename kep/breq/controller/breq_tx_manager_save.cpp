@@ -5,7 +5,9 @@
 #include <algorithm>
 #include <filesystem>
 #include <hob_prj_ui_mgr.h>
+#include <hob_project.h>
 #include <kep_ogh.h>
+#include <kyo_proj.h>
 #include <mivq_wait_cursor.h>
 #include <msg_failures.h>
 #include <mvr_data_manager.h>
@@ -57,6 +59,11 @@ public:
         ZEB_WRITE_LOCK lock(m_zeb);
         if (!lock) return false;
         const std::string path = get_relative_path();
+        ZEB_MGR_INPUT_PARAMETERS request;
+        request.set_variable_type(ZEB_VARIABLE_ANALYZER_FILE);
+        const char* former = m_zeb->get_global_assignment(&request);
+        // Or archives and copies would lack it.
+        if (former && FIO_FILE_SYSTEM::exists(former)) hob_get_current_project()->add_file(former);
         set(ZEB_VARIABLE_ENABLE_ANALYZER, "On");
         set(ZEB_VARIABLE_ANALYZER_FILE, path.c_str());
         set(ZEB_VARIABLE_ANALYZER_USE_FILE, path.c_str());

@@ -1,4 +1,5 @@
 #include "hob_frame_mgr.h"
+#include "hob_messages.h"
 #include "hob_project.h"
 #include "hob_tool.h"
 #include "hob_tools_menu.h"
@@ -54,6 +55,11 @@ FIO_PATH find_programming_file() {
 } // namespace
 
 void HOB_TOOLS_MENU::breq_action() {
+    const std::string session = get_enabled_file(ZEB_VARIABLE_ENABLE_ANALYZER, ZEB_VARIABLE_ANALYZER_FILE);
+    // Somebody may have moved it, or a script is about to make it.
+    if (!session.empty() && !FIO_FILE_SYSTEM::exists(session) &&
+        !HOB_FRAME_MGR::get_frame_mgr()->find_open_file(QString::fromStdString(session), false))
+        hob_prompt(hob_msg_ohob_session_missing(session.c_str()));
     open_enabled_file(ZEB_VARIABLE_ENABLE_ANALYZER, ZEB_VARIABLE_ANALYZER_FILE, MIV_CLSID_BRE_DEFAULT_DOC);
 }
 

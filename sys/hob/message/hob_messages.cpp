@@ -285,6 +285,13 @@ MSG_O* hob_msg_ohob_settings_file_missing(const char* revision, const char* file
                        revision, file);
 }
 
+MSG_O* hob_msg_ohob_session_missing(const char* file) {
+    return make<MSG_O_REMARK>(22051,
+                              "Can't find file \"%1!s!\", which the project names as its analyzer session. "
+                              "An empty one opens under its name./OHOB_SESSION_MISSING",
+                              file);
+}
+
 MSG_O* hob_msg_ohob_failed_to_launch_dev_install() {
     return make<MSG_O>(12910, "Can't launch the Device Installer from the Kettric II software. You can "
                               "launch it from the Windows Start Menu "

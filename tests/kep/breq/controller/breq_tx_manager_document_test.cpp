@@ -245,6 +245,25 @@ TEST_F(DOCUMENT, SavingOffersTheFileToTheProject) {
     EXPECT_TRUE(messages.take_ids().empty()) << "others have chosen it meanwhile";
 }
 
+TEST_F(DOCUMENT, TheFormerSessionStaysAFileOfTheProject) {
+    open_project();
+    const auto save = [this](const char* name) {
+        EXPECT_TRUE(manager.save_document(path(name).c_str()));
+        std::ifstream settings(path("crossing.ksf"));
+        std::string files;
+        for (std::string line; std::getline(settings, line);)
+            if (line.find("ANALYZER_SOURCE_FILE") != line.npos) files += line.substr(line.rfind(' '));
+        return files;
+    };
+    EXPECT_EQ(save("second.wdk"), " crossing.wdk second.wdk");
+    EXPECT_EQ(save("crossing.wdk"), " crossing.wdk second.wdk");
+    std::filesystem::remove(path("crossing.wdk"));
+    std::ofstream(path("crossing.ksf")) << "set_global_assignment -name ANALYZER_FILE crossing.wdk\n";
+    EXPECT_EQ(save("second.wdk"), " second.wdk") << "the former one is gone";
+    std::ofstream(path("crossing.ksf")) << "set_global_assignment -name ANALYZER_FILE ./second.wdk\n";
+    EXPECT_EQ(save("second.wdk"), " second.wdk") << "it was only switched off";
+}
+
 TEST_F(DOCUMENT, AProjectNeedsNoFamily) {
     open_project();
     const std::pair<const char*, std::vector<unsigned>> cases[] = {

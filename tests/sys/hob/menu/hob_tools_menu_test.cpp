@@ -157,6 +157,21 @@ TEST_F(HOB_TOOLS_MENU_TEST, ToolsOpenTheFilesOfTheProject) {
     EXPECT_TRUE(question.contains("Trigger Controller"));
     set(ZEB_VARIABLE_ENABLE_TRIGGER_CONTROLLER, "on");
     EXPECT_EQ(get_opened(&HOB_TOOLS_MENU::zevq_action), "trigger.txt");
+
+    const QString session = directory.filePath("session.txt");
+    std::ofstream(session.toStdString()) << "text";
+    set(ZEB_VARIABLE_ANALYZER_FILE, "session.txt");
+    set(ZEB_VARIABLE_ENABLE_ANALYZER, "on");
+    EXPECT_EQ(get_opened(&HOB_TOOLS_MENU::breq_action), "session.txt");
+    ASSERT_TRUE(QFile::remove(session));
+    const int before = asked;
+    EXPECT_EQ(get_opened(&HOB_TOOLS_MENU::breq_action), "session.txt");
+    EXPECT_EQ(asked, before) << "it is open already";
+    main->close_all_windows(FIO_CLSID_NULL);
+    settle();
+    answer(true);
+    get_menu()->breq_action();
+    EXPECT_TRUE(question.contains(session)) << qPrintable(question);
     main->close_all_windows(FIO_CLSID_NULL);
     settle();
 }
