@@ -37,6 +37,9 @@ bool BREQ_TX_MANAGER::set_view_log(int row, MVR_DATA_LOG* log) {
     const MVR_DATA_HELD_LOG held(log);
     const unsigned acquisition = log->get_acquisition();
     if (row == -1) row = m_current_row;
+    // A run that began with the Data Log off writes each pass into the same log.
+    if (get_logging() && log->has_samples() && !log->is_post_acq_data_processed())
+        m_tx_session->keep_log(row, log);
     const bool is_shown = m_tx_session->set_active_log(row, log);
     if (instance == get_data_instance(-1)) refresh_data_log_cache();
     update_modified_flag();

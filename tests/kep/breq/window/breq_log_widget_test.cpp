@@ -2,6 +2,8 @@
 
 #include <controller/breq_messages.h>
 #include <mivq_action_enum.h>
+#include <mvr_data_trigger.h>
+#include <mvr_tx_trigger.h>
 #include <QCheckBox>
 #include <QLineEdit>
 #include <QScrollBar>
@@ -66,6 +68,38 @@ TEST_F(LOG_PANEL, ShowsKeptCaptures) {
     EXPECT_EQ(get_text(tree), "crossing\n  signals\n    walk\n      first\n      second\n");
     trigger(MIVQ_LOG_SAVE_ACTION);
     EXPECT_EQ(tree->model()->rowCount(index({0, 0, 0})), 3);
+}
+
+TEST_F(LOG_PANEL, KeepsThePassesThatArriveWhileItIsTicked) {
+    QCheckBox* tick = panel->findChild<QCheckBox*>();
+    const auto count = [this] { return tree->model()->rowCount(index({0, 0, 0})); };
+    const auto is_temporary_shown = [this] {
+        const MVR_DATA_LOG* log = manager()->get_data_log();
+        return log && log->is_global_temp() && log->is_data_available(false);
+    };
+    tick->click();
+    trigger(MIVQ_WDK_REPEAT_ACTION);
+    ASSERT_TRUE(wait_for(is_temporary_shown));
+    EXPECT_EQ(count(), 0);
+    tick->click();
+    ASSERT_TRUE(wait_for([&] { return count() >= 2; }));
+    tick->click();
+    ASSERT_TRUE(wait_for(is_temporary_shown));
+    settle();
+    const int kept_count = count();
+    tick->click();
+    ASSERT_TRUE(wait_for([&] { return count() > kept_count; }));
+    trigger(MIVQ_WDK_STOP_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    const std::string kept = get_text(tree);
+
+    ASSERT_TRUE(window->save_file(path("saved.wdk")));
+    open(true, "saved.wdk");
+    EXPECT_EQ(get_text(layout()->findChild<BREQ_LOG_WIDGET*>()->findChild<QTreeView*>()), kept);
+    const MVR_DATA_TRIGGER* captured = manager()->get_trigger_object()->get_data_trigger();
+    ASSERT_GT(captured->get_num_logs(), kept_count);
+    for (int i = 0; i < captured->get_num_logs(); ++i)
+        EXPECT_GT(captured->get_log_at(i)->get_data_trigger_position(), 0) << i;
 }
 
 TEST_F(LOG_PANEL, ADoubleClickShowsACaptureWithItsSetup) {
