@@ -211,9 +211,18 @@ std::vector<std::string> BREQ_TX_MANAGER::get_captured_signals() const {
     return names;
 }
 
+bool BREQ_TX_MANAGER::can_undo_or_redo(bool is_undo) const {
+    const bool has_step =
+        m_tx_instance && (is_undo ? m_tx_instance->is_undo_available() : m_tx_instance->is_redo_available());
+    if (!has_step || !is_instance_acquiring(-1) ||
+        m_tx_instance->get_next_step_kind(is_undo) != MVR_TX_STEP_SETUP)
+        return has_step;
+    // The device waits for what is shown, unless that was edited since.
+    return is_undo && find_obstacle(m_current_row, nullptr) != BREQ_OBSTACLE::NONE;
+}
+
 void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {
-    if (!m_tx_instance || m_tx_instance->is_action_open()) return;
-    if (!(is_undo ? m_tx_instance->is_undo_available() : m_tx_instance->is_redo_available())) return;
+    if (!can_undo_or_redo(is_undo) || m_tx_instance->is_action_open()) return;
     m_choosing_instance = nullptr;
     const std::vector<std::string> former_signals = get_captured_signals();
     const MVR_TX_STEP_KIND step = m_tx_instance->get_next_step_kind(is_undo);
@@ -274,11 +283,11 @@ void BREQ_TX_MANAGER::recognize_compiled_setup(int row) {
 }
 
 void BREQ_TX_MANAGER::on_update_edit_undo() {
-    enable_action(MIVQ_UNDO_ACTION, m_tx_instance && m_tx_instance->is_undo_available());
+    enable_action(MIVQ_UNDO_ACTION, can_undo_or_redo(true));
 }
 
 void BREQ_TX_MANAGER::on_update_edit_redo() {
-    enable_action(MIVQ_REDO_ACTION, m_tx_instance && m_tx_instance->is_redo_available());
+    enable_action(MIVQ_REDO_ACTION, can_undo_or_redo(false));
 }
 
 void BREQ_TX_MANAGER::update_undo_actions() {

@@ -717,6 +717,7 @@ private:
     void leave_action(MVR_TX_INSTANCE* instance);
     // Runs a task that shows boxes: now, or when the open action has ended.
     void after_action(std::function<void()> task);
+    bool can_undo_or_redo(bool is_undo) const;
     void undo_or_redo(bool is_undo); // and shows what it was
     // With all that follows from the step; gives the trigger that it edited.
     PLACE replay_step(bool is_undo, QStringList* plugin_errors);

@@ -375,7 +375,8 @@ void BREQ_INSTANCE_WIDGET::on_selection_changed() {
         {MIVQ_INSTANCE_DELETE_ACTION, is_free && count > 0},
         {MIVQ_POWER_UP_ENABLE_ACTION, is_free && has_any_plain},
         {MIVQ_POWER_UP_DISABLE_ACTION, is_free && has_any_power_up},
-        {MIVQ_TRIGGER_DUPLICATE_ACTION, is_free && has_any_power_up && !is_any_whole_instance_selected},
+        {MIVQ_TRIGGER_DUPLICATE_ACTION,
+         is_free && has_any_power_up && !is_any_whole_instance_selected && !is_any_running},
     };
     for (const auto& [id, is_enabled] : states)
         m_manager->enable_action(id, is_enabled);

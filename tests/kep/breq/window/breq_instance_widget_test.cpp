@@ -112,6 +112,64 @@ TEST_F(INSTANCE_PANEL, TellsThatAStoppedRunLeftTheFormerSamples) {
     EXPECT_EQ(status(), "Stopped: earlier capture");
 }
 
+TEST_F(INSTANCE_PANEL, ShowsWhatTheDeviceWaitsForUntilTheRunEnds) {
+    const auto get_enabled = [this] {
+        std::string text;
+        for (const MIVQ_ACTION_ENUM id : {MIVQ_UNDO_ACTION, MIVQ_REDO_ACTION, MIVQ_TRIGGER_DUPLICATE_ACTION})
+            text += action(id)->isEnabled() ? '1' : '0';
+        return text;
+    };
+    const auto get_position = [this] {
+        QString position;
+        manager()->get_trigger_position(&position, -1);
+        return position;
+    };
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"stopped", [&] { trigger(MIVQ_WDK_STOP_ACTION); }},
+        {"without a cable",
+         [&] {
+             cfg_set_value("dosk_chain_file", path("none").toUtf8());
+             kep_refresh_hardware();
+         }},
+    };
+    for (const auto& [name, end] : ends) {
+        SCOPED_TRACE(name);
+        manager()->set_trigger_position("Pre trigger position");
+        manager()->set_trigger_position("Post trigger position");
+        manager()->on_edit_undo();
+        EXPECT_EQ(get_enabled(), "110");
+        trigger(MIVQ_WDK_REPEAT_ACTION);
+        EXPECT_TRUE(wait_for([&] { return get_enabled() == "000"; }));
+        manager()->on_edit_undo();
+        manager()->on_edit_redo();
+        EXPECT_EQ(get_position(), "Pre trigger position");
+
+        // But not what the user does meanwhile.
+        {
+            const BREQ_ACTION_GUARD guard(manager());
+            manager()->set_node_alias(0, "button");
+        }
+        EXPECT_EQ(get_enabled(), "100");
+        manager()->on_edit_undo();
+        EXPECT_EQ(get_enabled(), "010");
+        trigger(MIVQ_POWER_UP_ENABLE_ACTION);
+        EXPECT_EQ(get_enabled(), "100");
+        manager()->on_edit_undo();
+        settle();
+        EXPECT_EQ(get_enabled(), "000");
+        end();
+        ASSERT_TRUE(wait_for_end());
+        EXPECT_EQ(get_enabled(), "110");
+        manager()->on_edit_redo();
+        settle();
+        EXPECT_EQ(get_enabled(), "101");
+        manager()->on_edit_undo();
+        manager()->on_edit_undo();
+        settle();
+        EXPECT_EQ(get_position(), "Center trigger position");
+    }
+}
+
 TEST_F(INSTANCE_PANEL, SignalsAreTakenWhereTheMenuInsertsThem) {
     BREQ_VIEW* view = layout()->get_view();
     const auto is_taken = [&] {
