@@ -162,6 +162,7 @@ void BREQ_CONFIG_WIDGET::show_trigger_out(int row) {
 
 bool BREQ_CONFIG_WIDGET::is_change_allowed(LOCK lock) const {
     if (lock == NEEDS_ALL_CHANGES) return m_manager->get_lock_mode(true) == BREQ_LOCK_NONE;
+    if (m_manager->is_instance_acquiring(m_instance.get_row())) return false; // no pass would use it
     return !m_manager->is_power_up_row(-1) || m_manager->get_lock_mode(false) == BREQ_LOCK_NONE;
 }
 

@@ -1,5 +1,6 @@
 #include "panel_test.h"
 
+#include <mivq_action_enum.h>
 #include <QAbstractButton>
 #include <QComboBox>
 #include <QGroupBox>
@@ -108,6 +109,35 @@ TEST_F(CONFIG_PANEL, AllowsWhatTheLockModeAllows) {
     manager()->set_lock_mode(BREQ_LOCK_NONE, true);
     settle();
     EXPECT_EQ(enabled(), "100");
+}
+
+TEST_F(CONFIG_PANEL, WhatNoPassWouldUseWaitsForTheEndOfTheRun) {
+    const auto show = [this](int row) {
+        manager()->set_instance(row);
+        manager()->update_all_views(nullptr, BREQ_HINT_REFRESH | BREQ_HINT_LAYOUT | BREQ_HINT_CONFIG);
+        settle();
+    };
+    settle();
+    trigger(MIVQ_WDK_REPEAT_ACTION);
+    EXPECT_TRUE(wait_for([this] { return enabled() == "011"; })) << enabled();
+    trigger(MIVQ_WDK_STOP_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    EXPECT_EQ(enabled(), "111");
+
+    trigger(MIVQ_WDK_REPEAT_ACTION);
+    trigger(MIVQ_POWER_UP_ENABLE_ACTION);
+    EXPECT_EQ(enabled(), "000");
+    trigger(MIVQ_INSTANCE_ADD_ACTION);
+    BREQ_CONFIG_WIDGET* running = std::exchange(panel, layout()->findChildren<BREQ_CONFIG_WIDGET*>().last());
+    ASSERT_NE(panel, running);
+    EXPECT_EQ(enabled(), "111") << "of another instance";
+    manager()->stop(0);
+    ASSERT_TRUE(wait_for_end());
+    panel = running;
+    show(1);
+    EXPECT_EQ(enabled(), "100") << "of the power-up trigger";
+    show(0);
+    EXPECT_EQ(enabled(), "111");
 }
 
 TEST_F(CONFIG_PANEL, AGroupThatCameBackWhileLockedIsNotGreyLater) {
