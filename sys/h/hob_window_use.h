@@ -8,9 +8,8 @@ class HOB_FRAME_WND;
 
 // The window that `matches` accepts and that the user works in or worked in last; null without one.
 HOB_FRAME_WND* hob_find_used_window(const std::function<bool(HOB_FRAME_WND*)>& matches);
-// The running script begins to wait. Where the user works meanwhile doesn't count for it.
-void hob_keep_window_use();
 
-// For the windows themselves: one is new, or was activated; one is being destroyed.
-void hob_note_window_use(HOB_FRAME_WND* window);
+// For the windows themselves: one is new, or was activated; one is being destroyed. Once the user works
+// beside a script, only what the script's own commands open or raise counts for it.
+void hob_note_window_use(HOB_FRAME_WND* window, bool is_by_user = false);
 void hob_forget_window_use(HOB_FRAME_WND* window);

@@ -1,7 +1,5 @@
 #include "hob_process.h"
 
-#include "hob_window_use.h"
-
 #include <QScopedValueRollback>
 #include <utility>
 #include <zyl_ztcl.h>
@@ -50,7 +48,6 @@ bool HOB_PROCESS::is_user_acting() {
 
 bool HOB_PROCESS::wait() {
     const QScopedValueRollback waiting(waiting_depth, ztcl_get_command_depth());
-    hob_keep_window_use();
     // What the user runs may have no end.
     const bool has_own = script_count > 0 || ztcl_get_script() == latest_script;
     const int& count = has_own ? script_count : running_count;

@@ -11,7 +11,7 @@
 #include <zyl_ztcl.h>
 
 static QList<HOB_FRAME_WND*> windows;                       // the one that was used last comes last
-static std::map<int, QList<HOB_FRAME_WND*>> script_windows; // the same for scripts that have waited
+static std::map<int, QList<HOB_FRAME_WND*>> script_windows; // the same for scripts beside a user's work
 
 // The innermost one that has the widget in it. Its sub-window counts, which has the keyboard focus when
 // nothing in the window takes it; dialogs do not.
@@ -39,7 +39,7 @@ public:
         const bool is_press = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::KeyPress;
         if (is_press && object->isWidgetType())
             if (HOB_FRAME_WND* window = find_window(static_cast<QWidget*>(object)))
-                hob_note_window_use(window);
+                hob_note_window_use(window, true);
         return false;
     }
 
@@ -50,7 +50,7 @@ private:
         // The main window gives the focus back to its tool also when it is activated for its console.
         if (window && (window->window() != hob_get_main_frame_wnd() ||
                        (former && former->window() == window->window())))
-            hob_note_window_use(window);
+            hob_note_window_use(window, true);
     }
 };
 
@@ -65,19 +65,19 @@ HOB_FRAME_WND* hob_find_used_window(const std::function<bool(HOB_FRAME_WND*)>& m
     return window == used.crend() ? nullptr : *window;
 }
 
-void hob_keep_window_use() {
-    script_windows.try_emplace(ztcl_get_script(), windows);
-}
-
-void hob_note_window_use(HOB_FRAME_WND* window) {
+void hob_note_window_use(HOB_FRAME_WND* window, bool is_by_user) {
     static QPointer<QObject> listener;
     if (!listener) listener = new USE_LISTENER;
+    is_by_user = is_by_user || ztcl_get_command_depth() == 0 || HOB_PROCESS::is_user_acting();
+    Tcl_Interp* interp = ztcl_get_interpreter();
+    if (!interp || !Tcl_InterpActive(interp))
+        script_windows.clear(); // those scripts are over
+    else if (is_by_user)
+        script_windows.try_emplace(ztcl_get_script(), windows);
     windows.removeOne(window);
     windows.append(window);
-    Tcl_Interp* interp = ztcl_get_interpreter();
-    if (!interp || !Tcl_InterpActive(interp)) script_windows.clear(); // those scripts are over
     const auto own = script_windows.find(ztcl_get_script());
-    if (own == script_windows.end() || HOB_PROCESS::is_user_acting()) return;
+    if (own == script_windows.end() || is_by_user) return;
     own->second.removeOne(window);
     own->second.append(window);
 }

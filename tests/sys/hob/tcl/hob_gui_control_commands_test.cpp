@@ -8,6 +8,7 @@
 #include <QAction>
 #include <QElapsedTimer>
 #include <QMenuBar>
+#include <QTest>
 #include <QTimer>
 
 using HOB_GUI_CONTROL_COMMANDS_TEST = TCL_TEST;
@@ -98,6 +99,31 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForProcesses) {
         EXPECT_EQ(ztcl_tcl_eval(ztcl_get_interpreter(), script), TCL_ERROR);
         EXPECT_STREQ(Tcl_GetStringResult(ztcl_get_interpreter()), "interrupted");
         check({{"wait_for_process", ""}});
+    }
+}
+
+// However a script pauses, it goes on in its own window, or in one that it raises then.
+TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, TheUserClicksAnotherWindowMeanwhile) {
+    std::string used;
+    TEST_WND* windows[] = {add_tool(true), add_tool(true)};
+    for (TEST_WND* window : windows) {
+        const std::string name = window == windows[0] ? "own" : "other";
+        window->open_file(QString::fromStdString(path(QString::fromStdString(name))));
+        QObject::connect(window->menuBar()->addMenu("Test")->addAction("&Go"), &QAction::triggered,
+                         [&used, name] { used = name; });
+    }
+    const std::string raise = "catch {hob_open_editor -path " + path("other") + " {Text Editor}}";
+    const CASE cases[] = {{"after 5 {set go 1}; vwait go", "own"},
+                          {"after 5; update", "own"},
+                          {"", "own"}, // "execute_menu_item" runs events itself
+                          {"after 5; update; " + raise, "other"}};
+    for (const auto& [pause, expected] : cases) {
+        windows[0]->activate_window();
+        settle();
+        QTimer::singleShot(0, windows[1], [&] { QTest::mouseClick(windows[1], Qt::LeftButton); });
+        const std::string script = pause + "; execute_menu_item &Go";
+        EXPECT_EQ(ztcl_tcl_eval(ztcl_get_interpreter(), script.c_str()), TCL_OK) << script;
+        EXPECT_EQ(used, expected) << script;
     }
 }
 
