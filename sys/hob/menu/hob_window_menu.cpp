@@ -68,6 +68,8 @@ void HOB_WINDOW_MENU::update_main_window_text() {
 }
 
 void HOB_WINDOW_MENU::update_open_window_actions() {
+    m_open_windows.removeAll(nullptr);
+    m_close_all_action->setEnabled(!m_open_windows.isEmpty());
     for (int i = 0; i < SHOWN_COUNT; ++i) {
         const HOB_FRAME_WND* window = get_frame_wnd(m_open_windows.value(i));
         QAction* action = m_open_window_actions[i];
@@ -130,10 +132,7 @@ void HOB_WINDOW_MENU::about_to_show() {
     HOB_FRAME_WND* main = hob_get_main_frame_wnd();
     const QMdiArea* area = main ? main->get_mdi_area() : nullptr;
     QMdiSubWindow* active = area ? area->activeSubWindow() : nullptr;
-    const int spared = m_frame->is_main_window() ? 0 : 1;
-    m_close_all_action->setEnabled(main && (active || main->get_detached_list()->size() > spared));
     update_main_window_text();
-    m_open_windows.removeAll(nullptr);
     if (m_frame->is_main_window()) {
         enable_detach_action();
         update_open_window_actions(); // titles change

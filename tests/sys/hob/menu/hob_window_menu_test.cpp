@@ -88,16 +88,14 @@ TEST_F(HOB_WINDOW_MENU_TEST, WindowLeavesTheMainWindowAndComesBack) {
     EXPECT_EQ(get_list(main).filter("*"), QStringList("*&1 Kettric II"));
 }
 
-// The menu belongs to a window that goes.
+// The menu belongs to a window that goes. Scripts choose the entry without opening the menu.
 TEST_F(HOB_WINDOW_MENU_TEST, CloseAllWorksFromADetachedWindow) {
     const QPointer<TEST_WND> first = open("/w/a.wdk", true);
     const QPointer<TEST_WND> second = open("/w/b.wdk", true);
-    get_menu(main)->about_to_show();
     EXPECT_TRUE(get_menu(main)->get_close_all_action()->isEnabled());
     get_menu(first)->close_all_action();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     EXPECT_FALSE(first || second);
-    get_menu(main)->about_to_show();
     EXPECT_FALSE(get_menu(main)->get_close_all_action()->isEnabled());
 }
 
