@@ -190,7 +190,10 @@ void HOB_FRAME_WND::open_file_do_modal(const QString& name_filter) {
 // first.
 void HOB_FRAME_WND::open_chosen_file(const QString& path, bool add_to_project, bool as_text, bool detached) {
     if (is_main_window()) {
-        if (m_clsid != MIV_CLSID_JIVW_CDF_DOC && find_open_file(path, true)) return;
+        if (m_clsid != MIV_CLSID_JIVW_CDF_DOC && find_open_file(path, true)) {
+            if (add_to_project) add_file_to_project(path);
+            return;
+        }
         if (!save_modified(true)) return;
     }
     const MIVQ_WAIT_CURSOR wait;

@@ -5,7 +5,10 @@
 #include <hob_project_menu.h>
 #include <kyo_flow.h>
 #include <QAbstractItemView>
+#include <QCheckBox>
 #include <QComboBox>
+#include <QFileDialog>
+#include <QLineEdit>
 #include <QWheelEvent>
 #include <zyl_tst.h>
 
@@ -39,6 +42,24 @@ TEST_F(HOB_FRAME_WND_PROJECT_TEST, MainWindowWorksInTheProject) {
     EXPECT_TRUE(proj_dyn_impl_close_project());
     EXPECT_FALSE(get_revision_box()->isEnabled());
     EXPECT_EQ(get_revision_box()->count(), 0);
+}
+
+TEST_F(HOB_FRAME_WND_PROJECT_TEST, AFileThatIsOpenAlreadyIsAddedToo) {
+    const QString path = directory.filePath("a.v");
+    std::ofstream(path.toStdString()) << "module a; endmodule";
+    add_tool(true, MIV_CLSID_TED_VERILOG_DOC)->open_file(path);
+    QTimer::singleShot(0, [&] {
+        auto* dialog = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+        dialog->setDirectory(directory);
+        dialog->findChild<QLineEdit*>("fileNameEdit")->setText("a.v");
+        dialog->findChild<QCheckBox*>()->setChecked(true);
+        QMetaObject::invokeMethod(dialog, "accept");
+    });
+    main->on_open_action();
+    EXPECT_TRUE(proj_dyn_impl_close_project());
+    std::ifstream settings(directory.filePath("one.ksf").toStdString());
+    const std::string text(std::istreambuf_iterator<char>(settings), {});
+    EXPECT_NE(text.find("SOURCE_FILE a.v"), std::string::npos) << text;
 }
 
 TEST_F(HOB_FRAME_WND_PROJECT_TEST, NewDesignFileIsNamedAfterTheRevisionWhileThatIsFree) {
