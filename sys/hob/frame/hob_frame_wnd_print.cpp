@@ -26,7 +26,10 @@ void complete_file_name(QPrintDialog* dialog) {
     QObject::connect(buttons->button(QDialogButtonBox::Ok), &QPushButton::pressed, name, [name] {
         const QFileInfo file(mivq_get_typed_path(name->text()));
         if (file.fileName().isEmpty() || file.isDir()) return; // Qt tells
-        name->setText(file.absoluteFilePath() + (file.suffix().isEmpty() ? ".pdf" : ""));
+        // What follows the dot in "ampel 2.0" is no ending.
+        const QString ending = file.suffix();
+        const bool has_ending = !ending.isEmpty() && ending[0].isLetter();
+        name->setText(file.absoluteFilePath() + (has_ending ? "" : ".pdf"));
     });
 }
 

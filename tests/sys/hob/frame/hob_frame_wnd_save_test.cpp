@@ -202,9 +202,13 @@ TEST_F(HOB_FRAME_WND_SAVE_TEST, ABareNameIsPrintedIntoTheCurrentFolder) {
             dialog->findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Ok)->click();
         });
     };
-    answer_with("printed");
-    tool->on_print_action();
-    EXPECT_EQ(tool->get_printer()->outputFileName(), QDir::current().filePath("printed.pdf"));
+    const std::pair<const char*, const char*> names[] = {
+        {"printed", "printed.pdf"}, {"ampel 2.0", "ampel 2.0.pdf"}, {"printed.ps", "printed.ps"}};
+    for (const auto& [typed, written] : names) {
+        answer_with(typed);
+        tool->on_print_action();
+        EXPECT_EQ(tool->get_printer()->outputFileName(), QDir::current().filePath(written));
+    }
     QTimer::singleShot(0, [&] {
         answer_with("previewed.PDF");
         for (QAction* action : QApplication::activeModalWidget()->findChildren<QAction*>())
