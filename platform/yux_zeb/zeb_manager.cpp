@@ -79,6 +79,7 @@ void ZEB_MANAGER::forget_project() {
     for (auto& [name, settings] : m_loaded)
         m_retired.push_back(std::move(settings));
     m_loaded.clear();
+    m_retired.push_back(m_settings); // that of a project without a revision is not among them
     set_settings(std::make_shared<ZEB_REVISION_SETTINGS>("", ""));
     m_file = {};
     m_written_revisions.clear();

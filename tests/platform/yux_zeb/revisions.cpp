@@ -211,12 +211,13 @@ TEST_F(Revisions, AProjectWithoutOneKeepsItsSettingsInAFileOfItsOwn) {
     for (const char* project : {"r1", "own"}) {
         ASSERT_TRUE(m_manager.open_project(m_directory.c_str(), project, ""));
         m_manager.write_lock(false);
-        set(ZEB_VARIABLE_TOP_ENTITY, "cpu");
+        const ZEB_ASSIGNMENT* assignment = set(ZEB_VARIABLE_TOP_ENTITY, "cpu");
         m_manager.write_unlock(true);
         testing::internal::CaptureStderr();
         EXPECT_TRUE(m_manager.close_project(true));
         const std::string output = testing::internal::GetCapturedStderr();
         EXPECT_EQ(output.find("TOP_ENTITY cpu") != output.npos, project == std::string("r1")) << output;
+        EXPECT_STREQ(assignment->get_unmodified_value(false), "cpu") << "scripts may still hold it";
     }
     EXPECT_EQ(read("r1.ksf"), settings) << "it belongs to the project top";
     EXPECT_EQ(read("own.ksf"), "set_global_assignment -name TOP_ENTITY cpu\n");
