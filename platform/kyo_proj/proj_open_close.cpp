@@ -59,7 +59,6 @@ static PROJ_STATUS open_files(const FIO_PATH& path, std::string revision, bool f
     if (!FIO_FILE_SYSTEM::create_directory(database)) return PROJ_NO_DATABASE_DIRECTORY;
     if (!project_lock().take(database + "lock_" + path.base()) && !force) return PROJ_OPEN_ELSEWHERE;
     proj_free_names(database);
-    if (!proj_is_database_writable(database, revision)) return PROJ_DATABASE_READ_ONLY;
     if (!proj_clear_other_version(database, revision)) return PROJ_OLD_DATABASE_NOT_REMOVED;
     if (!zeb().open_project(path.full_directory().c_str(), path.base().c_str(), revision.c_str())) {
         const bool is_read = zeb().get_last_error_status() != ZEB_MANAGER::FILE_NOT_READ;
@@ -69,7 +68,18 @@ static PROJ_STATUS open_files(const FIO_PATH& path, std::string revision, bool f
     return PROJ_SUCCESS;
 }
 
-// Whether another process has the project open; told before any window is asked to close.
+PROJ_STATUS PROJ_PROJECT::check_files(const FIO_PATH& path, const std::string& revision) {
+    const std::string settings = path.full_directory() + revision + ".ksf";
+    if (!ZEB_MANAGER::can_read_file(settings)) return tell(ZEB_MANAGER::explain_unread_file(settings));
+    const std::string database = path.full_directory() + GEN_DB_DIR_NAME + "/";
+    const bool is_new = FIO_FILE_SYSTEM::is_missing(database);
+    if (!FIO_FILE_SYSTEM::create_directory(database)) return PROJ_NO_DATABASE_DIRECTORY;
+    const bool is_writable = proj_is_database_writable(database, revision);
+    if (is_new) FIO_FILE_SYSTEM::remove(database);
+    return is_writable ? PROJ_SUCCESS : PROJ_DATABASE_READ_ONLY;
+}
+
+// Whether another process has the project open.
 static bool is_open_elsewhere(const FIO_PATH& path) {
     const std::string lock = path.full_directory() + GEN_DB_DIR_NAME + "/lock_" + path.base();
     return FIO_FILE_SYSTEM::exists(lock) && !PROJ_LOCK().take(lock);
@@ -88,11 +98,16 @@ PROJ_STATUS PROJ_PROJECT::open(const std::string& project, const std::string& re
         tell("Project \"" + path.fullpath() + "\" has no revision \"" + revision + '"');
         return PROJ_NO_SUCH_REVISION;
     }
+    // The open project stays until there is nothing in the way of this one, which may be the same.
+    force = force || std::filesystem::equivalent(path.fullpath(), zeb().get_project_full_path(), error);
+    if (!force && is_open_elsewhere(path)) return PROJ_OPEN_ELSEWHERE;
+    PROJ_STATUS status =
+        check_files(path, revision.empty() && !revisions.empty() ? revisions.front() : revision);
+    if (status != PROJ_SUCCESS) return status;
     if (zeb().is_project_open() && !proj_dyn_impl_close_project()) return PROJ_NOT_OPENED;
     project_lock().release();
-    if (!force && is_open_elsewhere(path)) return PROJ_OPEN_ELSEWHERE;
 
-    PROJ_STATUS status = PROJ_NOT_OPENED;
+    status = PROJ_NOT_OPENED;
     if (ask(NTFQ_MSG_PRE_NOTIFY_PROJECT_OPEN, NTFQ_MSG_NOTIFY_PROJECT_OPEN))
         status = open_files(path, revision, force);
     if (status != PROJ_SUCCESS) project_lock().release();

@@ -156,6 +156,11 @@ std::string ZEB_MANAGER::explain_unread_file(const std::string& path) {
     return "Can't read file \"" + path + '"' + (mistake.empty() ? "" : ": " + mistake);
 }
 
+bool ZEB_MANAGER::can_read_file(const std::string& path) {
+    NAMES lines;
+    return FIO_FILE_SYSTEM::is_missing(path) || zeb_read_lines(path, &lines);
+}
+
 ZEB_REVISION_MANAGER::SETTINGS ZEB_MANAGER::get_all_settings() const {
     SETTINGS all;
     for (const auto& [name, settings] : m_loaded)

@@ -41,6 +41,8 @@ public:
     const std::string& get_failure() const { return m_failure; }
     // The same for a project or settings file that cannot be read.
     static std::string explain_unread_file(const std::string& path);
+    // Whether it can; a missing one counts as empty.
+    static bool can_read_file(const std::string& path);
     // Takes over what others have written to the active revision's file since it was read or written here,
     // and tells of it as a write does. What was changed here stays. False when the file cannot be read.
     bool take_over_settings_file() { return take_over(m_settings.get()); }

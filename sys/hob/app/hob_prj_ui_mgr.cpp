@@ -87,7 +87,7 @@ bool HOB_PRJ_UI_MGR::open_companion_revision() {
         if (!value) return false;
         revision = value;
     }
-    return close_project_action() && open_project(project_file, revision);
+    return open_project(project_file, revision);
 }
 
 bool HOB_PRJ_UI_MGR::is_support_xnr_netlist_generation() {

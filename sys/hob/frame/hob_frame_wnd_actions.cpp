@@ -174,11 +174,11 @@ void HOB_FRAME_WND::sq2_revision_change(QString revision) {
     const std::string project = zeb_mgr->get_project_full_path();
     HOB_PRJ_UI_MGR* mgr = get_prj_ui_mgr();
     if (!mgr) MSG_INTERNAL_ERROR("no project mgr", "HOB");
-    if (!mgr->close_project_action())
-        populate_sq2_revision(); // the box shows the choice
-    else if (mgr->open_project(project, name))
+    if (mgr->open_project(project, name))
         // Only now: a project whose file names a revision that cannot be opened could not be opened again.
         zeb_mgr->set_active_revision_name(name.c_str(), true, true);
+    else if (mgr->project_is_open())
+        populate_sq2_revision(); // the box shows the choice
     else
         mgr->open_project(project, old_name);
 }

@@ -105,6 +105,38 @@ TEST_F(Projects, OpeningFailsWithItsReason) {
     EXPECT_FALSE(PROJ_PROJECT::get_current());
 }
 
+TEST_F(Projects, OneThatCannotBeOpenedLeavesTheOpenOneAndItsOwnFiles) {
+    ASSERT_EQ(open(), PROJ_SUCCESS);
+    for (const char* name : {"unread", "locked", "elsewhere", "refused"})
+        EXPECT_EQ(PROJ_PROJECT::create(m_directory + name + "/" + name, "", true), PROJ_SUCCESS);
+    write("unread/unread.ksf", "<<<<<<< HEAD\n");
+    std::filesystem::create_directory(m_directory + "locked/db");
+    write("locked/db/locked.version", "Version 1.0\n");
+    std::filesystem::permissions(m_directory + "locked/db/locked.version",
+                                 std::filesystem::perms::owner_read);
+    std::filesystem::create_directory(m_directory + "elsewhere/db");
+    const int other = ::open((m_directory + "elsewhere/db/lock_elsewhere").c_str(), O_RDWR | O_CREAT, 0666);
+    ASSERT_EQ(flock(other, LOCK_EX | LOCK_NB), 0);
+    m_window.seen.clear();
+    for (const auto& [name, status] : {std::pair("unread", PROJ_NOT_OPENED),
+                                       {"locked", PROJ_DATABASE_READ_ONLY},
+                                       {"elsewhere", PROJ_OPEN_ELSEWHERE}})
+        EXPECT_EQ(PROJ_PROJECT::open(m_directory + name + "/" + name, "", false), status) << name;
+    EXPECT_THAT(m_window.seen, ElementsAre()) << "no window was closed for it";
+    m_window.refused = NTFQ_MSG_NOTIFY_PROJECT_CLOSE;
+    EXPECT_EQ(PROJ_PROJECT::open(m_directory + "refused/refused", "", false), PROJ_NOT_OPENED);
+    EXPECT_FALSE(std::filesystem::exists(m_directory + "refused/db"));
+    ASSERT_TRUE(PROJ_PROJECT::get_current());
+    EXPECT_EQ(PROJ_PROJECT::get_current()->get_name(), "top");
+    ::close(other);
+}
+
+TEST_F(Projects, TheOpenOneIsNotOpenElsewhere) {
+    std::filesystem::create_directory_symlink(".", m_directory + "linked");
+    for (const char* path : {"top", "top", "linked/top", "top"})
+        EXPECT_EQ(PROJ_PROJECT::open(m_directory + path, "", false), PROJ_SUCCESS) << path;
+}
+
 TEST_F(Projects, ALinkToAProjectOpensIt) {
     std::filesystem::create_directory(m_directory + "desktop");
     std::filesystem::create_symlink("../top.kpf", m_directory + "desktop/link.kpf");
