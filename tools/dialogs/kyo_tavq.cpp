@@ -72,13 +72,9 @@ public:
 
     void accept() override {
         QString error = check_names();
-        if (error.isEmpty()) {
-            if (!may_take_settings()) return;
-            error = create_project();
-        }
-        if (error.isEmpty())
+        if (error.isEmpty() && may_take_settings() && create_project(&error))
             MIVQ_DIALOG::accept();
-        else
+        else if (!error.isEmpty())
             mivq_message_box(error, MSG_PROMPT_TYPE_OK);
     }
 
@@ -128,27 +124,37 @@ private:
                                 MSG_PROMPT_TYPE_OK_CANCEL) == MSG_PROMPT::MSG_VALUE_OK;
     }
 
-    // Empty on success, else what went wrong.
-    QString create_project() {
+    // Without an error when the user keeps the open project or has been told.
+    bool create_project(QString* error) {
         const FIO_PATH file = get_project_file();
         const std::string directory = file.full_directory();
-        if (!FIO_FILE_SYSTEM::create_directory(directory))
-            return QString("Can't create the directory %1%2.")
-                .arg(directory.c_str(), fio_get_failure(directory).c_str());
-        // Its settings go through the one database, which holds one project.
-        if (PROJ_PROJECT::get_current() && !proj_dyn_impl_close_project())
-            return "The open project must be closed first.";
+        const bool has_directory = FIO_FILE_SYSTEM::exists(directory);
+        if (!FIO_FILE_SYSTEM::create_directory(directory)) {
+            *error = QString("Can't create the directory %1%2.")
+                         .arg(directory.c_str(), fio_get_failure(directory).c_str());
+            return false;
+        }
         FIO_PATH settings = file;
         settings.extension(FIO_EXTENSION_TYPE_KSF);
         const bool has_settings = FIO_FILE_SYSTEM::exists(settings);
-        if (PROJ_PROJECT::create(file.fullpath(), file.base(), true) == PROJ_SUCCESS) {
-            if (write_settings(file)) return {};
+        PROJ_STATUS status = PROJ_PROJECT::create(file.fullpath(), file.base(), true);
+        if (status == PROJ_SUCCESS) {
+            // Its settings go through the one database, which holds one project. The open one stays until
+            // they can be written.
+            status = FIO_FILE_SYSTEM::can_replace(settings) ? PROJ_PROJECT::check_files(file, file.base())
+                                                            : PROJ_ACCESS_DENIED;
+            if (status == PROJ_SUCCESS && PROJ_PROJECT::get_current() && !proj_dyn_impl_close_project())
+                status = PROJ_NOT_OPENED;
+            if (status == PROJ_SUCCESS && write_settings(file)) return true;
             // The next try needs the place.
             FIO_FILE_SYSTEM::remove(file);
             if (!has_settings) FIO_FILE_SYSTEM::remove(settings);
+            if (!has_directory) FIO_FILE_SYSTEM::remove(directory);
         }
-        return QString("Can't write the project %1%2.")
-            .arg(file.fullpath().c_str(), fio_get_failure(file).c_str());
+        if (status != PROJ_NOT_OPENED)
+            *error = QString("Can't write the project %1%2.")
+                         .arg(file.fullpath().c_str(), fio_get_failure(file).c_str());
+        return false;
     }
 
     bool write_settings(const FIO_PATH& file) {

@@ -177,13 +177,12 @@ void HOB_PRJ_UI_MGR::new_prj_wiz_action() {
             MSG_PROMPT::MSG_VALUE_YES)
             return;
         closed_project = current->get_project_file().fullpath();
-        if (!close_project_action()) return;
     }
     const MIVQ_WAIT_CURSOR wait;
     std::string project;
     if (hob_call_tool(TAVQ_NEW_PROJECT_WIZARD, hob_get_main_frame_wnd(), &project, std::string(),
                       std::string()))
         open_project(project, "");
-    else if (!closed_project.empty())
+    else if (!closed_project.empty() && !project_is_open()) // the new one could not be written
         open_project(closed_project, "");
 }

@@ -120,8 +120,34 @@ TEST_F(PROJECT_DIALOGS_TEST, NewProjectThatCannotBeWrittenLeavesNothing) {
                                std::string()));
     EXPECT_TRUE(question.startsWith("Can't write the project")) << question.toStdString();
     EXPECT_FALSE(QFileInfo::exists(directory.filePath("locked.kpf"))) << "the next try needs the place";
-    EXPECT_EQ(PROJ_PROJECT::get_current(), nullptr);
+    ASSERT_NE(PROJ_PROJECT::get_current(), nullptr);
+    EXPECT_EQ(PROJ_PROJECT::get_current()->get_name(), "design") << "closed for nothing";
     EXPECT_FALSE(main->windowTitle().contains("locked"));
+}
+
+TEST_F(PROJECT_DIALOGS_TEST, NewProjectLeavesTheOpenOneUntilItsDocumentsMayClose) {
+    const QPointer<TEST_WND> document = add_tool(true);
+    document->open_file(directory.filePath("a.wdk"));
+    document->setWindowModified(true);
+    QTimer next; // the wizard comes after the question about the open project
+    QObject::connect(&next, &QTimer::timeout, [&] {
+        auto* wizard = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        if (!wizard || !wizard->findChild<QLineEdit*>("m_name")) return;
+        next.stop();
+        wizard->findChild<QLineEdit*>("m_directory")->setText(directory.filePath("new"));
+        wizard->findChild<QLineEdit*>("m_name")->setText("created");
+        answer(false);
+        wizard->accept();
+        wizard->reject();
+    });
+    next.start(1);
+    answer(true);
+    main->on_new_prj_wiz_action();
+    EXPECT_EQ(asked, 2);
+    EXPECT_TRUE(document && document->isWindowModified());
+    ASSERT_NE(PROJ_PROJECT::get_current(), nullptr);
+    EXPECT_FALSE(directory.exists("new"));
+    document->setWindowModified(false);
 }
 
 TEST_F(PROJECT_DIALOGS_TEST, NewRevisionIsACopyOfTheCurrentOneOrAsksForSettingsThatLieThere) {
