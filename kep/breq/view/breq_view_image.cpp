@@ -24,8 +24,8 @@ QSize BREQ_VIEW::get_image_size() const {
     return {grid.get_list_width() + 1 + static_cast<int>(wave_width), height};
 }
 
-// While one lives, the view is as on the Data tab, whichever is shown. Nothing that shows a window may stand
-// inside. A hidden widget is told of no resizing.
+// While one lives, the view is as on the Data tab, whichever is shown, and no run replaces the samples.
+// Nothing that shows a window may stand inside. A hidden widget is told of no resizing.
 class BREQ_VIEW::DATA_LOOK {
 public:
     DATA_LOOK(BREQ_VIEW* view, const QSize& size)
@@ -59,6 +59,7 @@ private:
         if (parent && parent->layout()) parent->layout()->setEnabled(on);
     }
 
+    const MVR_XML_DOM_GUARD m_guard;
     BREQ_VIEW* m_view;
     const QRect m_frame;
     const PLACE m_place;
@@ -97,7 +98,6 @@ bool BREQ_VIEW::export_image(const QString& file, const QSize& shown, bool* is_g
     lay_out();
     QImage image(size, QImage::Format_RGB32);
     if (!image.isNull()) {
-        const MVR_XML_DOM_GUARD guard; // a run may be replacing the samples
         QPainter painter(&image);
         paint_frame(&painter, image.rect());
     }

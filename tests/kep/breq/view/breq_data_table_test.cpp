@@ -86,7 +86,7 @@ TEST_F(BREQ_DATA_TABLE_TEST, knows_no_levels_of_samples_that_were_not_taken) {
 TEST_F(BREQ_DATA_TABLE_TEST, has_samples_of_one_capture_while_runs_replace_them) {
     constexpr int DEPTH = 20000;
     capture(std::vector(5, std::string(DEPTH, '0')));
-    const std::jthread runs = replace_samples(DEPTH);
+    const std::jthread runs = replace_samples({std::string(DEPTH, '0'), std::string(DEPTH, '1')});
     for (int i = 0; i < 5; ++i) {
         const QString rows = QString::fromStdString(write_rows());
         EXPECT_EQ(std::max(rows.count(" 0 0h 0 \n"), rows.count(" 1 7h 1 \n")), DEPTH);

@@ -94,15 +94,20 @@ TEST_F(BREQ_VIEW_IMAGE_TEST, asks_what_to_show_when_it_would_get_too_wide) {
 }
 
 TEST_F(BREQ_VIEW_IMAGE_TEST, shows_one_capture_while_runs_replace_it) {
-    constexpr int DEPTH = 20;
+    const std::vector<std::string> captures = {std::string(20, '0'), std::string(40, '1')};
     view.toggle_node_expansion(1);
-    std::vector<QImage> captures;
-    for (const char level : {'0', '1'}) {
-        capture(std::vector(5, std::string(DEPTH, level)));
+    const int head = view.make_grid().get_row_height(0); // tells the second of the capture
+    const auto export_rows = [&] {
+        const QImage image = export_image("view.bmp");
+        return image.copy(image.rect().adjusted(0, head, 0, 0));
+    };
+    std::vector<QImage> images;
+    for (const std::string& levels : captures) {
+        capture(std::vector(5, levels));
         view.on_fit_in_window();
-        captures.push_back(export_image("view.bmp"));
+        images.push_back(export_rows());
     }
-    const std::jthread runs = replace_samples(DEPTH);
+    const std::jthread runs = replace_samples(captures);
     for (int i = 0; i < 20; ++i)
-        EXPECT_TRUE(std::ranges::count(captures, export_image("view.bmp")));
+        EXPECT_TRUE(std::ranges::count(images, export_rows()));
 }

@@ -89,13 +89,14 @@ protected:
         show_tab(BREQ_WINDOW::TAB_DATA);
     }
 
-    // Fills the shown log with ones and with zeros in turn, as runs do, until it is destroyed.
-    std::jthread replace_samples(int depth) {
-        return std::jthread([log = manager.get_data_log(), depth](const std::stop_token& end) {
-            for (char level = '1'; !end.stop_requested(); level ^= 1) {
+    // Fills the shown log with these captures in turn, as runs do, until it is destroyed. Each text has the
+    // levels of all wires.
+    std::jthread replace_samples(const std::vector<std::string>& captures) {
+        return std::jthread([log = manager.get_data_log(), captures](const std::stop_token& end) {
+            for (std::size_t run = 0; !end.stop_requested(); ++run) {
                 std::this_thread::yield();
                 const MVR_XML_DOM_GUARD guard;
-                fill_log(log, std::vector(5, std::string(depth, level)), "", 0);
+                fill_log(log, std::vector(5, captures[run % captures.size()]), "", 0);
             }
         });
     }
