@@ -280,11 +280,13 @@ TEST_F(ControlTest, ABusyCableIsTriedAgainUntilTheRunIsStopped) {
     int node = -1;
     ASSERT_EQ(kep_hub_open(HARDWARE, DEVICE, &hub), 0);
     ASSERT_EQ(kep_node_open(hub, 0, &node), 0);
+    const auto start = std::chrono::steady_clock::now();
     ASSERT_EQ(kep_node_lock(node, 1000), 0);
     ASSERT_TRUE(reports.wait_for(15));
     thr_msleep(50);
     const std::vector<unsigned> codes = reports.codes();
-    EXPECT_LE(std::count(codes.begin(), codes.end(), 15U), 8); // with a pause each time
+    const auto passed = std::chrono::steady_clock::now() - start; // with a pause after each try
+    EXPECT_LE(std::count(codes.begin(), codes.end(), 15U), 1 + passed / std::chrono::milliseconds(10));
     TAD_CONTROL::stop();
     ASSERT_TRUE(reports.wait_for(16));
     EXPECT_EQ(last(reports), (Last{{16, 4}}));

@@ -85,9 +85,13 @@ TEST(ThrEvent, ReleasesEveryWaiterAndStaysPosted) {
 }
 
 TEST(ThrEvent, ResetRightAfterPostStillReleasesWaiters) {
-    THR_EVENT_OBJ event;
+    THR_EVENT_OBJ event, beginning;
     std::atomic<bool> released = false;
-    std::thread waiter([&] { released = event.wait(10000); });
+    std::thread waiter([&] {
+        beginning.post();
+        released = event.wait(10000);
+    });
+    beginning.wait();
     thr_msleep(20);
     event.post();
     event.reset();

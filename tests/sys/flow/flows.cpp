@@ -122,19 +122,16 @@ TEST_F(Flows, GoOnWhileADialogIsOpen) {
     });
     std::filesystem::resize_file(m_directory + "r1.names", 64 << 20); // takes a while to copy
     bool is_dialog_opened = false;
-    bool has_flow_ended = false;
     const auto open_dialog = [&] {
         if (!flow_is_active()) return;
         is_dialog_opened = true;
         QEventLoop dialog;
         QTimer close;
         QObject::connect(&close, &QTimer::timeout, &dialog, [&] {
-            has_flow_ended = !flow_is_active();
-            if (has_flow_ended) dialog.quit();
+            if (!flow_is_active()) dialog.quit();
         });
         close.start(1);
-        QTimer::singleShot(10000, &dialog, &QEventLoop::quit);
-        dialog.exec();
+        dialog.exec(); // has no end when the flow waits for it
     };
     for (int i = 0; i < 50 && !is_dialog_opened; ++i) {
         QTimer::singleShot(0, &app, open_dialog);
@@ -142,7 +139,6 @@ TEST_F(Flows, GoOnWhileADialogIsOpen) {
     }
     thr_qt_set_process_event_func(nullptr);
     EXPECT_TRUE(is_dialog_opened);
-    EXPECT_TRUE(has_flow_ended);
     EXPECT_EQ(m_window.seen.back(), "-finished 0");
 }
 

@@ -506,11 +506,20 @@ protected:
         return texts.join('|').toStdString();
     }
 
+    // As a click elsewhere does: they open by themselves, and no window manager gives the focus back.
+    void leave_lists() {
+        ASSERT_TRUE(QTest::qWaitFor([this] {
+            while (QWidget* list = QApplication::activePopupWidget())
+                list->close();
+            panes->activateWindow();
+            return panes->isActiveWindow();
+        }));
+    }
     void type() {
         BREQ_STATE_TEXT_EDIT* editor = pick_from(panes->editors());
         log += "\nedit " + std::to_string(editor->get_state());
         editor->setFocus();
-        ASSERT_TRUE(QTest::qWaitFor([&] { return editor->hasFocus(); }));
+        ASSERT_TRUE(editor->hasFocus());
         QTest::mouseClick(editor->viewport(), Qt::LeftButton, {}, {pick(200), pick(60)});
         for (int keys = 1 + pick(4); keys > 0; --keys) {
             const char* const texts[] = {"trigger;", "goto ST1;", "if (f1) ", "state X: ", " ", "x"};
@@ -555,10 +564,7 @@ protected:
         }
     }
     void step() {
-        // As a click elsewhere does. No window manager gives the focus back.
-        while (QWidget* list = QApplication::activePopupWidget())
-            list->close();
-        panes->activateWindow();
+        leave_lists();
         const int kind = pick(10);
         if (kind < 6)
             type();
@@ -589,6 +595,7 @@ TEST_F(FLOW_EDITS, are_undone_shown_and_saved_as_they_were_made) {
                 EXPECT_TRUE(window.is_modified);
             }
             if (pick(4) == 0) {
+                leave_lists();
                 if (QWidget* focus = QApplication::focusWidget()) focus->clearFocus();
                 EXPECT_EQ(panes->read(), PANES(&manager).read());
             }
