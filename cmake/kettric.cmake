@@ -170,5 +170,5 @@ function(kettric_bench name)
     add_executable(${name} ${ARG_SOURCES})
     set_target_properties(${name} PROPERTIES
         RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bench BUILD_WITH_INSTALL_RPATH OFF)
-    target_link_libraries(${name} PRIVATE kettric_flags ${ARG_LINKS} benchmark::benchmark)
+    target_link_libraries(${name} PRIVATE kettric_flags ${ARG_LINKS})
 endfunction()
