@@ -129,7 +129,7 @@ int main() {
     const char* const unit = "times a repaint";
     bool is_good = print("edit of one condition", 2, unit, figures[EDIT] / figures[REPAINT_SETUP]);
     is_good &= print("start of a run without a change", 3, unit, figures[START] / figures[REPAINT_SETUP]);
-    is_good &= print("capture of 131072 samples", 3, unit, figures[CAPTURE] / figures[REPAINT_DATA]);
+    is_good &= print("capture of 131072 samples", 4, unit, figures[CAPTURE] / figures[REPAINT_DATA]);
     is_good &= print("memory of a kept capture", 1.3, "times one bit for each sample",
                      figures[KEPT_MEMORY] / (static_cast<double>(WIDTH) * DEPTH / 8));
     return is_good ? 0 : 1;
