@@ -353,8 +353,7 @@ private:
 
     void make_boxes();
 
-    // --- commands (breq_view_actions.cpp) ---
-
+    // breq_view_actions.cpp
     void make_actions();
     void serve_shared_menus();
     void update_action(const ACTION& row);
