@@ -357,7 +357,9 @@ TEST_F(KETTRIC_TEST, LosesNothingWhenADiskFails) {
     fs::copy(KETTRIC_DEMO, home.filePath("demo").toStdString());
     EXPECT_EQ(run({"crossing.kpf", "-t", "compile.tcl"}, "demo").status, 0);
     write("config/vandrel/kettric.ini", "[54]\nkept=1\n");
-    environment.insert("LD_PRELOAD", FAILING_CALLS);
+    const std::string calls = home.filePath("failing_calls.so").toStdString();
+    fs::create_symlink(FAILING_CALLS, calls); // blanks would end the name
+    environment.insert("LD_PRELOAD", QString::fromStdString(calls));
     environment.insert("ASAN_OPTIONS", "verify_asan_link_order=0");
     const RESULT result = run({"crossing.kpf", "-t", KETTRIC_TEST_DATA "/failing.tcl"}, "demo");
     EXPECT_EQ(result.status, 0) << result.errors;
