@@ -47,11 +47,14 @@ public:
     explicit FILE_LIST(const std::string& directory)
         : m_directory(directory) {}
 
-    // False for a file that does not lie below the directory.
+    // False for a file that does not lie below the directory by its name: there, a restored project looks for
+    // it. What lies there only behind a link comes along all the same.
     bool add(const std::string& name) {
         const std::string relative = get_relative(name);
         if (!relative.empty()) m_names.insert(relative);
-        return !relative.empty();
+        FIO_PATH path = name;
+        path.become_absolute(m_directory);
+        return path.fullpath().starts_with(m_directory);
     }
     // False also when there is none.
     bool add_if_there(const std::string& name) { return FIO_FILE_SYSTEM::exists(name) && add(name); }
@@ -134,8 +137,8 @@ void add_revision(FILE_LIST* files, const std::string& directory, const std::str
 void warn_of(const std::set<std::string>& left_out) {
     for (const std::string& file : left_out) {
         MSG_W message;
-        message.fill_args("File \"%1!s!\" is not in the archive -- it is missing or lies outside the "
-                          "project/WFLOW_NOT_ARCHIVED",
+        message.fill_args("File \"%1!s!\" is not in the archive by that name -- it is missing or lies "
+                          "outside the project/WFLOW_NOT_ARCHIVED",
                           file);
         message.post();
     }

@@ -268,10 +268,15 @@ TEST_F(Archives, BringTheProjectBack) {
 
 TEST_F(Archives, HoldWhatWasAskedForOrFail) {
     proj_dyn_impl_close_project();
+    const std::string link = m_directory.substr(0, m_directory.size() - 1) + ".link";
+    std::filesystem::create_directory_symlink(m_directory, link);
     write("r1.ksf", "source pins.tcl\nsource gone.tcl\nset_global_assignment -name LIBRARY_PATH ip\n"
-                    "set_global_assignment -name LIBRARY_PATHS {.;/usr/include/tcl8.6}\n");
+                    "set_global_assignment -name LIBRARY_PATHS {.;/usr/include/tcl8.6}\n"
+                    "set_global_assignment -name ANALYZER_FILE " +
+                        link + "/s.wdk\n");
     ASSERT_EQ(PROJ_PROJECT::open(m_directory + "top", "", false), PROJ_SUCCESS);
-    for (const char* file : {"pins.tcl", "ip/fifo/fifo.v", "other.v", "old.kar", "db/r1.names", ".git/a"})
+    for (const char* file :
+         {"pins.tcl", "ip/fifo/fifo.v", "other.v", "old.kar", "db/r1.names", ".git/a", "s.wdk"})
         write(file, file);
     const std::string target = m_directory + "new/";
     const auto archive = [&](const std::string& options) {
@@ -289,8 +294,12 @@ TEST_F(Archives, HoldWhatWasAskedForOrFail) {
                                    testing::EndsWith("nothing written")));
     std::filesystem::create_symlink("/gone/r1.vcd", m_directory + "r1.sim.vcd");
     EXPECT_THAT(archive(""), testing::AllOf(testing::HasSubstr("\"gone.tcl\" is not in the archive"),
-                                            testing::HasSubstr("r1.sim.vcd\" is not in the archive")));
-    EXPECT_EQ(read(target + "pins.tcl"), "pins.tcl");
+                                            testing::HasSubstr("r1.sim.vcd\" is not in the archive"),
+                                            // a restored project would go on in the original's session
+                                            testing::HasSubstr(link + "/s.wdk\" is not in the archive")));
+    std::filesystem::remove(link);
+    for (const char* file : {"pins.tcl", "s.wdk"})
+        EXPECT_EQ(read(target + file), file);
     EXPECT_FALSE(std::filesystem::exists(target + "ip"));
     EXPECT_THAT(archive("-use_file_subset lib"),
                 testing::HasSubstr("\"/usr/include/tcl8.6\" is not in the archive"));
