@@ -164,10 +164,11 @@ void BREQ_TX_MANAGER::compile(bool is_other_compiled) {
 }
 
 // Another program, or a window that knows the file by another path, may have written to it. A session that
-// came from its stripped copy has never read it.
+// came from its stripped copy has never read it, nor one whose file was missing and is back.
 bool BREQ_TX_MANAGER::may_replace(const char* path) const {
     const MVR_DATA_SESSION* session = m_tx_session->get_data_session();
-    const bool is_own = session->get_name() && FIO_PATH(session->get_name()) == FIO_PATH(path);
+    const char* name = session->get_name();
+    const bool is_own = name && (FIO_PATH(name) == FIO_PATH(path) || name == path + std::string("*"));
     if (!is_own || !FIO_FILE_SYSTEM::exists(path) || !session->is_file_changed_on_disk()) return true;
     return breq_msg_ynbreq_replace_changed_file(path)->prompt() == MSG_PROMPT::MSG_VALUE_YES && m_tx_session;
 }

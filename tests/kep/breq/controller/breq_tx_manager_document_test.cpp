@@ -157,6 +157,14 @@ TEST_F(DOCUMENT, WhatOthersWroteIsOnlyReplacedAfterAQuestion) {
     std::filesystem::current_path(start);
 }
 
+TEST_F(DOCUMENT, AFileThatIsBackIsOnlyReplacedAfterAQuestion) {
+    EXPECT_TRUE(open("moved.wdk")); // an empty one
+    std::filesystem::copy(path("crossing.wdk"), path("moved.wdk"));
+    messages.answers[breq_msg_ynbreq_replace_changed_file.get_id()] = MSG_PROMPT::MSG_VALUE_NO;
+    EXPECT_FALSE(manager.save_document(path("moved.wdk").c_str()));
+    EXPECT_TRUE(read("moved.wdk") == read("crossing.wdk"));
+}
+
 TEST_F(DOCUMENT, WhatOthersWroteWhileABoxWasOpenIsOnlyReplacedAfterAQuestion) {
     ASSERT_TRUE(manager.new_document(path("new.wdk").c_str()));
     ASSERT_TRUE(manager.save_document(path("new.wdk").c_str()));
