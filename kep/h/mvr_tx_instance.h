@@ -54,6 +54,7 @@ public:
     bool undo();
     bool redo();
     MVR_TX_STEP_KIND get_next_step_kind(bool is_undo) const; // there must be a step to undo, or redo
+    bool is_next_undo_committed() const;                     // by a save, or when a run started
     void set_max_undo_steps(int steps);
     int get_max_undo_steps() const;
 

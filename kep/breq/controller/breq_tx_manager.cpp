@@ -217,8 +217,8 @@ bool BREQ_TX_MANAGER::can_undo_or_redo(bool is_undo) const {
     if (!has_step || !is_instance_acquiring(-1) ||
         m_tx_instance->get_next_step_kind(is_undo) != MVR_TX_STEP_SETUP)
         return has_step;
-    // The device waits for what is shown, unless that was edited since.
-    return is_undo && find_obstacle(m_current_row, nullptr) != BREQ_OBSTACLE::NONE;
+    // The device waits for what was committed when the run started.
+    return is_undo && !m_tx_instance->is_next_undo_committed();
 }
 
 void BREQ_TX_MANAGER::undo_or_redo(bool is_undo) {

@@ -111,6 +111,10 @@ MVR_TX_STEP_KIND MVR_TX_INSTANCE::get_next_step_kind(bool is_undo) const {
     return flags == ONE << MVR_TX_CHANGE_FLOW_CONTROL ? MVR_TX_STEP_FLOW_CONTROL : MVR_TX_STEP_SETUP;
 }
 
+bool MVR_TX_INSTANCE::is_next_undo_committed() const {
+    return m_tx_undo_manager->is_next_undo_committed();
+}
+
 void MVR_TX_INSTANCE::set_max_undo_steps(int steps) {
     MVR_TX_SCRIPT_RECORDER_SCOPE scope(m_script_recorder, m_instance_index, "set_max_undo_steps");
     scope.write_arg(steps);

@@ -56,6 +56,7 @@ public:
     bool redo();
     bool is_undo_available() const { return m_cursor > 0; }
     bool is_redo_available() const { return m_cursor < m_history.size(); }
+    bool is_next_undo_committed() const { return m_cursor <= m_committed; }
     // What the next undo, or redo, changes.
     MVR_TX_CHANGE_STATUS::MASK get_next_flags(bool is_undo) const;
     // Editors add no steps while a replay runs.

@@ -170,6 +170,30 @@ TEST_F(INSTANCE_PANEL, ShowsWhatTheDeviceWaitsForUntilTheRunEnds) {
     }
 }
 
+TEST_F(INSTANCE_PANEL, UndoLeavesWhatTheDeviceWaitsForAlsoAfterASave) {
+    const auto undo = [this] {
+        manager()->on_edit_undo();
+        settle();
+        QString position, depth;
+        manager()->get_trigger_position(&position, -1);
+        manager()->get_sample_depth(&depth, -1);
+        return (depth + ", " + position).toStdString();
+    };
+    manager()->set_trigger_position("Pre trigger position");
+    trigger(MIVQ_WDK_REPEAT_ACTION);
+    manager()->set_sample_depth("256");
+    EXPECT_EQ(undo(), "128, Pre trigger position");
+    manager()->set_sample_depth("256");
+    ASSERT_TRUE(window->save_file(path("saved.wdk")));
+    settle();
+    EXPECT_FALSE(action(MIVQ_UNDO_ACTION)->isEnabled());
+    undo();
+    EXPECT_EQ(undo(), "256, Pre trigger position");
+    trigger(MIVQ_WDK_STOP_ACTION);
+    ASSERT_TRUE(wait_for_end());
+    EXPECT_EQ(undo(), "128, Pre trigger position");
+}
+
 TEST_F(INSTANCE_PANEL, SignalsAreTakenWhereTheMenuInsertsThem) {
     BREQ_VIEW* view = layout()->get_view();
     const auto is_taken = [&] {
