@@ -3,6 +3,7 @@
 #include <functional>
 
 class HOB_FRAME_WND;
+class QWidget;
 
 // In which order the user works in the suite's windows. Commands act on the one that he used last.
 
@@ -13,3 +14,5 @@ HOB_FRAME_WND* hob_find_used_window(const std::function<bool(HOB_FRAME_WND*)>& m
 // beside a script, only what the script's own commands open or raise counts for it.
 void hob_note_window_use(HOB_FRAME_WND* window, bool is_by_user = false);
 void hob_forget_window_use(HOB_FRAME_WND* window);
+// A command is about to press a key or the mouse in the widget. All other presses are the user's.
+void hob_note_press(const QWidget* widget);

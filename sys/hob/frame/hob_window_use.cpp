@@ -82,6 +82,10 @@ void hob_note_window_use(HOB_FRAME_WND* window, bool is_by_user) {
     own->second.append(window);
 }
 
+void hob_note_press(const QWidget* widget) {
+    if (HOB_FRAME_WND* window = find_window(widget)) hob_note_window_use(window);
+}
+
 void hob_forget_window_use(HOB_FRAME_WND* window) {
     windows.removeOne(window);
     for (auto& [script, used] : script_windows)

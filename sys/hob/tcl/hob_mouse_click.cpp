@@ -1,5 +1,6 @@
 #include "hob_mouse_click.h"
 
+#include "hob_window_use.h"
 #include "hob_windows.h"
 
 #include <mivq_view.h>
@@ -39,5 +40,6 @@ void HOB_MOUSE_CLICK::send(QEvent::Type type, Qt::MouseButtons buttons) {
     QCoreApplication::processEvents();
     if (!m_target) return; // closed by the press or by what was pending
     QMouseEvent event(type, m_local_point, m_global_point, Qt::LeftButton, buttons, Qt::NoModifier);
+    hob_note_press(m_target);
     QCoreApplication::sendEvent(m_target, &event);
 }

@@ -5,6 +5,7 @@
 #include "hob_frame_mgr.h"
 #include "hob_gui_test.h"
 #include "hob_mouse_click.h"
+#include "hob_window_use.h"
 
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -52,6 +53,7 @@ void hob_prepare_file_for_dialog(const ZTCL_ARGS& args) {
 
 void hob_send_key_press(QWidget* widget, int key) {
     QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier);
+    hob_note_press(widget);
     QCoreApplication::sendEvent(widget, &event);
 }
 

@@ -6,6 +6,7 @@
 #include <hob_window_use.h>
 #include <optional>
 #include <QAction>
+#include <QComboBox>
 #include <QElapsedTimer>
 #include <QMenuBar>
 #include <QTest>
@@ -102,7 +103,7 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForProcesses) {
     }
 }
 
-// However a script pauses, it goes on in its own window, or in one that it raises then.
+// However a script pauses, it goes on in its own window, or in one that it raises or works in then.
 TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, TheUserClicksAnotherWindowMeanwhile) {
     std::string used;
     TEST_WND* windows[] = {add_tool(true), add_tool(true)};
@@ -112,11 +113,13 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, TheUserClicksAnotherWindowMeanwhile) {
         QObject::connect(window->menuBar()->addMenu("Test")->addAction("&Go"), &QAction::triggered,
                          [&used, name] { used = name; });
     }
+    (new QComboBox(windows[1]))->setObjectName("keys");
     const std::string raise = "catch {hob_open_editor -path " + path("other") + " {Text Editor}}";
     const CASE cases[] = {{"after 5 {set go 1}; vwait go", "own"},
                           {"after 5; update", "own"},
                           {"", "own"}, // "execute_menu_item" runs events itself
-                          {"after 5; update; " + raise, "other"}};
+                          {"after 5; update; " + raise, "other"},
+                          {"after 5; update; hob_combo_box_key_press_event other keys", "other"}};
     for (const auto& [pause, expected] : cases) {
         windows[0]->activate_window();
         settle();
