@@ -38,6 +38,10 @@ FIO_PATH PROJ_PROJECT::to_project_file(const std::string& project) {
     return behind_link(path);
 }
 
+static std::string get_lock_file(const FIO_PATH& project) {
+    return project.full_directory() + GEN_DB_DIR_NAME + "/lock_" + project.base();
+}
+
 // Whether nobody refuses: the first of the two asks, the second lets windows save and close.
 static bool ask(const char* first, const char* second) {
     return ntfq_broadcast_notify(first) && ntfq_broadcast_notify(second);
@@ -57,7 +61,7 @@ static PROJ_STATUS open_files(const FIO_PATH& path, std::string revision, bool f
     if (revision.empty())
         zeb().get_active_revision_for_project(path.full_directory(), path.base(), "", &revision);
     if (!FIO_FILE_SYSTEM::create_directory(database)) return PROJ_NO_DATABASE_DIRECTORY;
-    if (!project_lock().take(database + "lock_" + path.base()) && !force) return PROJ_OPEN_ELSEWHERE;
+    if (!project_lock().take(get_lock_file(path)) && !force) return PROJ_OPEN_ELSEWHERE;
     proj_free_names(database);
     if (!proj_clear_other_version(database, revision)) return PROJ_OLD_DATABASE_NOT_REMOVED;
     if (!zeb().open_project(path.full_directory().c_str(), path.base().c_str(), revision.c_str())) {
@@ -81,7 +85,7 @@ PROJ_STATUS PROJ_PROJECT::check_files(const FIO_PATH& path, const std::string& r
 
 // Whether another process has the project open.
 static bool is_open_elsewhere(const FIO_PATH& path) {
-    const std::string lock = path.full_directory() + GEN_DB_DIR_NAME + "/lock_" + path.base();
+    const std::string lock = get_lock_file(path);
     return FIO_FILE_SYSTEM::exists(lock) && !PROJ_LOCK().take(lock);
 }
 
@@ -98,8 +102,10 @@ PROJ_STATUS PROJ_PROJECT::open(const std::string& project, const std::string& re
         tell("Project \"" + path.fullpath() + "\" has no revision \"" + revision + '"');
         return PROJ_NO_SUCH_REVISION;
     }
-    // The open project stays until there is nothing in the way of this one, which may be the same.
-    force = force || std::filesystem::equivalent(path.fullpath(), zeb().get_project_full_path(), error);
+    // The open project stays until there is nothing in the way of this one, which may be the same. By a link,
+    // projects may share their file.
+    force = force || std::filesystem::equivalent(get_lock_file(path),
+                                                 get_lock_file(zeb().get_project_full_path()), error);
     if (!force && is_open_elsewhere(path)) return PROJ_OPEN_ELSEWHERE;
     PROJ_STATUS status =
         check_files(path, revision.empty() && !revisions.empty() ? revisions.front() : revision);

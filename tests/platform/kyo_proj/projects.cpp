@@ -147,6 +147,12 @@ TEST_F(Projects, ALinkToAProjectOpensIt) {
     std::filesystem::create_symlink("../r1.ksf", m_directory + "desktop/r1.ksf");
     ASSERT_EQ(PROJ_PROJECT::open(m_directory + "desktop/link.kpf", "", false), PROJ_SUCCESS);
     EXPECT_EQ(PROJ_PROJECT::get_current()->get_directory(), m_directory + "desktop/");
+    // Somebody else may do so while the original is open here.
+    ASSERT_EQ(open(), PROJ_SUCCESS);
+    const int other = ::open((m_directory + "desktop/db/lock_link").c_str(), O_RDWR);
+    ASSERT_EQ(flock(other, LOCK_EX | LOCK_NB), 0);
+    EXPECT_EQ(PROJ_PROJECT::open(m_directory + "desktop/link.kpf", "", false), PROJ_OPEN_ELSEWHERE);
+    ::close(other);
 }
 
 TEST_F(Projects, AProjectThatIsOpenElsewhereNeedsForce) {
