@@ -54,7 +54,7 @@ void proj_free_names(const std::string& directory) {
 
 bool proj_is_database_writable(const std::string& directory, const std::string& revision) {
     for (const std::string& name : DBM_INFO::get_files(revision, directory))
-        if (!name.ends_with(".names") && proj_is_read_only(directory + name)) return false;
+        if (proj_is_read_only(directory + name)) return false;
     std::string probe = directory + "probeXXXXXX";
     const int file = mkstemp(probe.data());
     if (file < 0) return false;

@@ -16,6 +16,5 @@ void proj_note_database_version(const std::string& directory, const std::string&
 // Makes the names of compiled designs writable, which a former version left with their original's
 // permissions.
 void proj_free_names(const std::string& directory);
-// Whether files can be made in the directory and those of the revision be written, its names after
-// proj_free_names().
+// Whether files can be made in the directory and those of the revision be written.
 bool proj_is_database_writable(const std::string& directory, const std::string& revision);

@@ -62,7 +62,6 @@ static PROJ_STATUS open_files(const FIO_PATH& path, std::string revision, bool f
         zeb().get_active_revision_for_project(path.full_directory(), path.base(), "", &revision);
     if (!FIO_FILE_SYSTEM::create_directory(database)) return PROJ_NO_DATABASE_DIRECTORY;
     if (!project_lock().take(get_lock_file(path)) && !force) return PROJ_OPEN_ELSEWHERE;
-    proj_free_names(database);
     if (!proj_clear_other_version(database, revision)) return PROJ_OLD_DATABASE_NOT_REMOVED;
     if (!zeb().open_project(path.full_directory().c_str(), path.base().c_str(), revision.c_str())) {
         const bool is_read = zeb().get_last_error_status() != ZEB_MANAGER::FILE_NOT_READ;
@@ -78,6 +77,7 @@ PROJ_STATUS PROJ_PROJECT::check_files(const FIO_PATH& path, const std::string& r
     const std::string database = path.full_directory() + GEN_DB_DIR_NAME + "/";
     const bool is_new = FIO_FILE_SYSTEM::is_missing(database);
     if (!FIO_FILE_SYSTEM::create_directory(database)) return PROJ_NO_DATABASE_DIRECTORY;
+    proj_free_names(database);
     const bool is_writable = proj_is_database_writable(database, revision);
     if (is_new) FIO_FILE_SYSTEM::remove(database);
     return is_writable ? PROJ_SUCCESS : PROJ_DATABASE_READ_ONLY;

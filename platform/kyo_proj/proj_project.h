@@ -65,7 +65,7 @@ public:
     static PROJ_STATUS create(const std::string& project, const std::string& revision, bool with_revision);
     // An empty revision means the project's current one. `force` opens a project that is open elsewhere.
     static PROJ_STATUS open(const std::string& project, const std::string& revision, bool force);
-    // What of its files would keep the revision from being opened, or PROJ_SUCCESS. They stay as they are.
+    // What of its files would keep the revision from being opened, or PROJ_SUCCESS. Their contents stay.
     static PROJ_STATUS check_files(const FIO_PATH& project, const std::string& revision);
     // Deletes the revision's database when another version wrote it.
     static PROJ_STATUS set_active_revision(const std::string& revision);

@@ -213,6 +213,9 @@ TEST_F(Projects, ReadOnlyNamesOfADesignKeepNoProjectClosed) {
         write(file, "results");
         std::filesystem::permissions(m_directory + file, std::filesystem::perms::owner_read);
     }
+    std::filesystem::create_directory(m_directory + "db/r1.names.copy"); // in the way of a writable one
+    EXPECT_EQ(open(), PROJ_DATABASE_READ_ONLY) << "no compilation could write them";
+    std::filesystem::remove(m_directory + "db/r1.names.copy");
     EXPECT_EQ(open(), PROJ_SUCCESS);
     for (const std::string file : {"db/r1.names", "db/r2.names"}) {
         EXPECT_EQ(read(file), "results");
