@@ -165,7 +165,7 @@ void BREQ_INSTANCE_WIDGET::tell_views(const BREQ_UPDATE_STATE_EVENT& report, int
     const auto tell = [this](unsigned hint) { m_manager->update_all_views(nullptr, static_cast<int>(hint)); };
     switch (report.get_status() & ~BREQ_ACQ_POWER_UP) {
     case BREQ_ACQ_STARTED:
-        tell(BREQ_HINT_RUNNING | BREQ_HINT_JTAG | (is_shown ? BREQ_HINT_LOGS : 0));
+        tell(BREQ_HINT_RUNNING | BREQ_HINT_JTAG | (is_shown ? unsigned{BREQ_HINT_LOGS} : 0));
         if (is_shown) tell(BREQ_HINT_REFRESH | BREQ_HINT_CANVAS | BREQ_HINT_TRIGGER | BREQ_HINT_CONFIG);
         tell(report.get_status() | BREQ_HINT_ACTION_ENDED);
         break;
