@@ -141,6 +141,10 @@ bool BREQ_FRAME_WND::save_modified(bool ask) {
 
 // --- notifications ---
 
+bool BREQ_FRAME_WND::ntfq_msg_pre_notify_project_close(std::uint64_t data, bool ok) {
+    return HOB_FRAME_WND::ntfq_msg_pre_notify_project_close(data, ok) && m_tx_manager->save_modified();
+}
+
 bool BREQ_FRAME_WND::ntfq_msg_post_notify_flow_finish(std::uint64_t data, bool ok) {
     HOB_FRAME_WND::ntfq_msg_post_notify_flow_finish(data, ok);
     m_tx_manager->check_node_validity(-1);

@@ -40,6 +40,7 @@ public:
 
     // --- what else the shell asks ---
 
+    bool ntfq_msg_pre_notify_project_close(std::uint64_t data, bool ok) override;
     bool ntfq_msg_post_notify_flow_finish(std::uint64_t data, bool ok) override;
     bool ntfq_msg_zeb_assignments_changed(std::uint64_t data, bool ok) override;
     bool ntfq_msg_velq_updated(std::uint64_t data, bool ok) override;

@@ -22,6 +22,7 @@
 #include <yux_zeb.h>
 #include <zyl_cfg_ini.h>
 #include <zyl_gen.h>
+#include <zyl_ntfq.h>
 
 // Opening projects, with all that is asked and said about it.
 
@@ -176,6 +177,8 @@ void HOB_PRJ_UI_MGR::new_prj_wiz_action() {
         if (hob_prompt(hob_msg_ynhob_close_current_project(get_project_name().c_str())) !=
             MSG_PROMPT::MSG_VALUE_YES)
             return;
+        // What runs could not be stopped beside the wizard.
+        if (!ntfq_broadcast_notify(NTFQ_MSG_PRE_NOTIFY_PROJECT_CLOSE)) return;
         closed_project = current->get_project_file().fullpath();
     }
     const MIVQ_WAIT_CURSOR wait;

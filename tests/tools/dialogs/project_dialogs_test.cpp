@@ -9,6 +9,7 @@
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <tool_functions.h>
+#include <zyl_ntfq.h>
 
 namespace {
 
@@ -148,6 +149,25 @@ TEST_F(PROJECT_DIALOGS_TEST, NewProjectLeavesTheOpenOneUntilItsDocumentsMayClose
     ASSERT_NE(PROJ_PROJECT::get_current(), nullptr);
     EXPECT_FALSE(directory.exists("new"));
     document->setWindowModified(false);
+}
+
+TEST_F(PROJECT_DIALOGS_TEST, NoWizardOpensWhileTheOpenProjectMayNotClose) {
+    struct : NTFQ_NOTIFY_TARGET {
+        const NTFQ_MESSAGE_MAP* get_message_map() const override { return nullptr; }
+        bool on_ntfq_notify(int id, std::uint64_t, bool ok) override {
+            return ok && id != ntfq_get_message(NTFQ_MSG_PRE_NOTIFY_PROJECT_CLOSE);
+        }
+    } run;
+    QTimer wizard; // comes after the question about the open project
+    QObject::connect(&wizard, &QTimer::timeout, [&] {
+        if (asked == 0) return;
+        wizard.stop();
+        answer(false);
+    });
+    wizard.start(1);
+    answer(true);
+    main->on_new_prj_wiz_action();
+    EXPECT_EQ(asked, 1);
 }
 
 TEST_F(PROJECT_DIALOGS_TEST, NewRevisionIsACopyOfTheCurrentOneOrAsksForSettingsThatLieThere) {

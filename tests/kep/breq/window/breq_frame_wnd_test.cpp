@@ -23,6 +23,7 @@
 #include <view/breq_view.h>
 #include <window/breq_instance_widget.h>
 #include <window/breq_log_widget.h>
+#include <zyl_ntfq.h>
 
 using BREQ_FRAME_WND_TEST = WINDOW_TEST;
 
@@ -156,6 +157,8 @@ TEST_F(BREQ_FRAME_WND_TEST, StaysOpenWhileAnAcquisitionRuns) {
     open(true);
     manager()->set_instance_acq_state(0, BREQ_ACQ_ARMED);
     EXPECT_FALSE(window->parentWidget()->close());
+    EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_cant_close_wdk_file.get_id()});
+    EXPECT_FALSE(ntfq_broadcast_notify(NTFQ_MSG_PRE_NOTIFY_PROJECT_CLOSE));
     EXPECT_EQ(messages.take_ids(), std::vector{breq_msg_obreq_cant_close_wdk_file.get_id()});
     manager()->set_instance_acq_state(0, BREQ_ACQ_NOT_RUNNING);
     EXPECT_TRUE(window->parentWidget()->close());
