@@ -40,6 +40,6 @@ void HOB_MOUSE_CLICK::send(QEvent::Type type, Qt::MouseButtons buttons) {
     QCoreApplication::processEvents();
     if (!m_target) return; // closed by the press or by what was pending
     QMouseEvent event(type, m_local_point, m_global_point, Qt::LeftButton, buttons, Qt::NoModifier);
-    hob_note_press(m_target);
+    if (type == QEvent::MouseButtonPress) hob_note_press(m_target);
     QCoreApplication::sendEvent(m_target, &event);
 }
