@@ -27,18 +27,6 @@ namespace {
 
 constexpr int ROLE_IS_CURRENT = Qt::UserRole + 1;
 
-// Names that the program makes differ at their end.
-class NAME_DELEGATE : public QStyledItemDelegate {
-public:
-    using QStyledItemDelegate::QStyledItemDelegate;
-
-protected:
-    void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const override {
-        QStyledItemDelegate::initStyleOption(option, index);
-        option->textElideMode = Qt::ElideMiddle;
-    }
-};
-
 // Keeps the colour of a status when its row is selected.
 class STATUS_DELEGATE : public QStyledItemDelegate {
 public:
@@ -126,7 +114,7 @@ void BREQ_INSTANCE_WIDGET::create_table() {
     m_table->setAccessibleName(tr("Instances"));
     m_table->setAllColumnsShowFocus(true);
     m_table->setExpandsOnDoubleClick(false);
-    m_table->setItemDelegateForColumn(COLUMN_NAME, new NAME_DELEGATE(m_table));
+    m_table->setTextElideMode(Qt::ElideMiddle); // names that the program makes differ at their end
     m_table->setItemDelegateForColumn(COLUMN_STATUS, new STATUS_DELEGATE(m_table));
     m_table->setModel(m_model);
     m_model->setHorizontalHeaderLabels({tr("Instance"), tr("Status"), tr("LE usage"), tr("Memory usage"),
