@@ -52,6 +52,11 @@ void proj_free_names(const std::string& directory) {
     }
 }
 
+bool proj_can_make_database(const std::string& project_directory) {
+    std::string probe = project_directory + "probeXXXXXX";
+    return mkdtemp(probe.data()) && rmdir(probe.c_str()) == 0;
+}
+
 bool proj_is_database_writable(const std::string& directory, const std::string& revision) {
     for (const std::string& name : DBM_INFO::get_files(revision, directory))
         if (proj_is_read_only(directory + name)) return false;

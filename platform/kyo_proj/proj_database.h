@@ -16,5 +16,8 @@ void proj_note_database_version(const std::string& directory, const std::string&
 // Makes the names of compiled designs writable, which a former version left with their original's
 // permissions.
 void proj_free_names(const std::string& directory);
+// Whether a folder can be made in the project's directory, which a full disk refuses, too. It is not that of
+// the database, as a job that starts beside this one may use that already.
+bool proj_can_make_database(const std::string& project_directory);
 // Whether files can be made in the directory and those of the revision be written.
 bool proj_is_database_writable(const std::string& directory, const std::string& revision);

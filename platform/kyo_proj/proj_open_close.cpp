@@ -75,12 +75,13 @@ PROJ_STATUS PROJ_PROJECT::check_files(const FIO_PATH& path, const std::string& r
     const std::string settings = path.full_directory() + revision + ".ksf";
     if (!ZEB_MANAGER::can_read_file(settings)) return tell(ZEB_MANAGER::explain_unread_file(settings));
     const std::string database = path.full_directory() + GEN_DB_DIR_NAME + "/";
-    const bool is_new = FIO_FILE_SYSTEM::is_missing(database);
-    if (!FIO_FILE_SYSTEM::create_directory(database)) return PROJ_NO_DATABASE_DIRECTORY;
+    if (!FIO_FILE_SYSTEM::exists(database)) {
+        const bool can_be_made = FIO_FILE_SYSTEM::can_replace(get_lock_file(path)) &&
+                                 proj_can_make_database(path.full_directory());
+        return can_be_made ? PROJ_SUCCESS : PROJ_NO_DATABASE_DIRECTORY;
+    }
     proj_free_names(database);
-    const bool is_writable = proj_is_database_writable(database, revision);
-    if (is_new) FIO_FILE_SYSTEM::remove(database);
-    return is_writable ? PROJ_SUCCESS : PROJ_DATABASE_READ_ONLY;
+    return proj_is_database_writable(database, revision) ? PROJ_SUCCESS : PROJ_DATABASE_READ_ONLY;
 }
 
 // Whether another process has the project open.

@@ -6,6 +6,7 @@
 #include <kyo_proj.h>
 #include <sstream>
 #include <sys/file.h>
+#include <sys/inotify.h>
 #include <sys/stat.h>
 #include <unistd.h>
 #include <yux_zeb.h>
@@ -129,6 +130,21 @@ TEST_F(Projects, OneThatCannotBeOpenedLeavesTheOpenOneAndItsOwnFiles) {
     ASSERT_TRUE(PROJ_PROJECT::get_current());
     EXPECT_EQ(PROJ_PROJECT::get_current()->get_name(), "top");
     ::close(other);
+}
+
+// It would be gone again when another job in the folder uses it.
+TEST_F(Projects, AskingMakesNoDatabaseFolder) {
+    const int watch = inotify_init1(IN_NONBLOCK);
+    ASSERT_GE(inotify_add_watch(watch, m_directory.c_str(), IN_CREATE), 0);
+    EXPECT_EQ(PROJ_PROJECT::check_files(m_directory + "top.kpf", "r1"), PROJ_SUCCESS);
+    alignas(inotify_event) char events[4096];
+    const ssize_t size = ::read(watch, events, sizeof(events));
+    for (ssize_t at = 0; at < size;) {
+        const auto& made = reinterpret_cast<const inotify_event&>(events[at]);
+        EXPECT_STRNE(made.name, "db");
+        at += static_cast<ssize_t>(sizeof(made) + made.len);
+    }
+    ::close(watch);
 }
 
 TEST_F(Projects, TheOpenOneIsNotOpenElsewhere) {
