@@ -31,7 +31,10 @@ BREQ_VIEW* breq_get_command_view() {
 }
 
 int breq_check_window(Tcl_Interp* interp) {
-    return breq_get_command_window() ? TCL_OK : breq_fail(interp, "No window of the analyzer is open.");
+    bool is_closed = false;
+    if (BREQ_FRAME_WND::get_current(&is_closed)) return TCL_OK;
+    return breq_fail(interp, is_closed ? "The window that the script worked in was closed."
+                                       : "No window of the analyzer is open.");
 }
 
 int breq_check_instance(Tcl_Interp* interp) {

@@ -55,9 +55,9 @@ BREQ_FRAME_WND::~BREQ_FRAME_WND() {
     delete std::exchange(m_layout_widget, nullptr); // it uses the controller until its end
 }
 
-BREQ_FRAME_WND* BREQ_FRAME_WND::get_current() {
-    return static_cast<BREQ_FRAME_WND*>(
-        hob_find_used_window([](HOB_FRAME_WND* window) { return qobject_cast<BREQ_FRAME_WND*>(window); }));
+BREQ_FRAME_WND* BREQ_FRAME_WND::get_current(bool* is_closed) {
+    const auto is_analyzer = [](const GUID& clsid) { return clsid == MIV_CLSID_BRE_DEFAULT_DOC; };
+    return qobject_cast<BREQ_FRAME_WND*>(hob_find_used_window(is_analyzer, is_closed));
 }
 
 bool BREQ_FRAME_WND::is_in_window(const QWidget* widget) const {

@@ -23,8 +23,9 @@ public:
                    Qt::WindowFlags flags = {});
     ~BREQ_FRAME_WND() override; // closes the session
 
-    // The analyzer's window that the user works in or worked in last; null without one.
-    static BREQ_FRAME_WND* get_current();
+    // The analyzer's window that the user works in or worked in last; null without one, or when somebody else
+    // has closed that of the running script, which `is_closed` tells.
+    static BREQ_FRAME_WND* get_current(bool* is_closed = nullptr);
 
     BREQ_TX_MANAGER* get_tx_manager() const { return m_tx_manager.get(); }
     BREQ_LAYOUT_WIDGET* get_layout_widget() const { return m_layout_widget; }

@@ -58,9 +58,6 @@ void BREQ_FRAME_WND::fill_menus() {
         Qt::QueuedConnection);
     connect(get_menu()->get_edit_menu(), &QMenu::aboutToShow, this, &BREQ_FRAME_WND::on_update_edit_menu);
     connect(view, &QMenu::aboutToShow, this, &BREQ_FRAME_WND::on_update_view_menu);
-    if (is_main_window()) return;
-    get_menu()->get_window_menu()->get_detach_action()->setEnabled(true);
-    get_menu()->get_window_menu()->get_attach_action()->setEnabled(true);
 }
 
 void BREQ_FRAME_WND::fill_file_menu() {

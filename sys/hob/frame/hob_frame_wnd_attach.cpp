@@ -50,6 +50,7 @@ void HOB_FRAME_WND::attach_window() {
     set_window_title(m_filepath);
     HOB_WINDOW_MENU* menu = m_menu->get_window_menu();
     menu->get_detach_action()->setVisible(m_detachable);
+    menu->get_detach_action()->setEnabled(m_detachable);
     menu->get_attach_action()->setVisible(false);
     menuBar()->hide();
     statusBar()->hide();

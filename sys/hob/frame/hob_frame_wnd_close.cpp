@@ -4,6 +4,7 @@
 #include "hob_messages.h"
 #include "hob_prj_ui_mgr.h"
 #include "hob_project.h"
+#include "hob_window_use.h"
 
 #include <algorithm>
 #include <gix_cfgq.h>
@@ -74,6 +75,7 @@ void HOB_FRAME_WND::closeEvent(QCloseEvent* event) {
         for (const QPointer<QMdiSubWindow>& sub : guard(m_detached_list))
             if (sub) sub->close();
         m_closed = true;
+        hob_forget_window_use(this); // when it is destroyed, nobody knows who closed it
         MIVQ_MAIN_WINDOW::closeEvent(event);
     } else {
         event->ignore();

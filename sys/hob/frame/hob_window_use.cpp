@@ -6,12 +6,29 @@
 #include <algorithm>
 #include <map>
 #include <QApplication>
+#include <QMdiArea>
 #include <QMdiSubWindow>
 #include <QPointer>
+#include <QTabBar>
 #include <zyl_ztcl.h>
 
-static QList<HOB_FRAME_WND*> windows;                       // the one that was used last comes last
-static std::map<int, QList<HOB_FRAME_WND*>> script_windows; // the same for scripts beside a user's work
+namespace {
+
+struct USE {
+    HOB_FRAME_WND* window; // null in a script's list when somebody else has closed it
+    GUID clsid;
+};
+using USES = std::vector<USE>; // the latest one comes last
+
+} // namespace
+
+static USES uses;
+static std::map<int, USES> script_uses; // the same for scripts beside a user's work
+
+static void note(HOB_FRAME_WND* window, USES* list) {
+    std::erase_if(*list, [window](const USE& use) { return use.window == window; });
+    list->push_back({window, window->get_clsid()});
+}
 
 // The innermost one that has the widget in it. Its sub-window counts, which has the keyboard focus when
 // nothing in the window takes it; dialogs do not.
@@ -40,6 +57,11 @@ public:
         if (is_press && object->isWidgetType())
             if (HOB_FRAME_WND* window = find_window(static_cast<QWidget*>(object)))
                 hob_note_window_use(window, true);
+        // By the release of a click on a tab its window is in front. The keyboard may stay elsewhere.
+        if (event->type() == QEvent::MouseButtonRelease && qobject_cast<QTabBar*>(object))
+            if (const auto* area = qobject_cast<QMdiArea*>(object->parent()))
+                if (HOB_FRAME_WND* window = find_window(area->activeSubWindow()))
+                    hob_note_window_use(window, true);
         return false;
     }
 
@@ -56,30 +78,35 @@ private:
 
 } // namespace
 
-HOB_FRAME_WND* hob_find_used_window(const std::function<bool(HOB_FRAME_WND*)>& matches) {
-    const auto own = script_windows.find(ztcl_get_script());
-    const QList<HOB_FRAME_WND*>& used = own != script_windows.end() ? own->second : windows;
-    const auto window = std::find_if(used.crbegin(), used.crend(), [&](HOB_FRAME_WND* open) {
-        return !open->is_closed() && matches(open);
+HOB_FRAME_WND* hob_find_used_window(const std::function<bool(const GUID&)>& matches, bool* is_closed) {
+    const auto own = script_uses.find(ztcl_get_script());
+    const USES& list = own != script_uses.end() ? own->second : uses;
+    const auto use = std::find_if(list.crbegin(), list.crend(), [&](const USE& candidate) {
+        return matches(candidate.clsid) && !(candidate.window && candidate.window->is_closed());
     });
-    return window == used.crend() ? nullptr : *window;
+    if (is_closed) *is_closed = use != list.crend() && !use->window;
+    return use == list.crend() ? nullptr : use->window;
+}
+
+// The list of the running script when what happens is the work of its command, else null. The user's first
+// work beside the script makes that list, as `uses` is before it.
+static USES* find_list_of_command(bool is_by_user) {
+    is_by_user = is_by_user || ztcl_get_command_depth() == 0 || HOB_PROCESS::is_user_acting();
+    Tcl_Interp* interp = ztcl_get_interpreter();
+    if (!interp || !Tcl_InterpActive(interp))
+        script_uses.clear(); // those scripts are over
+    else if (is_by_user)
+        script_uses.try_emplace(ztcl_get_script(), uses);
+    const auto own = script_uses.find(ztcl_get_script());
+    return own == script_uses.end() || is_by_user ? nullptr : &own->second;
 }
 
 void hob_note_window_use(HOB_FRAME_WND* window, bool is_by_user) {
     static QPointer<QObject> listener;
     if (!listener) listener = new USE_LISTENER;
-    is_by_user = is_by_user || ztcl_get_command_depth() == 0 || HOB_PROCESS::is_user_acting();
-    Tcl_Interp* interp = ztcl_get_interpreter();
-    if (!interp || !Tcl_InterpActive(interp))
-        script_windows.clear(); // those scripts are over
-    else if (is_by_user)
-        script_windows.try_emplace(ztcl_get_script(), windows);
-    windows.removeOne(window);
-    windows.append(window);
-    const auto own = script_windows.find(ztcl_get_script());
-    if (own == script_windows.end() || is_by_user) return;
-    own->second.removeOne(window);
-    own->second.append(window);
+    USES* own = find_list_of_command(is_by_user);
+    note(window, &uses);
+    if (own) note(window, own);
 }
 
 void hob_note_press(const QWidget* widget) {
@@ -87,7 +114,12 @@ void hob_note_press(const QWidget* widget) {
 }
 
 void hob_forget_window_use(HOB_FRAME_WND* window) {
-    windows.removeOne(window);
-    for (auto& [script, used] : script_windows)
-        used.removeOne(window);
+    const USES* own = find_list_of_command(false);
+    const auto is_it = [window](const USE& use) { return use.window == window; };
+    std::erase_if(uses, is_it);
+    for (auto& [script, list] : script_uses)
+        if (&list == own)
+            std::erase_if(list, is_it);
+        else if (const auto use = std::ranges::find_if(list, is_it); use != list.end())
+            use->window = nullptr;
 }

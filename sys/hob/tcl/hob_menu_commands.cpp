@@ -5,6 +5,7 @@
 #include "hob_ui_commands.h"
 #include "hob_window_use.h"
 
+#include <algorithm>
 #include <functional>
 #include <mivq_actions.h>
 #include <QCoreApplication>
@@ -40,10 +41,17 @@ int choose(Tcl_Interp* interp, const char* name, const char* hint,
         hob_run_events();
     HOB_FRAME_WND* main = hob_get_main_window(interp);
     if (!main) return TCL_ERROR;
+    bool is_closed = false;
     HOB_FRAME_WND* tool =
-        hob_find_used_window([](const HOB_FRAME_WND* window) { return !window->is_kettric_window(); });
+        hob_find_used_window([](const GUID& clsid) { return clsid != MIV_CLSID_PJM_PROJECT; }, &is_closed);
+    // The main window's menus serve the tab in front, which may be the user's. So nothing is chosen there
+    // that the script's window shows itself, nor, when that is gone, what the tab shows.
+    const HOB_FRAME_WND* owner = is_closed ? main->get_active_window() : tool;
+    const bool is_of_tool = owner && std::ranges::any_of(get_entries(*owner), [&](const QAction* action) {
+                                return is_meant(*action) && action->isVisible();
+                            });
     const QAction* disabled = nullptr;
-    for (HOB_FRAME_WND* window : {tool, main}) {
+    for (HOB_FRAME_WND* window : {tool, is_of_tool ? nullptr : main}) {
         if (!window) continue;
         for (QAction* action : get_entries(*window)) {
             if (!is_meant(*action)) continue;
@@ -57,7 +65,9 @@ int choose(Tcl_Interp* interp, const char* name, const char* hint,
         }
     }
     const QString obstacle = disabled ? disabled->property(HOB_ACTION_OBSTACLE).toString() : QString();
-    if (disabled)
+    if (is_closed && obstacle.isEmpty())
+        ztcl_error_msg(interp, "ERROR: The window that the script worked in was closed.");
+    else if (disabled)
         ztcl_error_msg(interp, "ERROR: The menu item can't be chosen now: %s.%s", name,
                        obstacle.isEmpty() ? "" : qPrintable(' ' + obstacle + '.'));
     else

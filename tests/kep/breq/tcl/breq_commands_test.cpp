@@ -95,7 +95,13 @@ TEST_F(BREQ_COMMANDS_TEST, WorkOnTheWindowInUse) {
     type("breq_redo_view");
     EXPECT_EQ(get_depths(), "256 256");
 
-    first->parentWidget()->close();
+    // The user closes a window while a script waits: one of another tool, then the script's own.
+    QTimer::singleShot(0, add_tool(true, MIV_CLSID_PIN_PLANNER_DOC), &HOB_FRAME_WND::on_close_action);
+    check({{"after 5; update; breq_undo_view", ""}});
+    EXPECT_EQ(get_depths(), "128 256");
+    QTimer::singleShot(0, first, &HOB_FRAME_WND::on_close_action);
+    check({{"after 5; update; breq_undo_view", "! ERROR: The window that the script worked in was closed."}});
+
     second->parentWidget()->close();
     check({{"breq_undo_view", "! ERROR: No window of the analyzer is open."}});
     settle();

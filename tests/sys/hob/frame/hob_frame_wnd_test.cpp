@@ -59,7 +59,7 @@ TEST_F(HOB_FRAME_WND_TEST, DetachingGivesTheWindowItsOwnMenusAndKeys) {
     const QAction* save = tool->get_menu()->get_file_menu()->get_save_action();
     EXPECT_TRUE(save->shortcut().isEmpty());
     EXPECT_TRUE(tool->menuBar()->isHidden());
-    EXPECT_TRUE(tool->get_menu()->get_window_menu()->get_detach_action()->isVisible());
+    EXPECT_TRUE(tool->get_menu()->get_window_menu()->get_detach_action()->isEnabled()) << "for scripts";
 
     tool->detach_window();
     EXPECT_EQ(tool->get_state(), HOB_FW_KETTRIC_DETACHED);

@@ -5,6 +5,11 @@
 #include <hob_menu.h>
 #include <hob_project_menu.h>
 #include <hob_window_menu.h>
+#include <QLineEdit>
+#include <QStatusBar>
+#include <QTabBar>
+#include <QTest>
+#include <zyl_ztcl.h>
 
 namespace {
 
@@ -88,6 +93,47 @@ TEST(HOB_MAIN_WINDOW, MenusServeTheActiveToolWindow) {
     EXPECT_FALSE(undo->isEnabled());
     EXPECT_FALSE(save->isEnabled());
     EXPECT_EQ(menu->actions().size(), count);
+    delete main;
+    hob_get_app()->set_main_window(nullptr);
+}
+
+// The main window's menus serve the tab in front, which may be the user's.
+TEST(HOB_MAIN_WINDOW, ScriptsActOnTheirOwnTab) {
+    HOB_FRAME_WND* main = hob_get_app()->get_frame_wnd_mgr()->create_main(MIV_CLSID_PJM_PROJECT);
+    ASSERT_NE(main, nullptr);
+    hob_get_app()->set_main_window(main);
+    main->show();
+    ASSERT_EQ(ztcl_package_require(ztcl_get_interpreter(), "hob"), TCL_OK);
+    EDITOR_WND* editors[] = {add_editor(main), add_editor(main)};
+    const auto enable_undo = [&](int editor, bool is_enabled) {
+        QAction* undo = editors[editor]->get_menu()->get_edit_menu()->get_undo_action();
+        undo->setVisible(true);
+        undo->setEnabled(is_enabled);
+    };
+    const auto undo = [](const std::string& pause) {
+        const std::string script = pause + "execute_menu_item &Undo";
+        return ztcl_tcl_eval(ztcl_get_interpreter(), script.c_str());
+    };
+    auto* console = new QLineEdit(main->statusBar());
+    main->statusBar()->addWidget(console);
+    auto* tabs = main->get_mdi_area()->findChild<QTabBar*>(QString(), Qt::FindDirectChildrenOnly);
+    ASSERT_NE(tabs, nullptr);
+    const auto click_tab = [&](int editor) {
+        console->setFocus();
+        QTest::mouseClick(tabs, Qt::LeftButton, {}, tabs->tabRect(editor).center());
+        console->setFocus();
+    };
+    enable_undo(1, true);
+
+    enable_undo(0, true);
+    click_tab(1);
+    click_tab(0);
+    EXPECT_EQ(undo(""), TCL_OK);
+    EXPECT_EQ(editors[0]->undone, 1) << "the tab that was clicked";
+    enable_undo(0, false);
+    QTimer::singleShot(0, main, [&] { click_tab(1); });
+    EXPECT_EQ(undo("after 5; update; "), TCL_ERROR);
+    EXPECT_EQ(editors[1]->undone, 0) << "the user's tab";
     delete main;
     hob_get_app()->set_main_window(nullptr);
 }

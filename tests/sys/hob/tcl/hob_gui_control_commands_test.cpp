@@ -130,6 +130,49 @@ TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, TheUserClicksAnotherWindowMeanwhile) {
     }
 }
 
+// A script whose window the user has closed acts on no other one until it raises one. What the main window
+// does by itself goes on.
+TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, AWindowClosesBesideAScript) {
+    const std::string go = "execute_menu_item &Go";
+    const std::string analyzer = " {Wendrak II Logic Analyzer}; ";
+    const std::string close = "hob_close_editor -path " + path("own") + analyzer;
+    const struct {
+        std::string script;
+        bool is_closed_by_user;
+        std::string result;
+    } cases[] = {
+        {go, true, "! ERROR: The window that the script worked in was closed."},
+        {"catch {hob_open_editor -path " + path("former") + analyzer + "}; " + go, true, "former"},
+        {"execute_menu_item Main", true, "main"},
+        {"execute_menu_item {Start &Compilation}", true,
+         "! ERROR: The menu item can't be chosen now: Start &Compilation. No project is open."},
+        {close + go, false, "former"},
+        {"execute_menu_item Ask; " + go, false, "former"},
+    };
+    std::string used;
+    QMenu* menu = main->menuBar()->addMenu("Test");
+    menu->addAction("Main", [&] { used = "main"; });
+    menu->addAction("Ask", [&] {
+        QDialog dialog; // whose script closes the window
+        QTimer::singleShot(0, &dialog, [&] { hob_get_app()->execute_modal_tcl_script(close.c_str()); });
+        dialog.exec();
+    });
+    for (const auto& [script, is_closed_by_user, result] : cases) {
+        TEST_WND* own = nullptr;
+        for (const std::string name : {"former", "own"}) {
+            own = add_tool(true);
+            own->open_file(QString::fromStdString(path(QString::fromStdString(name))));
+            own->menuBar()->addMenu("Test")->addAction("&Go", [&used, name] { used = name; });
+        }
+        if (is_closed_by_user) QTimer::singleShot(0, own, &HOB_FRAME_WND::on_close_action);
+        const int status = ztcl_tcl_eval(ztcl_get_interpreter(), ("after 5; update; " + script).c_str());
+        if (status != TCL_OK) used = "! " + std::string(Tcl_GetStringResult(ztcl_get_interpreter()));
+        EXPECT_EQ(used, result) << script;
+        main->close_all_windows(FIO_CLSID_NULL);
+        settle();
+    }
+}
+
 TEST_F(HOB_GUI_CONTROL_COMMANDS_TEST, WaitingForAVariable) {
     run("after 10 {set v 1; set w 42}");
     check({
