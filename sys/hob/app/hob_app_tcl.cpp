@@ -117,12 +117,11 @@ void HOB_APP::execute_modal_tcl_script(const QString& script) {
     for (const auto* buttons : dialog->findChildren<QDialogButtonBox*>())
         connect(buttons, &QDialogButtonBox::accepted, &script_end, [&] { is_confirmed = true; });
     Tcl_Interp* interp = ztcl_get_interpreter();
+    const QByteArray text = script.toUtf8();
     // It belongs to the script whose command opened the dialog, if there is one.
-    const auto evaluate = [&](const char* text) {
-        return Tcl_InterpActive(interp) ? Tcl_EvalEx(interp, text, -1, TCL_EVAL_GLOBAL)
-                                        : ztcl_tcl_eval(interp, text);
-    };
-    const bool failed = evaluate(script.toUtf8().constData()) == TCL_ERROR;
+    const int status = Tcl_InterpActive(interp) ? Tcl_EvalEx(interp, text, -1, TCL_EVAL_GLOBAL)
+                                                : ztcl_tcl_eval(interp, text);
+    const bool failed = status == TCL_ERROR;
     const int answer = failed ? 0 : gen_atoi(Tcl_GetStringResult(interp));
     if (failed) {
         MSG_FAILURES::add(Tcl_GetStringResult(interp));

@@ -10,6 +10,7 @@
 #include <QMdiSubWindow>
 #include <QPointer>
 #include <QTabBar>
+#include <vector>
 #include <zyl_ztcl.h>
 
 namespace {
@@ -25,9 +26,8 @@ using USES = std::vector<USE>; // the latest one comes last
 static USES uses;
 static std::map<int, USES> script_uses; // the same for scripts beside a user's work
 
-static void note(HOB_FRAME_WND* window, USES* list) {
+static void remove(const HOB_FRAME_WND* window, USES* list) {
     std::erase_if(*list, [window](const USE& use) { return use.window == window; });
-    list->push_back({window, window->get_clsid()});
 }
 
 // The innermost one that has the widget in it. Its sub-window counts, which has the keyboard focus when
@@ -81,16 +81,15 @@ private:
 HOB_FRAME_WND* hob_find_used_window(const std::function<bool(const GUID&)>& matches, bool* is_closed) {
     const auto own = script_uses.find(ztcl_get_script());
     const USES& list = own != script_uses.end() ? own->second : uses;
-    const auto use = std::find_if(list.crbegin(), list.crend(), [&](const USE& candidate) {
-        return matches(candidate.clsid) && !(candidate.window && candidate.window->is_closed());
-    });
+    const auto use = std::find_if(list.crbegin(), list.crend(),
+                                  [&](const USE& candidate) { return matches(candidate.clsid); });
     if (is_closed) *is_closed = use != list.crend() && !use->window;
     return use == list.crend() ? nullptr : use->window;
 }
 
-// The list of the running script when what happens is the work of its command, else null. The user's first
-// work beside the script makes that list, as `uses` is before it.
-static USES* find_list_of_command(bool is_by_user) {
+// The lists that this use of a window belongs in: that of all, and the running script's when it is the work
+// of its command. The user's first work beside a script makes the script's list, as a copy of the other.
+static std::vector<USES*> get_lists(bool is_by_user) {
     is_by_user = is_by_user || ztcl_get_command_depth() == 0 || HOB_PROCESS::is_user_acting();
     Tcl_Interp* interp = ztcl_get_interpreter();
     if (!interp || !Tcl_InterpActive(interp))
@@ -98,15 +97,17 @@ static USES* find_list_of_command(bool is_by_user) {
     else if (is_by_user)
         script_uses.try_emplace(ztcl_get_script(), uses);
     const auto own = script_uses.find(ztcl_get_script());
-    return own == script_uses.end() || is_by_user ? nullptr : &own->second;
+    if (own == script_uses.end() || is_by_user) return {&uses};
+    return {&uses, &own->second};
 }
 
 void hob_note_window_use(HOB_FRAME_WND* window, bool is_by_user) {
     static QPointer<QObject> listener;
     if (!listener) listener = new USE_LISTENER;
-    USES* own = find_list_of_command(is_by_user);
-    note(window, &uses);
-    if (own) note(window, own);
+    for (USES* list : get_lists(is_by_user)) {
+        remove(window, list);
+        list->push_back({window, window->get_clsid()});
+    }
 }
 
 void hob_note_press(const QWidget* widget) {
@@ -114,12 +115,9 @@ void hob_note_press(const QWidget* widget) {
 }
 
 void hob_forget_window_use(HOB_FRAME_WND* window) {
-    const USES* own = find_list_of_command(false);
-    const auto is_it = [window](const USE& use) { return use.window == window; };
-    std::erase_if(uses, is_it);
+    for (USES* list : get_lists(false))
+        remove(window, list);
     for (auto& [script, list] : script_uses)
-        if (&list == own)
-            std::erase_if(list, is_it);
-        else if (const auto use = std::ranges::find_if(list, is_it); use != list.end())
-            use->window = nullptr;
+        for (USE& use : list)
+            if (use.window == window) use.window = nullptr;
 }

@@ -123,9 +123,8 @@ TEST(HOB_MAIN_WINDOW, ScriptsActOnTheirOwnTab) {
         QTest::mouseClick(tabs, Qt::LeftButton, {}, tabs->tabRect(editor).center());
         console->setFocus();
     };
-    enable_undo(1, true);
-
     enable_undo(0, true);
+    enable_undo(1, true);
     click_tab(1);
     click_tab(0);
     EXPECT_EQ(undo(""), TCL_OK);
